@@ -113,7 +113,7 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     eye.SetPosition(eye.PointToWorld({center.x, center.y, center.z - kFarEnough}));
 
     camera->isOrthographic = true;
-    camera->orthographicSize = std::max(size.x, size.y) / 2;
+    camera->orthographicSize = std::max(size.x, size.y) / 2 * std::max(view.shown, 1.0f);
     camera->clear = Camera::Clear::Color;
     camera->background = {0, 0, 0, 0};
     camera->target = MakeRef<RenderTexture>(view.pixels, view.pixels);

@@ -8,7 +8,8 @@ namespace engine {
 struct ModelView {
     // Direction of the camera in degrees about x, y and z; the light always comes from the same side of the camera.
     Vector3 angles{0};
-    float shown = 1;   // visible share of the model's height, counted from its top
+    // Visible share of the model's height, counted from its top. Above 1, all of the model is shown, with a margin.
+    float shown = 1;
     std::string face;  // name of a part of the model; if set, only that part is shown, with a margin
     int pixels = 320;  // width and height of the picture
 };

@@ -13,7 +13,7 @@ struct GlyphPicture;
 struct SpriteLook {
     // A character or emoji, or the name of one in the icon font: "sword".
     std::string glyph;
-    float glyphSize = 0.62f;  // size of the glyph, as a share of the sprite's height
+    float glyphSize = 0.62f;  // size of the glyph or of a whole model, as a share of the sprite's height
     Color color;              // colour of the glyph; emoji keep their own
     // Name of a model that replaces the glyph. Used only if there is a graphics device.
     std::string portrait;
