@@ -85,7 +85,7 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
         const auto mix = [&](float bottom) { return bottom + (1 - bottom) * height; };
         return color_ * Color{mix(bottomColor_.r), mix(bottomColor_.g), mix(bottomColor_.b), mix(bottomColor_.a)};
     };
-    const auto frame = [&](Vector2) { return frameColor_.WithAlpha(frameColor_.a * color_.a); };
+    const auto frame = [&](Vector2) { return frameColor_; };
     const auto faded = [](const auto& colorAt) { return [&](Vector2 point) { return colorAt(point).WithAlpha(0); }; };
 
     // A panel without rounded corners gets a hard edge, because it may be a background that has to reach the edge of
