@@ -1,0 +1,35 @@
+#include "city/scene/props/PlotSign.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/MainPlainLand.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/MainTask.h"
+#include "net/ModelManager.h"
+#include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
+
+BIND(PlotSign, usual, wanted)
+
+// Returns the plot to which the task on the main screen leads, or nothing if the task doesn't ask for a new building.
+static std::optional<int> WantedPlot() {
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto task = Model<TaskModel>()->GetCityTaskTips();
+    const auto row = task && task->state == TaskState::Running ? MainTaskManager::Instance()->GetDataByID(task->taskId)
+                                                               : nullptr;
+    if (!row || row->GetTaskTarget() != TaskKindId::Build) return std::nullopt;
+    const int type = TaskGoal(*row).parameters.at(0);
+    if (!buildings->GetUnlockStateByBuildType(type)) return std::nullopt;
+    return buildings->GetUnlockBlockIdForBuildType(type);
+}
+
+void PlotSign::OnStart() {
+    Refresh();
+    CallEvery(1, &PlotSign::Refresh);
+}
+
+void PlotSign::Refresh() {
+    const auto land = GetComponentInParents<MainPlainLand>();
+    const bool isWanted = land && WantedPlot() == land->blockId;
+    usual->SetActive(!isWanted);
+    wanted->SetActive(isWanted);
+}
