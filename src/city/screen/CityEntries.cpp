@@ -192,8 +192,9 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// Shows the time until a new player can collect the free hero of the second day. Called every second, also when the
-// time is over: the entry disappears only after the server has reported that the hero was collected.
+// Shows whether a new player can collect the free hero of the second day. The time left is shown in the window only: one
+// countdown beside this entry is enough. Called every second, also when the time is over: the entry disappears only
+// after the server has reported that the hero was collected.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     const bool isOffered = gift && !gift->got;
@@ -201,7 +202,7 @@ void CityEntries::ShowSecTime() {
     if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
     const int left = gift->lefttime;
     SecHeroNew->ShowReady(left <= 0);
-    SecHeroNew->ShowText(left > 0 ? OvrenUtils::GetHoursString(left) : Word("Btn.Get"));
+    SecHeroNew->ShowText(Word(left > 0 ? "UI.MainNewHero" : "Btn.Get"));
 }
 
 void CityEntries::RefreshOnlineReward() {
@@ -232,7 +233,6 @@ void CityEntries::RefreshOnlineRewardTime() {
 void CityEntries::NoticeIco() {
     const bool isNew = Model<NoticeModel>()->CheckRedPoint();
     Activity4->Show(isNew);
-    Activity4->ShowReady(isNew);
     OvrenEventManager::SendMessage(EventName::RefreshBuildTips,
                                    Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::EventSquare));
 }
