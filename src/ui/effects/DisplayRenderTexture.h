@@ -19,7 +19,7 @@ public:
 
 private:
     BOUND(DisplayRenderTexture)
-    void StepBack();
+    void FrameModel();
 
     float baseFov = 15;  // degrees; the camera's field of view for models up to size 2, wider for larger ones
     Handle<SceneObject> bgGo, modelParent, modelGo;
