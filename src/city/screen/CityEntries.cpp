@@ -192,8 +192,8 @@ void CityEntries::CheckSecDayHero() {
     ShowSecTime();
 }
 
-// Shows whether a new player can collect the free hero of the second day. The time left is shown in the window only: one
-// countdown beside this entry is enough. Called every second, also when the time is over: the entry disappears only
+// Shows whether a new player can collect the free hero of the second day. The time left is shown in the window only:
+// one countdown beside this entry is enough. Called every second, also when the time is over: the entry disappears only
 // after the server has reported that the hero was collected.
 void CityEntries::ShowSecTime() {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();

@@ -14,8 +14,8 @@ BIND(PlotSign, usual, wanted)
 static std::optional<int> WantedPlot() {
     const auto buildings = Model<BuildingInfoModel>();
     const auto task = Model<TaskModel>()->GetCityTaskTips();
-    const auto row = task && task->state == TaskState::Running ? MainTaskManager::Instance()->GetDataByID(task->taskId)
-                                                               : nullptr;
+    const auto row =
+        task && task->state == TaskState::Running ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
     if (!row || row->GetTaskTarget() != TaskKindId::Build) return std::nullopt;
     const int type = TaskGoal(*row).parameters.at(0);
     if (!buildings->GetUnlockStateByBuildType(type)) return std::nullopt;
