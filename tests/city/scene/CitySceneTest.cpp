@@ -9,6 +9,7 @@
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
+#include "city/scene/props/PlotSign.h"
 #include "city/scene/props/ShipMenu.h"
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/screen/City.h"
@@ -564,6 +565,30 @@ TEST_F(CitySceneTest, TheWayToTheAllianceHallWaitsForTheNoticeAboutItsLand) {
     Tap("Alliance");
     Tap(Word("Tips.UnlockBuilding"));
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+}
+
+// Returns the plots with a golden cross.
+std::vector<int> MarkedPlots() {
+    std::vector<int> plots;
+    for (const auto& sign : SceneObject::FindComponents<PlotSign>())
+        if (sign->Owner().FindInside("wanted")->IsActive())
+            plots.push_back(sign->GetComponentInParents<MainPlainLand>()->blockId);
+    return plots;
+}
+
+TEST_F(CitySceneTest, TheGoldenCrossMarksThePlotForTheTasksBuilding) {
+    Start();
+    Wait(1);
+    const std::vector<int> marked = MarkedPlots();
+    ASSERT_EQ(marked.size(), 1u) << "the first task asks for a mine";
+    TapPlot(marked[0]);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    EXPECT_TRUE(Sees("Metal Mine"));
+    BackToMainScreen();
+    const Msg::TaskInfo callForHeroes{.TaskId = 3021, .State = 1};
+    Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
+    Wait(1.5);
+    EXPECT_TRUE(MarkedPlots().empty());
 }
 
 // "Go" closes all windows, and with them the notice.
