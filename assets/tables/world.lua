@@ -21,7 +21,7 @@ end
 
 local huskLooks = {}
 for place, name in ipairs {"Lancer", "Marksman", "Drone", "Walker", "Sage"} do
-    huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.82), name}
+    huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92), name}
 end
 
 -- The rewards of husks, by their strength. Up to level 20 they include ship parts, from then on shards for heroes.
