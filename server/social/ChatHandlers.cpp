@@ -6,7 +6,6 @@
 #include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
-#include "server/alliance/kingdom/Kingdom.h"
 #include "server/city/City.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BadWords.h"
@@ -292,7 +291,6 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
-    Require(Kingdom::Of(player.world).HolderOf(CastleRules::kFoolsOffice) != player.uid, "ErrorCode_Silenced");
     RequirePause(player);
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)

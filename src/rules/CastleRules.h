@@ -13,7 +13,6 @@ namespace CastleRules {
 constexpr int kKingsCity = 1;     // number of the king's city among the castles of each map
 constexpr int kCapitalKind = 11;  // id of capitals in the table MapBuildingType
 constexpr int kKingsOffice = 1;
-constexpr int kFoolsOffice = 8;  // the player in this office can't write to the world's chat
 // `OfficalType` of the honourable offices in the table CastleOfficial. Offices of other types are punishments.
 constexpr int kHonourable = 1;
 

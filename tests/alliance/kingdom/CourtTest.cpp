@@ -1,6 +1,5 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "engine/controls/Button.h"
-#include "rules/ChatType.h"
 #include "rules/ItemId.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
@@ -59,22 +58,11 @@ TEST_F(CourtTest, AStrangerIsFoundAppointedAndDismissed) {
 
     Back();
     Tap("Fool");
-    WaitFor(Word("Tips.CriminalsDetails"));
+    WaitFor("Nobody enjoys holding this title.");
     Tap("Dismiss");
     WaitFor("Appoint a member");
     Back();
     EXPECT_FALSE(Sees("Orla"));
-}
-
-TEST_F(CourtTest, TheFoolCannotWriteToTheWholeKingdom) {
-    const Msg::SendChat line{ChatChannelType::ChatTypeStellar,
-                             MakeRef<Msg::ChatContent>(Msg::ChatContent{.MsgType = 1, .Chars = "Down with the king!"})};
-    Change([&](server::Player& player) {
-        server::Kingdom::Of(player.world).court = {{CastleRules::kKingsOffice, lord.ally}, {kFool, player.uid}};
-    });
-    EXPECT_EQ(Ask(RouteName::SendChat, line).errorCode, server::Refusal("ErrorCode_Silenced").code);
-    Change([](server::Player& player) { server::Kingdom::Of(player.world).court.clear(); });
-    EXPECT_EQ(Ask(RouteName::SendChat, line).errorCode, 0);
 }
 
 TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
