@@ -135,9 +135,10 @@ static void Apply(Player& player, const Alliance& alliance) {
     RequirePace(player, pace.applicationHour, pace.applications, kApplicationsInAnHour, /*seconds=*/3600);
     auto& applicants = alliance.Get().applicants;
     if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
-    // Only the human members who have removed somebody can decide about a return.
-    if (IsNeighbour(player.world, alliance.Leader()) && !Contains(alliance.Read().removed, player.uid))
-        applicationIsRead.Start(player, alliance.Id(), player.Now() + kThinks);
+    // If the alliance has removed the player, a bot leaves the decision to the officers for a day.
+    if (IsNeighbour(player.world, alliance.Leader()))
+        applicationIsRead.Start(player, alliance.Id(),
+                                player.Now() + (Contains(alliance.Read().removed, player.uid) ? kDay : kThinks));
     alliance.Tell();
 }
 
@@ -182,13 +183,15 @@ static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, co
 });
 
 // When a player without an alliance enters the game, the second strongest alliance sends an invitation. It does so only
-// if the player has unlocked the alliance hall, has no other invitation, and hasn't declined one from this alliance
-// before.
+// if the player can join it without an application, has unlocked the alliance hall, has no other invitation, and hasn't
+// declined one from this alliance before.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;
     const auto all = Alliance::All(player.world);
-    if (all.size() > 1 && !all[1].IsFull() && !Contains(membership.declined, all[1].Id())) Invite(player, all[1].Id());
+    if (all.size() > 1 && all[1].IsOpenTo(player.uid) && !all[1].IsFull() &&
+        !Contains(membership.declined, all[1].Id()))
+        Invite(player, all[1].Id());
 });
 
 // ---- Founding an alliance

@@ -268,7 +268,7 @@ TEST_F(MembershipRulesTest, WhatARemovedMemberHasSaidGoesToo) {
 }
 
 TEST_F(MembershipRulesTest, ARemovedMemberCanOnlyApply) {
-    const int64_t id = FirstThatIs(true);
+    const int64_t id = Search()[1]->allianceId;  // this alliance invites players who have none
     ASSERT_EQ(Join(id), 0);
     Change([&](server::Player& player) {
         const auto& members = server::Alliance(player.world, id).Get().members;
@@ -277,11 +277,14 @@ TEST_F(MembershipRulesTest, ARemovedMemberCanOnlyApply) {
         server::Handler::Find(RouteName::KickOutAlliance)->answer(leader, Msg::ToBytes(removal));
     });
     Pass(kHour);
+    Restart();
+    EXPECT_TRUE(OnServer<server::Membership>().invitations.empty());
     EXPECT_FALSE(Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = id}).isOpen);
     EXPECT_EQ(Join(id), 0);
     Pass(30);
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
-    Change([&](server::Player& player) { server::Alliance(player.world, id).Admit(player.uid); });
+    Pass(server::kDay);
+    EXPECT_TRUE(Model<AllianceModel>()->IsInAlliance()) << "without officers, the leader, a bot, decides";
     EXPECT_TRUE(Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = id}).isOpen);
 }
 
