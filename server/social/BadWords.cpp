@@ -42,7 +42,8 @@ static bool IsOfficial(const std::string& look) {
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
-    Require(!IsOfficial(NameRules::LookOf(name)), "ErrorCode_NameTaken");
+    const bool isTag = length.most == NameRules::kLengthOfTag;
+    Require(!IsOfficial(NameRules::LookOf(name)), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }
 
 }  // namespace server

@@ -290,7 +290,7 @@ TEST_F(MembershipRulesTest, ARemovedMemberCanOnlyApply) {
 
 TEST_F(MembershipRulesTest, AnAllianceCannotPoseAsTheGamesStaff) {
     EXPECT_EQ(Create("KarnveldeTeam", "KVT"), server::Refusal("ErrorCode_NameTaken").code);
-    EXPECT_EQ(Create("AdasCircle", "MOD"), server::Refusal("ErrorCode_NameTaken").code);
+    EXPECT_EQ(Create("AdasCircle", "MOD"), server::Refusal("ErrorCode_TagTaken").code);
 }
 
 TEST_F(MembershipRulesTest, AnOfficerRemovesAFewMembersADayAndALeaderAsManyAsNeeded) {
