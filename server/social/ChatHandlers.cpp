@@ -242,16 +242,13 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 }
 
 void ForgetLines(World& world, int64_t alliance, int64_t sender) {
-    Ref<Msg::ChatMsg> removed;
     std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
         if (line->sender->Uid != sender) return false;
         for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
-        removed = line;
         return true;
     });
-    if (!removed) return;
     // A line without content tells the clients to remove all lines of its sender.
-    const auto empty = MakeRef<Msg::ChatMsg>(Msg::ChatMsg{.time = removed->time, .sender = removed->sender});
+    const auto empty = MakeRef<Msg::ChatMsg>(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
     for (const int64_t member : Alliance(world, alliance).Read().members)
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, empty);
 }
