@@ -128,14 +128,18 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns a random one of the phrases, if possible one that isn't among the latest lines of the chat.
-Msg::ChatContent Saying(World& world, int64_t history, std::vector<std::string> phrases) {
+// Lets a bot say a random one of the phrases in a chat. Phrases among the latest lines aren't repeated: if all are
+// there, the bot says nothing.
+void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases) {
+    constexpr std::ptrdiff_t kRemembered = 9;
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    const Lines latest(lines.end() - std::min(std::ssize(lines), std::ssize(phrases) / 2), lines.end());
+    const Lines latest(lines.end() - std::min(std::ssize(lines), kRemembered), lines.end());
     std::erase_if(phrases, [&](const std::string& phrase) {
         return std::ranges::any_of(latest, [&](const auto& line) { return line->content->Chars == phrase; });
     });
-    return {ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
+    if (phrases.empty()) return;
+    const Msg::ChatContent line{ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
+    history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }
 
 bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
@@ -149,39 +153,36 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t ally =
         alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
     if (ally != 0)
-        SayInAlliance(
-            world, alliance, ally,
-            Saying(world, alliance, NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally))));
+        Say(world, alliance, ally, NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally)));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
-        SayInWorld(world, neighbour,
-                   Saying(world, kWorldHistory,
-                          NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, neighbour))));
+        Say(world, kWorldHistory, neighbour,
+            NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, neighbour)));
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
+// Lets a bot speak to the player. If another human member is online, bots only welcome new members.
 const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
-    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    World& world = player.world;
+    const int64_t alliance = AllianceIdOf(world, player.uid);
     if (alliance == 0) return;
-    if (const int64_t ally = AnyNeighbour(player.world, Alliance(player.world, alliance).Read().members))
-        SayInAlliance(player.world, alliance, ally,
-                      Saying(player.world, alliance,
-                             PhrasesFor(occasion, NameOf(player.world, player.uid), SpeaksArabic(player.world, ally))));
+    const auto& members = Alliance(world, alliance).Read().members;
+    const auto isOther = [&](int64_t uid) { return uid != player.uid && world.online.contains(uid); };
+    if (occasion != kJoined && std::ranges::any_of(members, isOther)) return;
+    if (const int64_t ally = AnyNeighbour(world, members))
+        Say(world, alliance, ally, PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, ally)));
 });
 
 const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); });
 
-// Lets a bot answer a line that the player has just written, unless a human member is there to do so.
-void LetAllyAnswer(Player& player, const Alliance& alliance, const Msg::ChatContent& content) {
+// Lets a bot answer a line that the player has just written.
+void LetAllyAnswer(Player& player, const Msg::ChatContent& content) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
     if (IsRude(content.Chars)) {
         // A friendly phrase would now seem to be the answer to this line.
         for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) allyReacts.Stop(player, occasion);
         return;
     }
-    const auto& online = player.world.online;
-    if (player.Get<ChatPause>().lines > kAnsweredLines ||
-        std::ranges::count_if(alliance.Read().members, [&](int64_t uid) { return online.contains(uid); }) > 1)
-        return;
+    if (player.Get<ChatPause>().lines > kAnsweredLines) return;
     if (const auto occasion = OccasionIn(content.Chars)) LetAllySpeak(player, *occasion);
 }
 
@@ -266,9 +267,12 @@ static const OnEnter hearsTheWorld([](Player& player) {
 });
 
 static const OnMember hearsTheAlliance([](Player& player) {
-    constexpr int kLongAway = 8 * 3600;                       // seconds
-    const int64_t last = player.Read<Membership>().lastSeen;  // login before this one
-    if (last > 0 && player.Now() - last > kLongAway) LetAllySpeak(player, kCameBack);
+    constexpr int kLongAway = 8 * 3600;  // seconds
+    // `lastSeen` is still the time of the login before this one. It can be earlier than the day on which the player
+    // joined: an application can be accepted while the applicant is away.
+    const auto& membership = player.Read<Membership>();
+    if (membership.lastSeen >= membership.joined && player.Now() - membership.lastSeen > kLongAway)
+        LetAllySpeak(player, kCameBack);
     if (Lines lines = PageFor(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
@@ -284,7 +288,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
         RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
         if (content.RallyMsg) ShowCall(player, alliance);
-        LetAllyAnswer(player, alliance, content);
+        LetAllyAnswer(player, content);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
