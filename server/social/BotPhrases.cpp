@@ -29,35 +29,39 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Grown{}", 3},
     // Whether the allies are people.
     {kRemark, "Chat.Bots{}", 1,
-     R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b|\b(bots?|real|humans?)\b.*[?؟])"
+     R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b)"
+     R"(|\b(bots?|humans?|any(body|one) real|real (people|players?))\b.*[?؟])"
      "|(بوت|حقيقي).*[?؟]|هل.*(بوت|حقيقي)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
-    {kRemark, "Chat.AnswerTogether", 1, R"(\b(shall we|let'?s|together|join me|come with me)\b|معًا|معا\b|سوية)"},
+    {kRemark, "Chat.AnswerTogether", 1,
+     R"(\b(let'?s|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
+     "|نهاجم|نصطاد|نقاتل|نحتشد"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|[أا]ثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},
-    {kQuestion, "Chat.AnswerMove", 1, "\\b(re)?(move|locate|teleport)|closer|[أا]نقل|نقل|[أا]نتقل"},
-    {kQuestion, "Chat.AnswerShield", 1, "shield|protect|safe|defen[cds]|درع|حماية|[أا]حمي|دفاع"},
+    {kQuestion, "Chat.AnswerMove", 1, "\\b(move|relocate|teleport)|closer|[أا]نقل|نقل|[أا]نتقل"},
+    {kQuestion, "Chat.AnswerShield", 1, "shield|protect|prevent|safe|defen[cds]|درع|حماية|[أا]حمي|دفاع"},
     {kQuestion, "Help.Hospital.Text", 1, "wound|heal|hospital|جرحى|علاج|[أا]عالج|مستشفى"},
     {kQuestion, "Chat.AnswerStamina", 1, "stamina|تحم[ّ]?ل"},
     {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمة|حملة|معنويات"},
     {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
     {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
-    {kQuestion, "Chat.AnswerEvents", 1, "event|contest|فعالي|مسابق"},
+    {kQuestion, "Chat.AnswerEvents", 1, "\\bevent|contest|فعالي|مسابق"},
     {kQuestion, "Help.Monsters.Text", 1, "husk|monster|هياكل|هيكل|وحوش|وحش"},
     {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},
     {kQuestion, "Help.Battle.Text", 1, "attack|fight|battle|scout|[أا]هاجم|هجوم|معركة|معارك"},
     {kQuestion, "Help.AllianceShop.Text", 1, "honou?r|alliance shop|شرف|متجر التحالف"},
     {kQuestion, "Help.AllianceTechnology.Text", 1, "donat|تبرع"},
-    {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|طاقة|موارد"},
-    {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|سرع|[أا]سرع|بطيء"},
-    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|ship|build|first|should i|next|سفين|مستوى|[أا]بني|[أا]رق|[أا]ول"},
+    {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|معادن|طاقة|موارد"},
+    {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|[أا]سرع|بطيء|مساعد|ساعد"},
+    {kQuestion, "Chat.AnswerFirst", 1,
+     "upgrade|level|stronger|ship|build|first|should i|next|سفين|مستوى|[أا]بني|[أا]رق|[أا]ول"},
     {kRemark, "Chat.Greeting{}", 5,
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
      R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
-     "|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء|كيف حال"},
+     "|أحد هنا|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
     {kQuestion, "Chat.Unsure{}", 3},
 };
@@ -65,7 +69,7 @@ constexpr Topic kTopics[] = {
 bool IsQuestion(const std::string& text) {
     static const engine::Regex question(
         R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we|you)) )"
-        "|كيف|[أا]ين |وين |متى|ماذا|لماذا|هل ",
+        R"(|^\W*help\b|\b(need|please) help\b|كيف|[أا]ين |وين |متى|ماذا|لماذا|هل |ساعدني|ساعدوني)",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }

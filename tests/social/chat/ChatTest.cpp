@@ -572,29 +572,36 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"Hi! where do I find velium", "Chat.AnswerVelium"},
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
+                                           {"How do I prevent raids?", "Chat.AnswerShield"},
+                                           {"please help", "Help.AllianceHelp.Text"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
-    EXPECT_EQ(answerTo("My hero is the best."), "");
+    for (const char* remark : {"My hero is the best.", "We did it together!"})
+        EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
 TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
-    JoinAnAlliance(*this);
     GiveRiches();
     Start();
+    const auto comeBackLater = [&](const std::function<void()>& meanwhile) {
+        Quit();
+        Clock::Advance(9 * 3600);
+        meanwhile();
+        Start();
+    };
+    comeBackLater([&] { JoinAnAlliance(*this); });
     const auto isHeard = [&](server::Occasion occasion) {
         Pass(21);
         const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
         return std::ranges::any_of(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
                                    [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
     };
-    EXPECT_FALSE(isHeard(server::kCameBack));
+    EXPECT_FALSE(isHeard(server::kCameBack)) << "the player has never been there as a member";
     Ask(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
     EXPECT_TRUE(isHeard(server::kHelped));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
     EXPECT_TRUE(isHeard(server::kShipGrew));
-    Quit();
-    Clock::Advance(9 * 3600);
-    Start();
+    comeBackLater([] {});
     EXPECT_TRUE(isHeard(server::kCameBack));
 }
 
