@@ -72,6 +72,7 @@ void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& resul
 
 void DrawCardResultEffect::ClearState() {
     EffectHole->SetActive(false);
+    legendLight->SetActive(false);
     Plane->SetActive(false);
     HideSlots();
 }

@@ -217,6 +217,21 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     BackToMainScreen();
 }
 
+TEST_F(RecruitTest, TheSunOfALegendDoesNotShineOnTheNextCall) {
+    constexpr int kLegend = 20001;
+    GiveItem(Ticket(), 10);
+    OpenPools();
+    Tap("OneButton");
+    GreetHeroes();
+    const auto stage = SceneObject::FindComponent<DrawCardResultEffect>();
+    const auto sun = stage->Owner().FindInside("legendLight");
+    stage->Announce(Answer({kLegend})->items);
+    EXPECT_TRUE(sun->IsActive());
+    DelayServer(1);
+    Tap("OneButton");
+    EXPECT_FALSE(sun->IsActive());
+}
+
 TEST_F(RecruitTest, TheBackKeyLeavesNeitherThePoolsNorACallNorItsResults) {
     OpenPools();
     Back();
