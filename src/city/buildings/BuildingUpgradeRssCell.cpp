@@ -3,7 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
-#include "city/screen/QuickUseWindow.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -30,36 +29,6 @@ int UpgradeCost::PriceOfRest(const std::vector<UpgradeCost>& costs) {
     int price = 0;
     for (const UpgradeCost& cost : costs) price += cost.GetPriceOfRest();
     return price;
-}
-
-void UpgradeCost::UseBagFirst(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order) {
-    std::vector<UpgradeCost> covered;
-    std::vector<Msg::QuickUseItems> uses;
-    std::string gains;
-    for (const UpgradeCost& cost : costs) {
-        const int64_t missing = cost.needResCount - cost.GetHeld();
-        if (cost.IsItem() || missing < 1) continue;
-        Msg::QuickUseItems use{.quickUseId = ResourceModel::TransforQuickUseIdForResource(cost.resType)};
-        const BagModel::Items items = QuickUseWindow::FindBest(use.quickUseId, missing);
-        const int64_t gain = BagModel::AllTimeForItemUse(items);
-        if (gain < missing) continue;
-        for (const auto& item : items) use.items.Set(item->id, item->count);
-        covered.push_back(cost);
-        uses.push_back(std::move(use));
-        gains += "\n" + Word("UI.GainFromBag",
-                             {Word(fmt::format("Resource.R{}", cost.resType)), OvrenUtils::GetSymbolForNumber(gain)});
-    }
-    if (uses.empty()) return order();
-    // If the resources arrive only after the answers, the player has to order again.
-    const auto goOn = [covered, order] {
-        if (std::ranges::all_of(covered, &UpgradeCost::IsEnough)) order();
-    };
-    const auto useAll = [uses, goOn] {
-        for (const auto& use : uses)
-            Model<BagModel>()->AskToUse(use, &use == &uses.back() ? BagModel::Action(goOn) : BagModel::Action());
-    };
-    OvrenUtils::OpenSureToUseItemUi(
-        {Word("Tips.UseFromBag") + "\n" + gains, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")}, useAll);
 }
 
 std::string UpgradeCost::AsMissing(const std::string& text) {

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/OvrenUtils.h"
 #include "gds/BuildingLevel.h"
 #include "ui/widgets/BaseItemData.h"
 
@@ -25,9 +24,6 @@ struct UpgradeCost {
 
     static int PriceOfItem(int id);
     static int PriceOfRest(const std::vector<UpgradeCost>& costs);
-    // Calls `order`, which may ask for diamonds. If items in the bag can cover missing resources, offers to use them
-    // first.
-    static void UseBagFirst(const std::vector<UpgradeCost>& costs, const OvrenUtils::Action& order);
     static std::string AsMissing(const std::string& text);  // returns the text in red
     static std::vector<UpgradeCost> Of(const std::vector<int64_t>& resources);
     static std::vector<UpgradeCost> Of(const Ovren::GDS::BuildingLevel& row);

@@ -56,7 +56,6 @@ private:
 
     // ---- From the tap to the answer (BuildingUpgradeUIRequests.cpp)
     void UpgradeBtn(bool isInstant);
-    void Pay(bool isInstant, int shown);
     void OfferSecondQueue(const char* question);
     void CheckCreat(bool isInstant);
     const char* GetWarning() const;

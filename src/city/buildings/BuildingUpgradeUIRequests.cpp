@@ -69,25 +69,16 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     }
 }
 
-// Begins the upgrade. If resources are missing, offers items from the bag that cover them, or else diamonds. If a push
-// brings the level meanwhile, orders nothing.
-void BuildingUpgradeUI::UpgradeBtn(bool isInstant) {
-    const auto order = [this, isInstant, asked = nextLevelData] {
-        if (asked == nextLevelData) Pay(isInstant, isInstant ? moneyNum : 0);
-    };
-    UpgradeCost::UseBagFirst(UpgradeCost::Of(*nextLevelData), {this, order});
-}
-
 // Orders the next level, after asking the player to confirm the price if needed. If a push brings this level while the
 // confirmation is open, the price becomes -1, which closes the confirmation.
-void BuildingUpgradeUI::Pay(bool isInstant, int shown) {
+void BuildingUpgradeUI::UpgradeBtn(bool isInstant) {
     const auto price = [this, isInstant, asked = nextLevelData] {
         return asked == nextLevelData ? GetMoney(isInstant) : -1;
     };
-    Purchase{.price = {this, price},
-             .buy = {this, [this, isInstant] { CheckCreat(isInstant); }},
-             .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}}
-        .Offer(shown);
+    GetOrder().Offer({.price = {this, price},
+                      .buy = {this, [this, isInstant] { CheckCreat(isInstant); }},
+                      .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}},
+                     isInstant ? moneyNum : 0);
 }
 
 void BuildingUpgradeUI::OfferSecondQueue(const char* question) {

@@ -19,9 +19,6 @@ void HidePaymentTips() {
     if (const auto popup = Cast<ConfirmPopup>(UIManager::GetCurrentUI())) popup->HidePaymentTipsToggle();
 }
 
-// Returns the current price. It is -1 if nothing is left to buy or the selling window has closed.
-int PriceOf(const Purchase& purchase) { return purchase.price && purchase.buy ? purchase.price() : -1; }
-
 bool CanPay(int price) { return price < 1 || Model<ResourceModel>()->IsEnoughMoney(price); }
 
 // Offers to open the shop. This popup doesn't change, even if the player gets enough diamonds meanwhile.
@@ -73,7 +70,7 @@ void Ask(const Purchase& purchase, int price, bool mayBeTheLast) {
     if (!CanPay(price)) return LeadToShop(purchase);
     const auto read = std::make_shared<int>(price);
     const auto follow = [purchase, read, changing = std::make_shared<ReadPrice>()] {
-        const int now = PriceOf(purchase);
+        const int now = purchase.GetPrice();
         *read = changing->Follow(*read, now);
         return now;
     };
@@ -98,7 +95,7 @@ void AskAnew(Purchase purchase, int price) {
 }
 
 void Confirm(const Purchase& purchase, int read) {
-    const int price = PriceOf(purchase);
+    const int price = purchase.GetPrice();
     if (price < 0) return purchase.cancelled();
     if (price > read) return AskAnew(purchase, price);
     CanPay(price) ? purchase.buy() : LeadToShop(purchase);
@@ -114,8 +111,10 @@ int ReadPrice::Follow(int read, int now) {
     return last_ = isAsRead ? now : read;
 }
 
+int Purchase::GetPrice() const { return price && buy ? price() : -1; }
+
 void Purchase::Offer(int shown) const {
-    const int now = PriceOf(*this);
+    const int now = GetPrice();
     if (now < 0) return cancelled();
     const bool isAsRead = now <= shown;
     const bool isSettled = isAsRead && MayHaveRead(now) && (!isAsked || PlayerPreferenceData::IsOpenPaymentTips.Get());

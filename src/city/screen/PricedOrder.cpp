@@ -1,7 +1,50 @@
 #include "city/screen/PricedOrder.h"
 
+#include "city/bag/BagModel.h"
 #include "city/buildings/ConfigModel.h"
+#include "city/screen/QuickUseWindow.h"
+#include "net/ServerRequests.h"
+#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
+
+namespace {
+
+// Items in the bag that can replace missing resources.
+struct Supplies {
+    std::vector<UpgradeCost> costs;        // the costs that they cover
+    std::vector<Msg::QuickUseItems> uses;  // the requests that use them, one for each cost
+    std::string text;                      // a line for each resource that they give
+};
+
+Supplies FindInBag(const std::vector<UpgradeCost>& costs) {
+    Supplies found;
+    for (const UpgradeCost& cost : costs) {
+        if (cost.IsItem() || cost.IsEnough()) continue;
+        const int64_t missing = cost.needResCount - cost.GetHeld();
+        Msg::QuickUseItems use{.quickUseId = ResourceModel::TransforQuickUseIdForResource(cost.resType)};
+        const BagModel::Items items = QuickUseWindow::FindBest(use.quickUseId, missing);
+        const int64_t gain = BagModel::AllTimeForItemUse(items);
+        if (gain < missing) continue;
+        for (const auto& item : items) use.items.Set(item->id, item->count);
+        found.costs.push_back(cost);
+        found.uses.push_back(std::move(use));
+        found.text += "\n" + Word("UI.GainFromBag", {Word(fmt::format("Resource.R{}", cost.resType)),
+                                                     OvrenUtils::GetSymbolForNumber(gain)});
+    }
+    return found;
+}
+
+// Sends the requests one after the other, so that a refusal leaves the other items in the bag. The screen is covered at
+// once: another tap on the order's button would use items again.
+void UseInTurn(std::vector<Msg::QuickUseItems> uses, const OvrenUtils::Action& done) {
+    if (uses.empty()) return done();
+    const auto next = std::move(uses.back());
+    uses.pop_back();
+    SendOrder(
+        RouteName::QuickUseItem, next, [uses, done] { UseInTurn(uses, done); }, /*refused=*/{}, /*isBlockNow=*/true);
+}
+
+}  // namespace
 
 int PricedOrder::GetMoney(bool isInstant) const {
     return UpgradeCost::PriceOfRest(costs) + (isInstant ? ConfigModel::TransformMoneyForTime(seconds, hasFreeTime) : 0);
@@ -9,4 +52,23 @@ int PricedOrder::GetMoney(bool isInstant) const {
 
 std::string PricedOrder::GetFinishText() const {
     return Word(UpgradeCost::PriceOfRest(costs) > 0 ? "Btn.BuyAndFinish" : "Btn.FinishNow");
+}
+
+void PricedOrder::Offer(const Purchase& purchase, int shown) const {
+    const Supplies supplies = FindInBag(costs);
+    const int rest = purchase.GetPrice() - UpgradeCost::PriceOfRest(supplies.costs);
+    // The items stay in the bag if the player can't pay for the rest, or if nothing is left to order.
+    if (supplies.uses.empty() || rest < 0 || !Model<ResourceModel>()->IsEnoughMoney(rest)) return purchase.Offer(shown);
+    const auto useAll = [=, order = *this] {
+        // If the player's resources or the offer have changed while the question was open, asks anew.
+        if (purchase.GetPrice() < 0 || FindInBag(order.costs).text != supplies.text)
+            return order.Offer(purchase, shown);
+        UseInTurn(supplies.uses, [=] {
+            // If the resources arrive only after the answers, the player has to order again.
+            if (std::ranges::all_of(supplies.costs, &UpgradeCost::IsEnough)) purchase.Offer(shown);
+        });
+    };
+    OvrenUtils::OpenSureToUseItemUi(
+        {Word("Tips.UseFromBag") + "\n" + supplies.text, 0, Word("Btn.OneKeyUse"), Word("Title.MissingResource")},
+        useAll);
 }

@@ -12,6 +12,7 @@ struct Purchase {
     // Buys at once, or asks the player first. `shown` is the price on the tapped button; 0 if it names none. Without
     // enough diamonds, the player is led to the shop.
     void Offer(int shown) const;
+    int GetPrice() const;  // the present price; -1 if nothing is left to buy or the selling window has closed
 };
 
 // Decides which price counts as read while a button or question shows a changing price. Soldiers eat all the time, and

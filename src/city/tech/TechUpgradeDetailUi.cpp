@@ -207,7 +207,7 @@ void TechUpgradeDetailUi::ShowPrice() {
 
 void TechUpgradeDetailUi::Upgrade() {
     if (TechModel::GetLibraryJob()) return UIManager::ShowNoticeByLangueKey("Tips.InsufficientQueue");
-    Order(/*isInstant=*/false, {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
+    Pay(/*isInstant=*/false, {.Desc = Word("Tips.InsufficientResources"), .title = Word("Btn.Supply")});
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
@@ -215,26 +215,17 @@ void TechUpgradeDetailUi::UpgradeImmediate() {
     // the level that has just been reached, and would spend resources on the next one.
     if (isFree && TapJudge::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
-    Order(/*isInstant=*/true, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
-}
-
-// Orders the research. If resources are missing, offers items from the bag that cover them, or else diamonds. If a push
-// brings the level meanwhile, orders nothing.
-void TechUpgradeDetailUi::Order(bool isInstant, const OvrenUtils::PurchaseTexts& texts) {
-    const auto order = [=, this, asked = tech, level = indexLevel] {
-        if (tech == asked && indexLevel == level) Pay(isInstant, isInstant ? needAllMoney : 0, texts);
-    };
-    UpgradeCost::UseBagFirst(GetOrder().costs, {this, order});
+    Pay(/*isInstant=*/true, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }
 
 // Orders the research, after asking the player to confirm the price if needed. If a push brings the level while the
 // confirmation is open, the price becomes -1, which closes the confirmation.
-void TechUpgradeDetailUi::Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts) {
+void TechUpgradeDetailUi::Pay(bool isInstant, const OvrenUtils::PurchaseTexts& texts) {
     const auto price = [this, isInstant, asked = tech, level = indexLevel] {
         return tech == asked && indexLevel == level ? GetOrder().GetMoney(isInstant) : -1;
     };
-    Purchase{.price = {this, price}, .buy = {this, [this, isInstant] { UpNow(isInstant); }}, .texts = texts}.Offer(
-        shown);
+    GetOrder().Offer({.price = {this, price}, .buy = {this, [this, isInstant] { UpNow(isInstant); }}, .texts = texts},
+                     isInstant ? needAllMoney : 0);
 }
 
 // Starts the research. The window stays open if the research is finished at once, or if the player can then finish it

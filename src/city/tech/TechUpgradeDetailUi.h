@@ -49,8 +49,7 @@ private:
     void InitConditionScrollViewData(bool isResearching);
     void ShowPrice();
     void ShowCd();
-    void Order(bool isInstant, const OvrenUtils::PurchaseTexts& texts);
-    void Pay(bool isInstant, int shown, const OvrenUtils::PurchaseTexts& texts);
+    void Pay(bool isInstant, const OvrenUtils::PurchaseTexts& texts);
     void UpNow(bool usemoney);
 
     Handle<TechRecommendInfo> CurrentInfos;

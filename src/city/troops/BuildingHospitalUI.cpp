@@ -124,7 +124,7 @@ void BuildingHospitalUI::RefreshSoldierInfo() {
 
 // ---- Healing
 
-void BuildingHospitalUI::ClickStartCure() { OrderHealing(/*isInstant=*/false); }
+void BuildingHospitalUI::ClickStartCure() { Pay(/*isInstant=*/false); }
 
 void BuildingHospitalUI::ClickFastCure() {
     if (job) {
@@ -132,30 +132,24 @@ void BuildingHospitalUI::ClickFastCure() {
         const auto finish = [this] { TroopModel::ImmediatelyFinishCure({this, &BuildingHospitalUI::RefreshUI}); };
         return Purchase{.price = price, .buy = {this, finish}}.Offer(jobMoney_);
     }
-    OrderHealing(/*isInstant=*/true);
+    Pay(/*isInstant=*/true);
 }
 
-// Begins the healing. If resources are missing, offers items from the bag that cover them, or else diamonds.
-void BuildingHospitalUI::OrderHealing(bool isInstant) {
+// Heals the selected soldiers, after asking the player if needed. The callbacks keep their own copy of `selection`,
+// because a push may change the window's selection before the player answers.
+void BuildingHospitalUI::Pay(bool isInstant) {
     const auto selection = GetSelection();
     if (selection.empty()) return;
-    const auto order = [=, this] { Pay(selection, isInstant, isInstant ? _fastBuyNeedMoney : 0); };
-    UpgradeCost::UseBagFirst(Healing(selection).costs, {this, order});
-}
-
-// Heals these soldiers, after asking the player if needed. The callbacks keep their own copy of `selection`, because a
-// push may change the window's selection before the player answers.
-void BuildingHospitalUI::Pay(const TroopModel::Troops& selection, bool isInstant, int shown) {
     const auto heal = [this, selection, isInstant] {
         if (isInstant)
             return TroopModel::InjuredSoldiers(selection, /*fastbuy=*/true, {this, &BuildingHospitalUI::RefreshUI});
         TroopModel::InjuredSoldiers(selection, /*fastbuy=*/false);
         CloseImmediate(false);
     };
-    Purchase{.price = [=] { return Healing(selection).GetMoney(isInstant); },
-             .buy = {this, heal},
-             .texts = {.Desc = isInstant ? "" : Word("Tips.ResourseNotFull")}}
-        .Offer(shown);
+    Healing(selection).Offer({.price = [=] { return Healing(selection).GetMoney(isInstant); },
+                              .buy = {this, heal},
+                              .texts = {.Desc = isInstant ? "" : Word("Tips.ResourseNotFull")}},
+                             isInstant ? _fastBuyNeedMoney : 0);
 }
 
 void BuildingHospitalUI::ClickHealCancel() {

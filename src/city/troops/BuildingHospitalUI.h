@@ -34,8 +34,7 @@ private:
     void ItemDataChanged() { CalNeedInfo(); }
     void CalNeedInfo();
     bool IsOffering() const { return !job; }
-    void OrderHealing(bool isInstant);
-    void Pay(const TroopModel::Troops& selection, bool isInstant, int shown);
+    void Pay(bool isInstant);
     void CancelMedical();
 
     void RefreshUI();

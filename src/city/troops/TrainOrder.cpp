@@ -75,21 +75,16 @@ void TrainOrder::OnCreate() {
     PricedOrder::KeepShown(this, &TrainOrder::IsOffering, &TrainOrder::NeedMoney, &TrainOrder::CalNeedResource);
 }
 
-// Begins the training. If resources are missing, offers items from the bag that cover them, or else diamonds.
-void TrainOrder::StarTraining() {
-    UpgradeCost::UseBagFirst(GetOrder().GetPriced().costs, {this, [this] { Pay(/*isInstant=*/false, /*shown=*/0); }});
-}
+void TrainOrder::StarTraining() { Pay(/*isInstant=*/false); }
+void TrainOrder::InstantTrain() { Pay(/*isInstant=*/true); }
 
-void TrainOrder::InstantTrain() {
-    UpgradeCost::UseBagFirst(GetOrder().GetPriced().costs, {this, [this] { Pay(/*isInstant=*/true, NeedMoney); }});
-}
-
-void TrainOrder::Pay(bool isInstant, int shown) {
+void TrainOrder::Pay(bool isInstant) {
     const Order order = GetOrder();
-    Purchase{.price = {this, [order, isInstant] { return order.GetPriced().GetMoney(isInstant); }},
-             .buy = {this, [this, order, isInstant] { SendTrainTroopData(order, isInstant); }},
-             .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}}
-        .Offer(shown);
+    order.GetPriced().Offer(
+        {.price = {this, [order, isInstant] { return order.GetPriced().GetMoney(isInstant); }},
+         .buy = {this, [this, order, isInstant] { SendTrainTroopData(order, isInstant); }},
+         .texts = {.Desc = isInstant ? "" : LocalizationMgr::GetTextForKey("Tips.ResourseNotFull")}},
+        isInstant ? NeedMoney : 0);
 }
 
 // Sends the order. Until the answer arrives, an order for new soldiers only disables the back button. A promotion

@@ -47,7 +47,7 @@ private:
     int GetFirstCount() const;
     void OnCountChanged();
     void CalNeedResource();
-    void Pay(bool isInstant, int shown);
+    void Pay(bool isInstant);
     void SendTrainTroopData(const Order& order, bool isInstant);
 
     Handle<AmountChooser> amount;
