@@ -502,6 +502,23 @@ TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     battle.Lift();
 }
 
+TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {
+    battle.Enter({kIlka, kJoric});
+    const auto camera = CameraController::Instance();
+    patience = 40;
+    WaitUntil([&] { return camera->Nearness() > 0.8f; }, "the camera");
+    const auto turnWheel = [&](float step) {
+        for (int i = 0; i < 12; ++i) {
+            Input::Current().PutWheel(step);
+            Wait(0.1);
+        }
+        return camera->camera->Owner().Position().y;
+    };
+    const float near = turnWheel(1);
+    EXPECT_GT(near, 5);
+    EXPECT_GT(turnWheel(-1), near + 5);
+}
+
 TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
     battle.Enter({kMaren});
     const auto base = battle.field->attackBase;

@@ -248,7 +248,9 @@ void CameraController::SmoothZoom(float time) {
 
 void CameraController::ZoomForward(float delta) {
     const Vector3 place = CameraPosition() + camera->Owner().Forward() * delta * zoomSpeed;
-    if (place.y > minZoomY && place.y < maxZoomY) SetCameraPosition(place);
+    // SetNearness may have lowered the camera already. It must not sink into the ground.
+    const float lowered = farthestPlace.y - camera->Owner().LocalPosition().y;
+    if ((delta < 0 || place.y - lowered > minZoomY) && place.y < maxZoomY) SetCameraPosition(place);
 }
 
 void CameraController::SmoothNearness(float time) {
