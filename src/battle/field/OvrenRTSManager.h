@@ -153,4 +153,7 @@ private:
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
     bool hasFightBegun = false;
+    // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.
+    std::optional<float> shownFront;
+    float frontSpeed = 0;
 };

@@ -24,12 +24,15 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
+constexpr float kFrontTime = 0.4f;   // delay with which the camera follows the front, so that it starts gently; seconds
 constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
 constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f;
 constexpr float kFightLength = 18;  // distance from the middle of the picture, in world units, in which hits count
-constexpr double kLull = 2;         // seconds without a hit after which the camera moves away from the fight
+constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
+// Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
+constexpr float kGently = 0.9f, kForAim = 0.2f;
 constexpr float kTallest = 5;       // of the enemy's base, only this height has to be in the picture
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
@@ -129,18 +132,24 @@ void OvrenRTSManager::LeadCamera() {
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
-    if (!FindFighter() || (isTouched && Clock::TimeScale() < 1))
-        camera->SetNearness(0);
-    else if (!isTouched && Clock::GameTime() - lastClickTime > kIdle)
+    if (isTouched && Clock::TimeScale() < 1)
+        camera->SetNearness(0, kForAim);
+    else if (isTouched || Clock::GameTime() - lastClickTime <= kIdle)
+        camera->HoldNearness();
+    else if (FindFighter())
         FrameFight(*camera);
+    else
+        camera->SetNearness(0, kGently);
     if (GuideManager::IsInNewPlayerGuide()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
-    if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle)
+    if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle) {
         camera->LetCamera();
-    else
+        shownFront.reset();
+    } else {
         SetCameraAttackCenterPoint();
+    }
 }
 
 bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
@@ -169,9 +178,9 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     const float size = GetFightSize(camera);
     if (size > 0) {
         lastFightTime = Clock::GameTime();
-        camera.SetNearness(camera.Nearness() + 1 - size);
+        camera.SetNearness(camera.Nearness() + 1 - size, kGently);
     } else if (Clock::GameTime() - lastFightTime > kLull) {
-        camera.SetNearness(0);
+        camera.SetNearness(0, kGently);
     }
 }
 
@@ -200,17 +209,20 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const auto player = Model<PlayerInfoModel>();
     const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
-    if (isGuided) return;
+    if (isGuided) return shownFront.reset();
     const auto fighter = FindFighter();
-    if (!fighter) return camera->MoveCamera(GetPlaceBeforeBase());
     // After a setback, the front is still where the fallen lie.
-    camera->MoveCamera({std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront), 0, 0});
+    const float front =
+        fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront) : GetPlaceBeforeBase().x;
+    if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
+    shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
+    camera->MoveCamera({*shownFront, 0, 0});
 }
 
 void OvrenRTSManager::ShowFallenBase() {
     const auto& camera = CameraController::Instance();
     camera->rtsMoveSpeed = kAtOnce;
-    camera->SetNearness(0.6f);
+    camera->SetNearness(0.6f, kGently);
     camera->MoveCamera(attackBase->Owner().Position());
 }
 

@@ -28,8 +28,7 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
-constexpr float kNearnessTime = 0.5f;  // seconds in which the camera approaches the wanted nearness
-constexpr float kSlowest = 1e-3f;      // units a second; below this speed, the camera's glide is over
+constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
 
 }  // namespace
 
@@ -253,8 +252,13 @@ void CameraController::ZoomForward(float delta) {
     if ((delta < 0 || place.y - lowered > minZoomY) && place.y < maxZoomY) SetCameraPosition(place);
 }
 
+void CameraController::SetNearness(float wanted, float seconds) {
+    wantedNearness = std::clamp(wanted, 0.f, 1.f);
+    nearnessTime = seconds;
+}
+
 void CameraController::SmoothNearness(float time) {
     if (time <= 0) return;
-    nearness = SmoothDamp(nearness, std::clamp(wantedNearness, 0.f, 1.f), nearnessVelocity, kNearnessTime, time);
+    nearness = SmoothDamp(nearness, wantedNearness, nearnessVelocity, nearnessTime, time);
     camera->Owner().SetLocalPosition(glm::mix(farthestPlace, nearestPlace, nearness));
 }

@@ -50,7 +50,8 @@ public:
 
     // How near the camera is to the ground: 0 is its place in the scene's file, 1 is `nearestPlace`.
     float Nearness() const { return nearness; }
-    void SetNearness(float wanted) { wantedNearness = wanted; }  // lets the camera glide there
+    void SetNearness(float wanted, float seconds);  // lets the camera glide there; half the way takes `seconds`
+    void HoldNearness() { wantedNearness = nearness; }
 
     // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
@@ -100,7 +101,7 @@ private:
     Vector3 nearestPlace{0};  // place of the viewing camera beside this object, for SetNearness
 
     Vector3 farthestPlace{0};
-    float nearness = 0, wantedNearness = 0, nearnessVelocity = 0;
+    float nearness = 0, wantedNearness = 0, nearnessTime = 1, nearnessVelocity = 0;
     bool isMoving = false, bZoomTowardTarget = false;
     bool bCameraFiledGoBack = false;  // whether fingers can't zoom; so far, nothing sets it to true
     bool bCameraMove = false;         // whether the camera has moved in this frame
