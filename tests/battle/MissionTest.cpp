@@ -495,10 +495,16 @@ TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     battle.Enter({kIlka, kJoric});
     const auto camera = CameraController::Instance();
     patience = 40;
-    WaitUntil([&] { return camera->Nearness() > 0.4f; }, "the camera");
-    battle.Pull(battle.SkillOf(0), camera->CameraPosition());
-    Wait(3);
+    WaitUntil([&] { return camera->Nearness() > 0.8f; }, "the camera");
+    const SceneObject& aimer = battle.screen->HeroBattleLanders()[0]->Skill->CurController()->Owner();
+    const Vector3 aim = aimer.Position() + Vector3(9, 0, 3);
+    battle.Pull(battle.SkillOf(0), aim);
+    const Vector2 finger = Input::Current().PointerPosition();
+    const Vector3 start = aimer.Position();
+    Wait(2);
     EXPECT_LT(camera->Nearness(), 0.2);
+    const Vector2 aimed = battle.OnScreen(aim + aimer.Position() - start);
+    EXPECT_LT(glm::distance(aimed, finger), 40) << "the place below the finger stays there";
     battle.Lift();
 }
 

@@ -260,5 +260,17 @@ void CameraController::SetNearness(float wanted, float seconds) {
 void CameraController::SmoothNearness(float time) {
     if (time <= 0) return;
     nearness = SmoothDamp(nearness, wantedNearness, nearnessVelocity, nearnessTime, time);
+    const Vector3 before = PointedPlace();
     camera->Owner().SetLocalPosition(glm::mix(farthestPlace, nearestPlace, nearness));
+    const bool isAiming = FollowTarget && !Input::Current().Touches().empty() && !UIManager::IsPointerOverUIObject();
+    if (!isAiming) return;
+    // The place below the finger has to stay there.
+    const Vector3 slipped = before - PointedPlace();
+    followOffset += slipped;
+    SetCameraPosition(CameraPosition() + slipped);
+}
+
+// Returns the place on the ground below the finger.
+Vector3 CameraController::PointedPlace() const {
+    return camera->ScreenRay(Input::Current().PointerPosition()).MeetPlane(Vector3(0), {0, 1, 0}).value_or(Vector3(0));
 }

@@ -82,6 +82,7 @@ private:
     void Coast(float time);
     void SmoothZoom(float time);
     void SmoothNearness(float time);
+    Vector3 PointedPlace() const;
     void ZoomForward(float delta);
     void Pull(Vector3 step);
 
