@@ -35,12 +35,19 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
 }
 
-// Returns a short sound with all instruments. If it changes, the synthesizer has changed, and all sounds have to be
-// built again.
+// Returns a short piece of music with all instruments and effects. If it changes, the synthesizer has changed, and all
+// sounds have to be built again.
 std::string SampleOfAllSounds() {
-    SoundLook look{.room = 0.5f};
+    SoundLook look{.drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
     for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
-        look.parts.push_back({.wave = static_cast<SoundPart::Wave>(wave), .length = 0.02f, .bright = 2000});
+        look.parts.push_back({.wave = static_cast<SoundPart::Wave>(wave),
+                              .notes = "1 2",
+                              .to = "A4",
+                              .length = 0.02f,
+                              .hold = 0.2f,
+                              .pan = 0.3f,
+                              .bright = 2000,
+                              .brightTo = 500});
     return std::string(AsText(EncodeOgg(Synthesize(look))));
 }
 
