@@ -589,6 +589,12 @@ TEST_F(CitySceneTest, TheGoldenCrossMarksThePlotForTheTasksBuilding) {
     Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
     Wait(1.5);
     EXPECT_TRUE(MarkedPlots().empty());
+
+    const Msg::TaskInfo tooEarly{.TaskId = 1008, .State = 1};  // asks for a building that needs a larger ship
+    Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(tooEarly)}, .Chapter = 2});
+    Wait(1.5);
+    EXPECT_TRUE(MarkedPlots().empty());
+    EXPECT_FALSE(Sees("Main ship level 2 needed")) << "the player hasn't asked for it";
 }
 
 // "Go" closes all windows, and with them the notice.

@@ -5,6 +5,7 @@
 #include "events/tasks/TaskModel.h"
 #include "gds/MainTask.h"
 #include "net/ModelManager.h"
+#include "rules/BuildingRules.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 
@@ -17,9 +18,12 @@ static std::optional<int> WantedPlot() {
     const auto row =
         task && task->state == TaskState::Running ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
     if (!row || row->GetTaskTarget() != TaskKindId::Build) return std::nullopt;
-    const int type = TaskGoal(*row).parameters.at(0);
-    if (!buildings->GetUnlockStateByBuildType(type)) return std::nullopt;
-    return buildings->GetUnlockBlockIdForBuildType(type);
+    const int typeId = TaskGoal(*row).parameters.at(0);
+    const auto type = BuildingInfoModel::GetBuildingTypeForId(typeId);
+    if (!type || !buildings->GetUnlockStateByBuildType(typeId)) return std::nullopt;
+    // Without this check, GetUnlockBlockIdForBuildType would show a notice each time.
+    if (BuildingRules::MostAt(buildings->GetShipLevel(), *type) <= 0) return std::nullopt;
+    return buildings->GetUnlockBlockIdForBuildType(typeId);
 }
 
 void PlotSign::OnStart() {
