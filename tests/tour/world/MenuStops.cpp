@@ -28,11 +28,11 @@ TOUR_STOP(MapMenus) {
         tour.TakePicture(name);
     }
 
-    OnTheMap::LookAt(tour, deposit.Point());
-    tour.Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Collect, deposit, 100); });
+    OnTheMap::LookAt(tour, stranger.Point());
+    tour.Change([&](server::Player& player) { MapSetup::Send(player, Msg::MarchType::Battle, stranger, 100); });
     tour.Wait(1);
     const auto road = WorldRoadManager::Instance()->GetMarchRoad(Model<WorldItemModel>()->GetRecords().at(0)->id);
-    tour.Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(road->StartPoint, road->EndPoint, 0.7f))));
+    tour.Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(road->StartPoint, road->EndPoint, 0.6f))));
     tour.WaitFor("MapButton.ToMarch");
     tour.Wait(0.5);
     tour.TakePicture("the menu of a march's line");
