@@ -1,6 +1,4 @@
 #pragma once
-#include "msg/alliance.h"
-#include "msg/dataModel.h"
 #include "rules/AllianceRules.h"
 #include "rules/TaskKindId.h"
 #include "server/host/Handler.h"

@@ -1,5 +1,4 @@
 // How members manage their alliance. Most requests need a certain rank.
-#include "engine/text/Unicode.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
 #include "gds/LeagueLanguage.h"

@@ -2,8 +2,6 @@
 #include "engine/Dice.h"
 #include "gds/LeagueHelpEvent.h"
 #include "gds/ServerConfig.h"
-#include "msg/tech.h"
-#include "msg/troop.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"

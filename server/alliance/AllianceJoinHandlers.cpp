@@ -1,5 +1,4 @@
 // Players join, found and leave alliances, and invite others.
-#include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "protocol/ErrorCode.h"
 #include "rules/BuildType.h"

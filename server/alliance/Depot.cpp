@@ -1,7 +1,6 @@
 // The depot of an alliance: it collects taxes, and officers distribute its content among members.
 #include "server/alliance/Depot.h"
 
-#include <set>
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
 #include "rules/ResourcesType.h"

@@ -3,7 +3,6 @@
 // rules apply.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
-#include "msg/chat.h"
 #include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

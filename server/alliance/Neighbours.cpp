@@ -4,7 +4,6 @@
 #include "gds/AIRandomName.h"
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
-#include "msg/buff.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/MilestoneUnlock.h"

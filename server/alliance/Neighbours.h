@@ -1,6 +1,4 @@
 #pragma once
-#include <random>
-
 #include "server/host/World.h"
 
 namespace server {

@@ -1,6 +1,4 @@
 #pragma once
-#include "msg/bag.h"
-#include "msg/dataModel.h"
 #include "server/host/Handler.h"
 
 namespace server {

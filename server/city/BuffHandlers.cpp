@@ -1,6 +1,5 @@
 #include "gds/BuffState.h"
 #include "gds/ServerConfig.h"
-#include "msg/buff.h"
 #include "rules/BuffId.h"
 #include "rules/EffectId.h"
 #include "rules/MapRules.h"

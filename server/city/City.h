@@ -1,9 +1,6 @@
 #pragma once
 #include "gds/BuildingLevel.h"
 #include "gds/BuildingType.h"
-#include "msg/building.h"
-#include "msg/dataModel.h"
-#include "msg/effect.h"
 #include "server/host/Handler.h"
 
 namespace server {

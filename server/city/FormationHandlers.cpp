@@ -1,5 +1,4 @@
 #include "gds/Army.h"
-#include "msg/team.h"
 #include "server/hero/Heroes.h"
 
 namespace server {

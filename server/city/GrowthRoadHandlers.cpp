@@ -1,5 +1,4 @@
 #include "gds/WarshipGrowthReward.h"
-#include "msg/task.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 

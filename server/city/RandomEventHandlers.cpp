@@ -3,7 +3,6 @@
 #include "gds/EventReward.h"
 #include "gds/EventStory.h"
 #include "gds/ServerConfig.h"
-#include "msg/randEvent.h"
 #include "rules/RandomEventType.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"

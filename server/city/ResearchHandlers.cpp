@@ -1,6 +1,5 @@
 #include "gds/LibiaryTech.h"
 #include "gds/ServerConfig.h"
-#include "msg/tech.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"

@@ -1,5 +1,4 @@
 #include "gds/ItemNew.h"
-#include "msg/dataModel.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
 #include "rules/UselessItems.h"

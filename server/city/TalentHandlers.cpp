@@ -4,9 +4,6 @@
 #include "gds/PlayerTech.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "msg/bag.h"
-#include "msg/talent.h"
-#include "msg/tech.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 

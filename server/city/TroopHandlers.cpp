@@ -1,5 +1,3 @@
-#include <numeric>
-
 #include "gds/Army.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"

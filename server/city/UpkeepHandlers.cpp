@@ -1,6 +1,4 @@
 #include "gds/Army.h"
-#include "msg/dataModel.h"
-#include "msg/troop.h"
 #include "rules/EffectId.h"
 #include "rules/ResourcesType.h"
 #include "rules/Shares.h"

@@ -1,6 +1,5 @@
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
-#include "msg/task.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"

@@ -1,6 +1,5 @@
 #include "gds/MainTask.h"
 #include "gds/PlotTask.h"
-#include "msg/task.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 

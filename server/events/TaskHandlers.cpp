@@ -2,7 +2,6 @@
 #include "gds/ItemNew.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
-#include "msg/task.h"
 #include "rules/DropType.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"

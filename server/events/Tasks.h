@@ -3,10 +3,6 @@
 #include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 
-namespace Msg {
-struct TaskInfo;
-}
-
 namespace server {
 
 // Defines how the server finds a player's progress with one kind of task. `kind` is its number in the table

@@ -1,5 +1,4 @@
 #include "gds/Vip.h"
-#include "msg/dataModel.h"
 #include "rules/EffectId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"

@@ -4,7 +4,6 @@
 
 #include "gds/WarPassStageReward.h"
 #include "gds/WarPassTask.h"
-#include "msg/task.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"

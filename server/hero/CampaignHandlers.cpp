@@ -1,8 +1,6 @@
 #include "gds/ExpeditionMission.h"
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
-#include "msg/battle.h"
-#include "msg/dataModel.h"
 #include "rules/EffectId.h"
 #include "rules/MissionRules.h"
 #include "rules/Prices.h"

@@ -5,7 +5,6 @@
 #include "gds/HeroStar.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
-#include "msg/common.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "server/city/Bag.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/hero.h"
 #include "server/host/Handler.h"
 
 namespace server {

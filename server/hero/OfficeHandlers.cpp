@@ -1,6 +1,5 @@
 #include "gds/HeroOfficial.h"
 #include "gds/UnactiveSkill.h"
-#include "msg/hero.h"
 #include "rules/HeroValues.h"
 #include "rules/OfficeRules.h"
 #include "rules/TaskKindId.h"

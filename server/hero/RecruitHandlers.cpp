@@ -1,6 +1,5 @@
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
-#include "msg/hero.h"
 #include "rules/DropType.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"

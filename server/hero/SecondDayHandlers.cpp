@@ -1,5 +1,4 @@
 #include "gds/ServerConfig.h"
-#include "msg/common.h"
 #include "server/city/Bag.h"
 
 namespace server {

@@ -5,8 +5,6 @@
 #include "gds/TitanEffect.h"
 #include "gds/TitanEquipment.h"
 #include "gds/TitanLevelUp.h"
-#include "msg/dataModel.h"
-#include "msg/titan.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/RewardRules.h"

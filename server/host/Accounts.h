@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <string>
 
 namespace server {
 

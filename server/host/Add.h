@@ -1,9 +1,5 @@
 #pragma once
-#include <algorithm>
-#include <cstdint>
 #include <limits>
-
-#include "engine/OrderedMap.h"
 
 namespace server {
 

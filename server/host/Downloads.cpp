@@ -1,6 +1,5 @@
 #include "server/host/Downloads.h"
 
-#include <charconv>
 #include <filesystem>
 
 #include "engine/data/Crypto.h"

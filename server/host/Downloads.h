@@ -1,10 +1,4 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/data/Json.h"
 
 namespace server {

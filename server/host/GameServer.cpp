@@ -1,7 +1,5 @@
 #include "server/host/GameServer.h"
 
-#include "msg/building.h"
-#include "msg/notice.h"
 #include "protocol/RepeatedRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
 #include "server/host/Accounts.h"
 #include "server/host/ConfigService.h"
 #include "server/host/Downloads.h"

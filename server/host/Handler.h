@@ -1,7 +1,5 @@
 #pragma once
 #include <stdexcept>
-#include <string>
-#include <string_view>
 
 #include "protocol/ErrorCode.h"
 #include "protocol/RouteName.h"

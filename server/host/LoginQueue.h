@@ -1,6 +1,5 @@
 #pragma once
 #include <deque>
-#include <set>
 
 #include "protocol/Package.h"
 

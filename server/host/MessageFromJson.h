@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-
 #include "engine/data/Json.h"
 #include "protocol/Message.h"
 

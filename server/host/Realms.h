@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <string_view>
-
 #include "rules/ServerStatus.h"
 
 namespace server {

@@ -1,9 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
-#include <string_view>
-
 #include "engine/data/Json.h"
 #include "protocol/MessageType.h"
 

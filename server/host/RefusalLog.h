@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <string_view>
 
 namespace server {
 

@@ -1,10 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <map>
-#include <optional>
-#include <string>
-#include <vector>
-
 #include "server/host/World.h"
 
 namespace server {

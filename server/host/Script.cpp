@@ -1,7 +1,5 @@
 #include "server/host/Script.h"
 
-#include <sstream>
-
 #include "engine/data/WholeNumber.h"
 #include "server/host/GameServer.h"
 #include "server/host/Handler.h"

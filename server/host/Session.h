@@ -1,10 +1,6 @@
 #pragma once
 #include <deque>
-#include <functional>
-#include <map>
-#include <memory>
 #include <random>
-#include <string>
 
 #include "protocol/Package.h"
 #include "protocol/VekCipher.h"

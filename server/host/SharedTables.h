@@ -1,9 +1,4 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <string>
-#include <string_view>
-
 #include "engine/Engine.h"
 
 namespace server {

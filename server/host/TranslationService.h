@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-
 #include "server/host/WebServer.h"
 
 namespace server {

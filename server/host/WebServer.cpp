@@ -1,7 +1,5 @@
 #include "server/host/WebServer.h"
 
-#include "engine/text/Unicode.h"
-
 #include <boost/asio/co_spawn.hpp>
 #include <boost/asio/detached.hpp>
 #include <boost/asio/io_context.hpp>
@@ -14,9 +12,6 @@
 #include <boost/beast/http.hpp>
 #include <boost/beast/websocket.hpp>
 #include <boost/beast/websocket/ssl.hpp>
-#include <charconv>
-#include <deque>
-#include <sstream>
 
 namespace server {
 

@@ -1,10 +1,4 @@
 #pragma once
-#include <functional>
-#include <map>
-#include <memory>
-#include <optional>
-#include <string>
-
 #include "engine/data/Bytes.h"
 #include "server/host/Identity.h"
 

@@ -1,14 +1,7 @@
 #pragma once
-#include <functional>
-#include <map>
-#include <optional>
-#include <set>
 #include <source_location>
-#include <string>
 #include <tuple>
 #include <typeindex>
-#include <unordered_map>
-#include <vector>
 
 #include "engine/data/Database.h"
 #include "server/host/Record.h"

@@ -1,7 +1,6 @@
 #include "server/host/WorldCopies.h"
 
 #include <filesystem>
-#include <ranges>
 
 #include "engine/device/Files.h"
 #include "server/host/Handler.h"

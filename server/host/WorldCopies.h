@@ -1,7 +1,6 @@
 #pragma once
 #include <atomic>
 #include <future>
-#include <string>
 
 #include "engine/data/Database.h"
 #include "server/host/Record.h"

@@ -1,5 +1,4 @@
 #include "engine/content/TemplateValue.h"
-#include "engine/text/Unicode.h"
 #include "rules/ItemId.h"
 #include "server/host/Handler.h"
 #include "server/social/Mail.h"

@@ -1,4 +1,3 @@
-#include "msg/alliance.h"
 #include "rules/ShipLimit.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"

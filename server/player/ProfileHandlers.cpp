@@ -2,7 +2,6 @@
 #include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "msg/hero.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"

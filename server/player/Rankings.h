@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/rank.h"
 #include "server/host/World.h"
 
 namespace server {

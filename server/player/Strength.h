@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/dataModel.h"
 #include "server/host/Handler.h"
 
 namespace server {

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/mail.h"
 #include "rules/MailType.h"
 #include "rules/SystemMailId.h"
 #include "server/host/Handler.h"

@@ -1,7 +1,5 @@
 #include "app/AccountData.h"
 
-#include <sstream>
-
 #include "app/App.h"
 #include "app/ConnectServerManager.h"
 #include "content/AppUtils.h"

@@ -1,9 +1,5 @@
 #pragma once
-#include <string>
-
 #include "core/LocalizedString.h"
-#include "engine/Object.h"
-#include "engine/Ref.h"
 #include "engine/data/Json.h"
 
 namespace engine {

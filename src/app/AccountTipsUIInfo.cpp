@@ -3,7 +3,6 @@
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "core/OvrenConstant.h"
-#include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "platform/SDKManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The window for changing to another account at the publisher. It shows the game server of the new account and the
 // level of its main ship. Nothing in the game opens it yet.
 class AccountTipsUIInfo : public BaseUI {

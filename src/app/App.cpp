@@ -32,7 +32,6 @@
 #include "debug/LogViewer.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
-#include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
 #include "engine/render/Window.h"

@@ -1,7 +1,5 @@
 #include "app/App.h"
 
-#include <utility>
-
 #include "app/SceneName.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"

@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 

@@ -2,9 +2,7 @@
 
 #include "app/ConnectServerManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "net/OvrenNetworkManager.h"
 #include "ui/windows/UIName.h"

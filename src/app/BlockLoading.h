@@ -2,10 +2,6 @@
 #include "core/OvrenTimeManager.h"
 #include "net/BlockUI.h"
 
-namespace engine {
-class Image;
-}
-
 // Covers the screen while the player has to wait for the server. Short waits aren't shown. After a lost connection it
 // shows ReconnectUI, the window with a button to connect again. If a response takes too long, it reports a lost
 // connection.

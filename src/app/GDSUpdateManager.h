@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "app/TextUpdate.h"
 
 // A table that the server offers.

@@ -1,23 +1,13 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/Ref.h"
 
 class GDSUpdateManager;
 class LanguageUpdateManager;
 class NoticeOutGame;
 class TextUpdate;
 class VideoUpdateManager;
-namespace Msg {
-struct LoginResult;
-}  // namespace Msg
 namespace engine {
 class InputField;
 class SceneLoad;
-class Slider;
-class Text;
-class Toggle;
 }  // namespace engine
 
 // Settings of a splash, one of the pictures that the game shows before anything else.

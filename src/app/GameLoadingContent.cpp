@@ -13,8 +13,6 @@
 #include "content/AppUtils.h"
 #include "content/LoadingErrorPanel.h"
 #include "engine/Engine.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "engine/web/Network.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/OvrenLocalEventLogManager.h"

@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "app/App.h"
 #include "app/AppConfig.h"
 #include "app/GameLoading.h"
@@ -10,8 +8,6 @@
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "engine/motion/ClipPlayer.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "engine/web/HttpRequest.h"
 #include "engine/web/Network.h"
 #include "engine/web/Url.h"

@@ -3,10 +3,8 @@
 #include "app/App.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/device/Files.h"
 #include "engine/media/VideoPlayer.h"
-#include "engine/motion/Tweener.h"
 
 BIND(LogoVideo, video, path)
 

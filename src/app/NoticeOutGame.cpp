@@ -3,7 +3,6 @@
 #include "app/AccountData.h"
 #include "engine/Engine.h"
 #include "engine/device/Device.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"

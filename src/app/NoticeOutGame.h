@@ -1,10 +1,6 @@
 #pragma once
-#include <string>
 
 class AccountData;
-namespace engine {
-class Text;
-}
 
 // The window for messages on the loading screen: notices before the game, and problems that keep the game from
 // starting.

@@ -1,8 +1,4 @@
 #pragma once
-#include <deque>
-#include <optional>
-#include <string>
-
 #include "core/Singleton.h"
 #include "engine/data/Bytes.h"
 #include "engine/web/HttpRequest.h"

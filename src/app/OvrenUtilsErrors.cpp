@@ -4,7 +4,6 @@
 #include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "gds/ServerPrompt.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "protocol/ErrorCode.h"
 #include "ui/text/LocalizationMgr.h"

@@ -5,7 +5,6 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Zip.h"
 #include "engine/device/Files.h"
-#include "engine/text/Unicode.h"
 #include "platform/OvrenLocalEventLogManager.h"
 
 namespace {

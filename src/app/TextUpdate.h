@@ -1,10 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/Delegate.h"
 #include "engine/data/Json.h"
 
 struct OvrenDownload;

@@ -1,7 +1,5 @@
 #include "app/UnSupportCheck.h"
 
-#include <sstream>
-
 #include "engine/content/Assets.h"
 #include "engine/device/Device.h"
 

@@ -4,11 +4,8 @@
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "engine/media/VideoPlayer.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"
 

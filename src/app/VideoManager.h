@@ -1,10 +1,6 @@
 #pragma once
-#include <string>
-#include <vector>
 
 namespace engine {
-class Text;
-class UIRect;
 class VideoPlayer;
 enum class VideoEvent;
 }  // namespace engine

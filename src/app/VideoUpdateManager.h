@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/Delegate.h"
 #include "engine/data/Json.h"
 
 struct OvrenDownload;

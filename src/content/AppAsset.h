@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-
 #include "content/AppManifestData.h"
 #include "content/ContentRequest.h"
 

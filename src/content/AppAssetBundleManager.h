@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "content/AppAssetBundle.h"
 #include "content/AppAssetJob.h"
 

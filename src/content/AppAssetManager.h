@@ -1,14 +1,8 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "content/AppAssetBundleManager.h"
 #include "content/AppAssetOrder.h"
 #include "content/AppPath.h"
 #include "core/LocalizedString.h"
-#include "engine/OrderedMap.h"
 
 class DownloadedFiles;
 

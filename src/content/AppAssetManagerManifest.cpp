@@ -1,5 +1,3 @@
-#include <sstream>
-
 #include "content/AppAssetManager.h"
 #include "content/AppFileInfo.h"
 #include "content/AppSaveDataManager.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "content/ContentRequest.h"
 
 // A file that is being fetched, for all callers that wait for it. The content manager's queue sends the order, and

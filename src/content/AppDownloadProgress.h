@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "content/AppAssetOrder.h"
 #include "core/Singleton.h"
 

@@ -1,8 +1,5 @@
 #pragma once
 #include <iosfwd>
-#include <optional>
-#include <string>
-#include <string_view>
 
 #include "content/AppPath.h"
 #include "engine/data/Bytes.h"

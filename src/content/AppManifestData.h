@@ -1,11 +1,6 @@
 #pragma once
-#include <cstdint>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <vector>
 
-#include "engine/Bind.h"
 #include "engine/data/Bytes.h"
 
 // Thrown if a manifest is damaged or can't be trusted; the text gives the reason.

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // The folders that hold the game's files. Each ends with a "/".
 class AppPath {

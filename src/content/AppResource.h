@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/Delegate.h"
 
 // Errors of the game's content, and the message that tells the player of them.
 class AppResource {

@@ -1,11 +1,6 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "content/ContentRequest.h"
 #include "core/Singleton.h"
-#include "engine/content/Template.h"
 
 class AppAssetManager;
 namespace engine {

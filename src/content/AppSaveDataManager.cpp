@@ -2,7 +2,6 @@
 
 #include "content/AppFileInfo.h"
 #include "core/OvrenDebug.h"
-#include "engine/text/Unicode.h"
 
 BIND(AppSaveDataManager)
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-
 #include "content/AppSaveData.h"
 #include "core/Singleton.h"
 

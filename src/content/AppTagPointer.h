@@ -1,8 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <string>
-#include <string_view>
-#include <vector>
 
 // Counts the references to a loaded bundle, separately for each tag. The bundle can be released when no tag refers to
 // it any more.

@@ -1,10 +1,6 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "core/LocalizedString.h"
 #include "core/Singleton.h"
-#include "engine/content/Asset.h"
 
 // The versions of this build: assets/System/version.asset.
 class AppVersionData : public Asset {

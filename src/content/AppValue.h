@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
 
 // A store of small values with their keys. Numbers and texts are stored separately, so both may use one key.
 class AppValue {

@@ -5,10 +5,8 @@
 #include "content/VideoClip.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/SpriteAtlas.h"
-#include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/media/AudioClip.h"
-#include "engine/render/Material.h"
 #include "engine/render/Shader.h"
 
 namespace {

@@ -1,10 +1,6 @@
 #pragma once
-#include <string>
-#include <string_view>
-
 #include "content/ContentNames.h"
 #include "content/ContentRequest.h"
-#include "engine/content/Asset.h"
 
 namespace engine {
 class AudioClip;

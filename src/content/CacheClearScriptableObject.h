@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/Bind.h"
 
 constexpr const char* kCacheClearList = "ScriptableObject/CacheClear/CacheClear.asset";
 

@@ -4,7 +4,6 @@
 
 #include "engine/content/Bundle.h"
 #include "engine/device/Files.h"
-#include "engine/text/Unicode.h"
 
 static constexpr std::string_view kMask = "Karnvelde";
 static_assert(kMask.size() == Bundle::kSignature.size());

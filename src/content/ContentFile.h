@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <string>
-
 #include "engine/data/Bytes.h"
 
 // Rules for content files that the content builder and the game share.

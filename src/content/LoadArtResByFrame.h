@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // Loads the materials of a scene's objects, one in each frame. Uses the variants for the current picture quality. No
 // scene contains this component so far.

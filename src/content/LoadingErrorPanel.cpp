@@ -3,7 +3,6 @@
 #include "content/DialogResourceError.h"
 #include "core/OvrenDebug.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(LoadingErrorPanel)

@@ -1,7 +1,5 @@
 #include "content/OvrenUIDlcTipController.h"
 
-#include "engine/text/Text.h"
-
 BIND(OvrenUIDlcTipController, title, content, leftButton, rightButton, centerButton, leftLabel, rightLabel, centerLabel,
      OnLeftBtn, OnRightBtn, OnCenterBtn)
 

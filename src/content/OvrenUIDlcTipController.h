@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Text;
-}
 
 // A dialog with one or two buttons that works without windows and tables, so that it can report that these are missing.
 class OvrenUIDlcTipController : public Component {

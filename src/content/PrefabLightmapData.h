@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/content/Asset.h"
 
 // Sets which of the scene's lightmaps lights an object that was loaded into the scene, and which part of that map. No
 // template contains this component so far.

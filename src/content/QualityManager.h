@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // The quality of the picture, in tiers from 0 to 4. At the first start the game chooses a tier that fits the device.
 // The player can choose another.

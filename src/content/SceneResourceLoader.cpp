@@ -1,7 +1,6 @@
 #include "content/SceneResourceLoader.h"
 
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 #include "engine/render/Environment.h"
 
 BIND(SceneResourceLoader, ResourcePrefabPath, LightMapDir, LightMapColor, LightMapShadowMask, ClearDefaultTagRes)

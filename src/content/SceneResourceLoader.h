@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // Loads art and lightmaps that the scene's file only names, and releases them when the scene ends. So far the scenes
 // name none; they use this component to release the content with the tag DefaultResTag.

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/content/Asset.h"
 
 // A video of the game's content, as a file that a VideoPlayer can open.
 class VideoClip : public Asset {

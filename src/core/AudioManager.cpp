@@ -8,7 +8,6 @@
 #include "engine/Dice.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
-#include "engine/text/Unicode.h"
 
 BIND(AudioManager)
 

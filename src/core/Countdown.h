@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // A countdown to a moment of the server's clock. It stores that moment, not the seconds that are left. So it stays
 // right after a pause of the game or a missed tick.

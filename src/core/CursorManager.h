@@ -1,10 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-namespace engine {
-class Sprite;
-}
 
 // Changes the picture of the mouse pointer to suit the thing below it. The list of pictures begins with the most
 // important one; the last is the usual pointer.

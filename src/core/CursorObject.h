@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/input/PointerEvent.h"
 
 class CursorManager;
 

@@ -1,9 +1,5 @@
 #include "core/DragSpeed.h"
 
-#include <numeric>
-
-#include "engine/Clock.h"
-
 void DragSpeed::Add(Vector3 way) {
     constexpr float kCounts = 0.1f, kShortestFrame = 0.001f;
     const auto secondsOf = [](auto begin, auto end) {

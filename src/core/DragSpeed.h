@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/Math.h"
 
 // The speed at which the ground glides on after a drag: the average of the drag's last tenth of a second, however many
 // frames that were.

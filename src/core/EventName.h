@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The events of OvrenEventManager. The numbers are fixed, because patches may use them.
 enum class EventName : int32_t {

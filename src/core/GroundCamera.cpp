@@ -1,7 +1,6 @@
 #include "core/GroundCamera.h"
 
 #include <glm/common.hpp>
-#include <glm/geometric.hpp>
 
 #include "core/InputSystem.h"
 #include "core/OvrenEventManager.h"

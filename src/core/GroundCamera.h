@@ -2,7 +2,6 @@
 #include "core/DragSpeed.h"
 #include "core/TouchHold.h"
 #include "core/ZNGestureEvent.h"
-#include "engine/input/PointerEvent.h"
 
 namespace engine {
 class Camera;

@@ -1,6 +1,5 @@
 #pragma once
 #include <list>
-#include <vector>
 
 #include "engine/input/Gesture.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // The addresses of the game's services.
 struct LocalizedString {

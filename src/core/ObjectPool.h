@@ -1,7 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <vector>
 
 // Keeps released objects and hands them out again instead of creating new ones.
 template <class T>

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Writes the game's messages to the device's log and to a file. Each of the two has a switch.
 class OvrenDebug {

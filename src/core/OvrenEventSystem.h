@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/content/BoundCall.h"
 
 using OvrenEvent = Signal<const std::string&>;
 

@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/content/Template.h"
 
 BIND(OvrenObjectPool)
 

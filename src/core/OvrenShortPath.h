@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 // Finds the cheapest way between two nodes of a small graph.
 class OvrenShortPath {

@@ -1,7 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-#include <vector>
 
 // An object that OvrenTimeManager calls once a second.
 class IOvrenTimeListener {

@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 // An object that OvrenUpdateManager calls in every frame.
 class IOvrenUpdate {

@@ -1,7 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <map>
-#include <string>
 
 class BaseItemData;
 class InlineText;
@@ -17,7 +14,6 @@ namespace engine {
 class GridLayout;
 class Image;
 class Text;
-class UIRect;
 }  // namespace engine
 
 // A moment as a calendar shows it, in UTC or in the device's own time zone.

@@ -1,5 +1,3 @@
-#include <glm/geometric.hpp>
-
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemNew.h"

@@ -3,8 +3,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 

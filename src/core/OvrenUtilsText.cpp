@@ -1,14 +1,7 @@
 #include <unicode/unistr.h>
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "gds/Emoji.h"
-#include "msg/dataModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
 
 // A setting that stays on the device, of type bool, int32_t, float or std::string.
 template <class T>

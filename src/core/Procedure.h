@@ -1,5 +1,4 @@
 #pragma once
-#include <functional>
 
 // A replaceable function that its owner runs in every frame.
 class Procedure {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 // The parent of names and bubbles that lie over the scene and move along with it. A tap presses them, but a drag moves
 // the scene.

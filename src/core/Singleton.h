@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 // A service that exists once and survives scene changes. The first component of its class becomes the instance. Every
 // later one removes itself: with its whole object, unless the instance is on that object, too.

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 #include "core/OvrenObjectPool.h"
 
 namespace engine {

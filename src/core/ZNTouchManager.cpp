@@ -3,7 +3,6 @@
 #include "core/SceneOverlay.h"
 #include "core/ZNGameState.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Graphic.h"
 #include "engine/input/TouchRouter.h"
 #include "engine/render/Camera.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "debug/GMTools.h"
 #include "debug/menu/ZNDebugMenuItem.h"
 

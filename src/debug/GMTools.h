@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
 
 // The types of things that a developer can request from the server for the player.
 enum class DebugObjectType : int32_t {

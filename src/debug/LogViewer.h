@@ -1,7 +1,4 @@
 #pragma once
-#include <deque>
-#include <string>
-
 #include "debug/menu/DebugGui.h"
 
 // Shows the last lines of the log over the game, while it is enabled. It collects the lines all the time.

@@ -1,11 +1,6 @@
 #include "engine/Bind.h"
 
-#include <memory>
 #include <typeindex>
-#include <unordered_map>
-
-#include "engine/Log.h"
-#include "engine/SceneObject.h"
 
 namespace engine {
 

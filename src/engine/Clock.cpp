@@ -1,6 +1,5 @@
 #include "engine/Clock.h"
 
-#include <algorithm>
 #include <ctime>
 
 #include "engine/DeviceClock.h"

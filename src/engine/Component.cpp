@@ -1,7 +1,5 @@
 #include "engine/Component.h"
 
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/Stage.h"
 #include "engine/canvas/UIRect.h"
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <string_view>
-#include <vector>
-
-#include "engine/Math.h"
 
 namespace engine {
 

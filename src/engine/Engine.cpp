@@ -1,12 +1,9 @@
 #include "engine/Engine.h"
 
-#include <algorithm>
 #include <chrono>
 #include <stdexcept>
 #include <thread>
 
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/Stage.h"
 
 namespace engine {

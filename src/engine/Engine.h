@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <vector>
-
-#include "engine/Object.h"
 
 namespace engine {
 

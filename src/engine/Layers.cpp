@@ -1,8 +1,5 @@
 #include "engine/Layers.h"
 
-#include <array>
-#include <string>
-
 namespace engine {
 
 namespace {

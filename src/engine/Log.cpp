@@ -1,7 +1,6 @@
 #include "engine/Log.h"
 
 #include <cstdio>
-#include <utility>
 
 namespace engine {
 

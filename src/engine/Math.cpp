@@ -1,7 +1,5 @@
 #include "engine/Math.h"
 
-#include <algorithm>
-#include <cmath>
 #include <glm/geometric.hpp>
 
 namespace engine {

@@ -3,10 +3,6 @@
 #include <cxxabi.h>
 
 #include <cstdlib>
-#include <memory>
-#include <string>
-
-#include "engine/Ref.h"
 
 namespace engine {
 

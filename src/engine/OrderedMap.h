@@ -1,11 +1,5 @@
 #pragma once
-#include <fmt/format.h>
-
-#include <cstdint>
-#include <functional>
 #include <stdexcept>
-#include <utility>
-#include <vector>
 
 namespace engine {
 

@@ -1,6 +1,5 @@
 #include "engine/Polygon.h"
 
-#include <algorithm>
 #include <numeric>
 
 namespace engine {

@@ -1,9 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <span>
-#include <vector>
-
-#include "engine/Math.h"
 
 namespace engine {
 

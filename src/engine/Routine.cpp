@@ -1,7 +1,5 @@
 #include "engine/Routine.h"
 
-#include "engine/Clock.h"
-
 namespace engine {
 
 using Promise = Routine::promise_type;

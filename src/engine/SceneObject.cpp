@@ -1,11 +1,8 @@
 #include "engine/SceneObject.h"
 
-#include <algorithm>
 #include <glm/gtc/matrix_transform.hpp>
 #include <glm/matrix.hpp>
 
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/Stage.h"
 #include "engine/canvas/UIRect.h"
 

@@ -1,9 +1,5 @@
 #include "engine/Stage.h"
 
-#include <algorithm>
-
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/canvas/UIRect.h"
 
 namespace engine {

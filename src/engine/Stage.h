@@ -1,11 +1,5 @@
 #pragma once
-#include <array>
-#include <memory>
-#include <vector>
-
-#include "engine/Component.h"
 #include "engine/Engine.h"
-#include "engine/SceneObject.h"
 
 namespace engine {
 

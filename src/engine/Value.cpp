@@ -1,9 +1,5 @@
 #include "engine/Value.h"
 
-#include <fmt/format.h>
-
-#include <cmath>
-
 namespace engine {
 
 void Value::Refuse(const std::type_info& wanted) const {

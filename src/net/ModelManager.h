@@ -1,8 +1,5 @@
 #pragma once
-#include <string>
 #include <typeindex>
-#include <unordered_map>
-#include <vector>
 
 #include "net/BaseModel.h"
 

@@ -7,7 +7,6 @@
 #include "engine/data/Bytes.h"
 #include "engine/data/Json.h"
 #include "engine/input/TapJudge.h"
-#include "msg/shop.h"
 #include "net/LoginArea.h"
 #include "protocol/LooseFields.h"
 #include "protocol/MessageType.h"

@@ -1,10 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-#include <string_view>
-#include <unordered_map>
-#include <vector>
-
 #include "core/Singleton.h"
 #include "net/OvrenWebSocket.h"
 #include "protocol/ErrorCode.h"

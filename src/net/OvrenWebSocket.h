@@ -1,7 +1,4 @@
 #pragma once
-#include <span>
-#include <string>
-#include <string_view>
 
 namespace engine {
 class WebSocket;

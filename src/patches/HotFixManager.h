@@ -1,6 +1,4 @@
 #pragma once
-#include <optional>
-
 #include "engine/Engine.h"
 #include "patches/PatchScript.h"
 

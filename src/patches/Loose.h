@@ -1,6 +1,4 @@
 #pragma once
-#include <set>
-
 #include "protocol/Message.h"
 
 // Patches don't know C++ types. The arguments and results of operations are converted to loosely typed values for them,

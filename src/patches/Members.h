@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // Access to fields and operations by name, for patches. An operation is returned as a LooseFunction whose first
 // argument is the object. On components and models, everything with a patch slot or in BIND is available; on messages

@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <string>
-
 #include "engine/data/Bytes.h"
 
 // A script of patches as it is delivered, signed by the game's makers.

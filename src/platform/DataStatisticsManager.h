@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // A service that measures which advertisements bring players to the game, in addition to the one of
 // OvrenAppsFlyerManager. This build has none; one can be put into DataStatisticsManager::AdSDK.

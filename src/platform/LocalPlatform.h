@@ -1,7 +1,4 @@
 #pragma once
-#include <deque>
-#include <string>
-
 #include "engine/Engine.h"
 #include "engine/data/Json.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Sends messages to the native part of the app. That part holds two libraries: the publisher's, and the aggregator's,
 // through which players log in. OvrenSDKListiner receives the answers.

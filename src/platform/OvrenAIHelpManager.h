@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/Singleton.h"
 
 // A support service with a bot, in addition to the help desk of OvrenHelpShiftManager. No button opens it; the game

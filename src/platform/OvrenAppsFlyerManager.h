@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/Singleton.h"
 #include "engine/data/Json.h"
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <set>
-#include <string>
-
 #include "engine/data/Json.h"
 
 // The types of events in the game server's own statistics.

@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
 
 // Schedules notifications on the device when the game goes into the background, for example for the end of a
 // construction or a free call for heroes. Removes them when the game continues.

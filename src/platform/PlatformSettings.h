@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Keys and addresses of outside services, such as the help desk and the app's store page. They stand in
 // assets/System/Platform.asset.

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Functions of the device other than drawing and sound. Each platform implements them in its own Device.
 class PluginManager {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/Engine.h"
 #include "platform/MsgSend.h"
 #include "rules/ServerStatus.h"

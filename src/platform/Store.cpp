@@ -8,7 +8,6 @@
 #include "engine/device/Device.h"
 #include "events/shop/ShopModel.h"
 #include "gds/RechargeGift.h"
-#include "msg/shop.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/PlatformSettings.h"

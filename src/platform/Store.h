@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/Engine.h"
 
 // Sells offers, the rows of RechargeGift, for real money. All buy buttons use it; the server delivers the goods.

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/Singleton.h"
 
 // Translates texts of other players into the player's language with a web service. Stores no translations.

@@ -1,6 +1,5 @@
 #include "player/ChangeHeadCell.h"
 
-#include "engine/canvas/Image.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Image;
-}
-
 // The cell of a portrait that the player may choose. Its data is the id of a row of HeadIcon.
 class ChangeHeadCell : public BaseItemDataCanSelect {
 public:

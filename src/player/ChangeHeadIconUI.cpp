@@ -2,9 +2,6 @@
 
 #include "app/AppConfig.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/HeadIcon.h"
 #include "gds/HeroNew.h"

@@ -5,11 +5,6 @@ class LoopScrollRect;
 namespace Ovren::GDS {
 class HeadIcon;
 }
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of all portraits. It shows how the player gets the selected one, and has a button to use it.
 class ChangeHeadIconUI : public BaseUI {

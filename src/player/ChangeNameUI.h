@@ -3,9 +3,7 @@
 
 class OvrenButton;
 namespace engine {
-class Image;
 class InputField;
-class Text;
 }  // namespace engine
 
 // The window for changing the player's name. It shows which rules the typed name breaks. The change costs an item, or

@@ -1,6 +1,5 @@
 #include "player/ChangeServerItem.h"
 
-#include "engine/text/Text.h"
 #include "player/ChangeServerUI.h"
 #include "ui/text/LocalizationMgr.h"
 

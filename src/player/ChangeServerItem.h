@@ -2,9 +2,6 @@
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 struct ServerDataItem;
-namespace engine {
-class Text;
-}
 
 // A row in the list of the servers to which the player can move.
 class ChangeServerItem : public BaseItemDataCanSelect {

@@ -4,9 +4,7 @@
 class BaseItemData;
 class LoopScrollRect;
 namespace engine {
-class Button;
 class HttpRequest;
-class Text;
 }  // namespace engine
 
 // A game server that the player can move to.

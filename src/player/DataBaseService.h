@@ -1,8 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
-#include <vector>
 
 struct ActivitySqlEntity;
 struct S_MailChatMsg;

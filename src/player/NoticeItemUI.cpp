@@ -1,8 +1,6 @@
 #include "player/NoticeItemUI.h"
 
-#include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 

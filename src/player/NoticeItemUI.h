@@ -2,10 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 struct NoticeInGame;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The title of a notice in the list. Opening the notice marks it as read.
 class NoticeItemUI : public BaseItemData {

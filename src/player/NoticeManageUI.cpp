@@ -2,9 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/NoticeItemUI.h"
 #include "player/NoticeModel.h"

@@ -4,9 +4,6 @@
 class NoticeItemUI;
 class NoticeModel;
 struct NoticeInGame;
-namespace engine {
-class Text;
-}
 
 // The window of the notices from the game's makers: their titles, and the text of the selected notice.
 class NoticeManageUI : public BaseUI {

@@ -1,6 +1,5 @@
 #include "player/NoticeModel.h"
 
-#include <charconv>
 #include <ctime>
 
 #include "app/App.h"

@@ -1,7 +1,4 @@
 #pragma once
-#include <set>
-#include <vector>
-
 #include "net/BaseModel.h"
 
 // A notice of the game's makers.

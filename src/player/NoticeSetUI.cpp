@@ -1,7 +1,6 @@
 #include "player/NoticeSetUI.h"
 
 #include "core/OvrenDebug.h"
-#include "engine/controls/Toggle.h"
 #include "engine/device/Preferences.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Toggle;
-}
-
 // The window in which the player chooses the notifications that the device shows while the game is closed. The game
 // schedules some of them on the device, the server sends the others. The choice is saved when the player closes the
 // window.

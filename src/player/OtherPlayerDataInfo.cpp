@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/RankModel.h"

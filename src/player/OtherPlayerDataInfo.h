@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class OvrenButton;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of another player's profile, with buttons for chat, blocking and invitations.
 class OtherPlayerDataInfo : public BaseUI {

@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
 #include "ui/windows/UIManager.h"

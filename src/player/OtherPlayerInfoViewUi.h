@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
 
 // The window with the card of another player. It shows the data with which it was opened, and buttons for friends,
 // blocking, mail and alliance.

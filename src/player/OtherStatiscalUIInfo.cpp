@@ -1,7 +1,5 @@
 #include "player/OtherStatiscalUIInfo.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
 #include "player/StatisticeEffect.h"

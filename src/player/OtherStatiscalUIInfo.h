@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of another player's statistics: the parts of the power, and the results of the battles.
 class OtherStatiscalUIInfo : public BaseUI {

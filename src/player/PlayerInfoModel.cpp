@@ -1,7 +1,5 @@
 #include "player/PlayerInfoModel.h"
 
-#include <charconv>
-
 #include "app/App.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"

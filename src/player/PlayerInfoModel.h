@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <set>
-#include <vector>
-
 #include "net/BaseModel.h"
 #include "net/LoginArea.h"
 

@@ -2,8 +2,6 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/PlayerLevel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"

@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 struct ItemInfoEntity;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that celebrates a new level of the player, with the rewards for all levels since the last time.
 class PlayerLevelUpUI : public BaseUI {

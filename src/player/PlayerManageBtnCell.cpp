@@ -1,9 +1,6 @@
 #include "player/PlayerManageBtnCell.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "gds/SystemSet.h"
 #include "platform/OvrenHelpShiftManager.h"
 #include "platform/PluginManager.h"

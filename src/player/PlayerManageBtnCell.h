@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // An entry of the settings menu. Its data is the id of a row of SystemSet.
 class PlayerManageBtnCell : public BaseItemData {
 public:

@@ -3,11 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // A row of a ranking.
 struct Rank {

@@ -1,6 +1,4 @@
 #pragma once
-#include <cstdint>
-
 #include "rules/QuickUseId.h"
 
 // Values of the player that items can raise. Each number is the id in the table ItemQuickUse that lists these items.

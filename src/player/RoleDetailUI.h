@@ -3,11 +3,6 @@
 
 class AllianceLogoImageGroup;
 class OvrenButton;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window of the player's own profile, with the ways to everything that the player can change.
 class RoleDetailUI : public BaseUI {

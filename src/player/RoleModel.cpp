@@ -3,7 +3,6 @@
 #include "app/AppConfig.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/Image.h"
 #include "events/shop/ShopModel.h"
 #include "gds/Effect.h"
 #include "gds/HeadIcon.h"

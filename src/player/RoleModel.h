@@ -1,13 +1,7 @@
 #pragma once
-#include <vector>
-
 #include "net/BaseModel.h"
 #include "tables/RowGroups.h"
 
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
 namespace Ovren::GDS {
 class Effect;
 class LanguageSet;

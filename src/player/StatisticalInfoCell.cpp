@@ -1,6 +1,5 @@
 #include "player/StatisticalInfoCell.h"
 
-#include "engine/text/Text.h"
 #include "player/StatisticeEffect.h"
 
 BIND(StatisticalInfoCell, Title, TitleName, Data, Name, value_)

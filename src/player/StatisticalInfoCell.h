@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // The cell of a line in a player's statistics. Its data is a StatisticeEffect.
 class StatisticalInfoCell : public BaseItemData {
 public:

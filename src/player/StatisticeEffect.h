@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // A line of a player's statistics: a title, or a name with its value.
 struct StatisticeEffect {

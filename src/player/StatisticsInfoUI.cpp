@@ -1,7 +1,6 @@
 #include "player/StatisticsInfoUI.h"
 
 #include "city/screen/EffectModel.h"
-#include "engine/controls/Toggle.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"

@@ -3,9 +3,6 @@
 
 class LoopScrollRect;
 struct StatisticeEffect;
-namespace engine {
-class Toggle;
-}
 
 // The window of the player's bonuses. Its second page shows the parts of the power and the results of the battles.
 class StatisticsInfoUI : public BaseUI {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/data/Bytes.h"
 
 // Encrypts with the key that is built into client and server, which is also the start vector. In the game, only patches

@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-
 #include "engine/data/Bytes.h"
 
 // AES with a key that is given as text. The encrypted data begins with its random start vector of 16 bytes.

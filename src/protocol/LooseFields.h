@@ -1,8 +1,4 @@
 #pragma once
-#include <functional>
-#include <string_view>
-
-#include "engine/Value.h"
 #include "protocol/Message.h"
 
 // Access to the fields of messages by name, for code that knows only at run time which field it needs.

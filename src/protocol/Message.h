@@ -1,13 +1,9 @@
 #pragma once
 #include <concepts>
 #include <stdexcept>
-#include <string>
-#include <string_view>
 #include <type_traits>
-#include <vector>
 
 #include "engine/OrderedMap.h"
-#include "engine/Ref.h"
 
 // The messages of the game's protocol: plain structs, generated from protocol/*.proto into "msg/NAME.h".
 //

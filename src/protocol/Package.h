@@ -1,9 +1,5 @@
 #pragma once
-#include <cstdint>
-#include <optional>
 #include <stdexcept>
-#include <string>
-#include <string_view>
 
 // The format of the data between client and game server. A frame of the connection contains whole packages, one after
 // the other. A data package contains one message with its route or request id. Client and server both use these

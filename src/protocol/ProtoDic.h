@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-
 #include "protocol/Message.h"
 
 // Reads received messages. The server pushes a message of type T on the route "on" + T.

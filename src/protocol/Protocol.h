@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-
 #include "protocol/Package.h"
 
 class VekCipher;

@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <string_view>
 
 // If the response to a request is lost with the connection, the client sends the request again. So that the server
 // doesn't carry it out twice, the repeated request contains a key of the first attempt. The key is in a field that no

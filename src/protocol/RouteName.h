@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // The requests that the client can send to the game server. Client and server compare these texts exactly, so their
 // spelling must stay.

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // Encrypts the bodies of messages. The server sends the key when a connection begins, encrypted with the key that is
 // built into client and server. The cipher starts again with each body, so the real protection is the encryption of the

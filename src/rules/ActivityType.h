@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The types of activities. The type decides which panel shows the activity.
 namespace ActivityType {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The ranks of an alliance's members, the lowest first; Position4 is the leader's. Max stands for the members of all
 // ranks.

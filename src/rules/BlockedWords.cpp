@@ -3,10 +3,7 @@
 #include <unicode/uchar.h>
 #include <unicode/utf8.h>
 
-#include <sstream>
-
 #include "engine/content/Assets.h"
-#include "engine/text/Unicode.h"
 #include "rules/NameRules.h"
 
 using engine::Regex, engine::RegexMatch;

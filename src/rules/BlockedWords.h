@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/data/Regex.h"
 
 // The list of words that players may not write. The client masks them before it sends a text, and the server when it

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Temporary effects on a city, as ids in the table BuffState.
 namespace BuffId {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of buildings, as the tables number them. Where tables and texts use another name, a comment says so.
 namespace BuildType {

@@ -1,7 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <utility>
-#include <vector>
 
 namespace Ovren::GDS {
 class CastleDefense;

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 namespace ChatChannelType {
 enum Id : int32_t { ChatTypeStellar = 0, ChatTypeAlliance = 1 };

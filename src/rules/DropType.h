@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of rewards. Tables and messages contain the plain number, and beside it an id within that kind.
 enum DropType : int32_t {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Values that buildings, technologies, heroes, buffs and VIP levels change, as ids in the table Effect. Shares are
 // given in ten-thousandths.

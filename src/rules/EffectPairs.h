@@ -1,6 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <vector>
 
 // Returns the value of one effect, or 0 if the list lacks it. Many tables list effects as pairs of [effect, value].
 inline int32_t EffectIn(const std::vector<std::vector<int32_t>>& pairs, int effect) {

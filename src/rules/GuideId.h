@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Guides that the code uses, as ids in the table GuideType.
 namespace GuideId {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The occupations of a hero on the world map.
 enum TeamStatus : int32_t {

@@ -1,12 +1,5 @@
 #pragma once
-#include <cstdint>
-#include <vector>
 
-#include "engine/Ref.h"
-
-namespace Msg {
-struct Hero;
-}
 namespace Ovren::GDS {
 class HeroCombo;
 }

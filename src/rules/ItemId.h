@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Items that the code uses, as ids in the table ItemNew. K stands for thousands; M, H and D are minutes, hours and
 // days.

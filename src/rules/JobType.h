@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Jobs that take time on a block of the city.
 namespace JobType {

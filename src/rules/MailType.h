@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The types of mails, and the tabs of the mail window.
 enum MailType : int32_t {

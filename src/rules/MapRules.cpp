@@ -2,7 +2,6 @@
 
 #include "gds/MapArea.h"
 #include "gds/ServerConfig.h"
-#include "msg/dataModel.h"
 
 namespace MapRules {
 

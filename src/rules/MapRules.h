@@ -1,8 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
 namespace Ovren::GDS {
 class MapArea;
 }

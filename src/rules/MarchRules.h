@@ -1,10 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
-#include "msg/enum.h"
-
-namespace Msg {
-struct WPoint;
-}
 
 // Rules for marches: their size, load and duration. Client and server share them.
 namespace MarchRules {

@@ -1,7 +1,4 @@
 #pragma once
-#include <functional>
-
-#include "msg/common.h"
 
 // The kinds of goals of a milestone.
 namespace MilestoneGoal {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 namespace ExpeditionMissionType {
 enum Id : int32_t {

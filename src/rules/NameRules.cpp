@@ -6,7 +6,6 @@
 #include <unicode/uspoof.h>
 
 #include "engine/data/Regex.h"
-#include "engine/text/Unicode.h"
 
 namespace NameRules {
 

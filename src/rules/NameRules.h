@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // Rules for the names of players and alliances. The client checks a name while the player types it, the server when it
 // arrives. Input fields and texts use the lengths from here.

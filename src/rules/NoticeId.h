@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The texts that run across the top of the screen, as ids in the table NoticeInfo.
 namespace NoticeId {

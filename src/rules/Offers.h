@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <cstdint>
-#include <string_view>
 
 // The kinds of offers that the shop requests from the server.
 namespace OfferList {

@@ -6,7 +6,6 @@
 #include "gds/HeroOfficial.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "msg/hero.h"
 #include "rules/HeroValues.h"
 #include "rules/Shares.h"
 

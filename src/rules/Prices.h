@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Prices in diamonds. Client and server share them.
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The lists of items that are offered for one purpose, as ids in the table ItemQuickUse.
 namespace QuickUseId {

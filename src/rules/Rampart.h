@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/building.h"
 
 // Updates the rampart's defence points to the time `now`. While the rampart burns it loses points, but never the last
 // tenth of its maximum. After the fire it slowly gets them back.

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of events in which a figure in the city waits for the player.
 namespace RandomEventType {

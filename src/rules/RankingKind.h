@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The rankings by their numbers. Each group has three rankings, which are the tabs of one window.
 namespace RankingKind {

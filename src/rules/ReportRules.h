@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // Rules for reports of fights and scouts, which the server writes and the client shows.
 

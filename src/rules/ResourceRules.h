@@ -1,7 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <functional>
-
 #include "rules/ResourcesType.h"
 
 namespace Ovren::GDS {

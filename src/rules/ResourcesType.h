@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of resources. Lists of costs and stores have this order. The city's mines produce the four from Metal on.
 namespace ResourcesType {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The state of a game server in the list of servers.
 namespace ServerStatus {

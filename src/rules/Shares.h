@@ -1,6 +1,4 @@
 #pragma once
-#include <cmath>
-#include <cstdint>
 
 // Shares stand in tables and messages as ten-thousandths of the whole: 1500 is 15 %.
 inline constexpr int32_t kWholeShare = 10000;

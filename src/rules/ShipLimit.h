@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/common.h"
 
 // Returns whether the kingdom's limit lets a main ship of this level grow.
 bool MayShipGrow(const Msg::ShipLvLimitInfo& limit, int shipLevel, int64_t now);

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The mails of the game itself, as ids in the table SystemMailNew.
 namespace SystemMailId {

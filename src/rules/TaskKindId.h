@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of goals of tasks, as ids in the table TaskTypeNew. Some have parameters that limit the goal, for example
 // to one resource.

@@ -1,8 +1,5 @@
 #pragma once
-#include <string>
-
 #include "engine/OrderedMap.h"
-#include "engine/Value.h"
 
 // The table ServerConfig: the single values that tune the game. Each row has a key, the type of its value ("Int[]") and
 // the value itself.

@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <vector>
-
-#include "engine/Ref.h"
 
 // The rows of a table, grouped by the value of one column. Within a group they keep the order of the file.
 template <class Record>

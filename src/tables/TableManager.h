@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
-#include "engine/Ref.h"
 #include "tables/TableRows.h"
 #include "tables/TableSource.h"
 

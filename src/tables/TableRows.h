@@ -1,7 +1,4 @@
 #pragma once
-#include <span>
-
-#include "engine/Ref.h"
 #include "tables/TableUtil.h"
 
 struct TableColumn {

@@ -1,7 +1,4 @@
 #pragma once
-#include <functional>
-#include <optional>
-#include <string>
 
 // A function that returns the text of the table with this name ("BuildingLevel"), or nothing if there is none.
 using TableSource = std::function<std::optional<std::string>(const std::string& name)>;

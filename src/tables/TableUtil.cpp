@@ -1,7 +1,5 @@
 #include "tables/TableUtil.h"
 
-#include <charconv>
-
 #include "engine/data/Json.h"
 
 namespace {

@@ -1,10 +1,5 @@
 #pragma once
-#include <cstdint>
-#include <map>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <vector>
 
 // Thrown if a cell doesn't contain a value of its column's type.
 class BadCell : public std::runtime_error {

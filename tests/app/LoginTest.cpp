@@ -8,7 +8,6 @@
 #include "engine/input/Input.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/ExpeditionMission.h"
-#include "msg/common.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
 #include "tests/support/BattlePlayer.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include <map>
 
 // The parameters of all windows that need some, by the windows' names. They come from the tables, and from the models
 // of a rich player who leads an alliance.

@@ -1,5 +1,3 @@
-#include <set>
-
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/screen/UseSkill.h"
 #include "gds/FightBuff.h"

@@ -1,8 +1,5 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/Input.h"
-#include "msg/building.h"
-#include "msg/tech.h"
-#include "msg/titan.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/ItemId.h"

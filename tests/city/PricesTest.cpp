@@ -4,7 +4,6 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/input/TapJudge.h"
-#include "msg/building.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "tests/city/WaysToButtons.h"

@@ -4,8 +4,6 @@
 #include "city/screen/ResourceModel.h"
 #include "city/tech/TechModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/canvas/UIRect.h"
-#include "msg/tech.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "tests/city/EitherOrderTest.h"

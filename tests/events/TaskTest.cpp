@@ -3,7 +3,6 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTask.h"
-#include "msg/dataModel.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"

@@ -4,7 +4,6 @@
 #include "hero/campaign/BuyChallenge.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/battle.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"

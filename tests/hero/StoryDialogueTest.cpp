@@ -1,7 +1,5 @@
 #include "battle/screen/ExpeditionPlotUI.h"
-#include "engine/canvas/Image.h"
 #include "engine/motion/Figure.h"
-#include "msg/common.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"

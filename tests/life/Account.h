@@ -4,7 +4,6 @@
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 #include "gds/Shop.h"
-#include "msg/all.h"
 #include "platform/LocalPlatform.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"

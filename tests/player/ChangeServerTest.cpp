@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include "app/App.h"
-#include "engine/text/Text.h"
 #include "player/ChangeServerItem.h"
 #include "player/ChangeServerUI.h"
 #include "protocol/RouteName.h"

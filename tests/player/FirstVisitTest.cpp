@@ -1,7 +1,6 @@
 #include "app/App.h"
 #include "engine/device/Preferences.h"
 #include "engine/device/Screen.h"
-#include "msg/dataModel.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailData.h"
 #include "tests/support/GameTest.h"

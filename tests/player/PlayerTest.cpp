@@ -2,7 +2,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
-#include "engine/text/Text.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"

@@ -1,6 +1,5 @@
 #include <future>
 
-#include "msg/common.h"
 #include "tests/support/OnlineTest.h"
 #include "tests/support/SmallClient.h"
 

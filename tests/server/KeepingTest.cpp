@@ -8,8 +8,6 @@
 #include "engine/DeviceClock.h"
 #include "engine/data/Database.h"
 #include "gds/ServerConfig.h"
-#include "msg/task.h"
-#include "msg/tech.h"
 #include "protocol/RouteName.h"
 #include "rules/BuffId.h"
 #include "rules/EffectId.h"

@@ -1,7 +1,6 @@
 #include "engine/data/Database.h"
 #include "gds/InitialGuide.h"
 #include "gds/LeagueShop.h"
-#include "msg/task.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/TaskGoal.h"

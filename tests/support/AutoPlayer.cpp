@@ -6,10 +6,7 @@
 
 #include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Mask.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Control.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
@@ -18,7 +15,6 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Window.h"
-#include "engine/text/Text.h"
 
 namespace {
 

@@ -1,10 +1,5 @@
 #pragma once
-#include <functional>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-
-#include "engine/SceneObject.h"
 
 // Thrown when an action isn't possible; the message describes what was on the screen instead.
 class PlayError : public std::runtime_error {

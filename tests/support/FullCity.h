@@ -1,5 +1,4 @@
 #pragma once
-#include <utility>
 
 // A city in which every plot is built on: for pictures and measurements of the most that there is to show.
 struct FullCity {

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/dataModel.h"
 #include "rules/BuildType.h"
 #include "server/hero/Exploration.h"
 #include "server/host/World.h"

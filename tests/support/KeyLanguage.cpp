@@ -1,8 +1,5 @@
 #include "tests/support/KeyLanguage.h"
 
-#include <fmt/format.h>
-
-#include <algorithm>
 #include <fstream>
 #include <regex>
 

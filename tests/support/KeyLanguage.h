@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <unordered_map>
-#include <vector>
 
 // A language in which each text is its key and all parameters that the game hands to it, such as "UI.Level 5". It shows
 // translators what a text can say.

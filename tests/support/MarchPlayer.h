@@ -1,8 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "msg/rader.h"
-#include "msg/troop.h"
-#include "msg/world.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include <algorithm>
-#include <string>
 
 // The number that a text on the screen begins with, commas or not.
 inline int NumberIn(std::string text) {

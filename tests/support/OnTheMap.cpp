@@ -3,8 +3,6 @@
 #include "app/App.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/MapRules.h"
 #include "world/map/MapGridManager.h"

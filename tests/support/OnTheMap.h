@@ -1,10 +1,6 @@
 #pragma once
 #include "tests/support/Playthrough.h"
 
-namespace Msg {
-struct WorldNodeData;
-struct WPoint;
-}  // namespace Msg
 class OvrenComponent;
 
 // Moves and looks around on the world map, for play-throughs.

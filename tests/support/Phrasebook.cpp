@@ -1,8 +1,6 @@
 #include "tests/support/Phrasebook.h"
 
-#include <algorithm>
 #include <fstream>
-#include <optional>
 #include <regex>
 
 #include "engine/text/DisplayOrder.h"

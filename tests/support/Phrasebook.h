@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <unordered_map>
-#include <vector>
 
 // Lets a play-through that knows the game's English texts find them when the game speaks another language.
 class Phrasebook {

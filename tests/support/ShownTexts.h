@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/SceneObject.h"
-#include "engine/text/Text.h"
 
 // The visible texts of an object, by their paths below it.
 using ShownTexts = std::map<std::string, std::string>;

@@ -1,8 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
-
 #include "protocol/MessageType.h"
 
 // A player's connection to the game server without a game. It waits for each answer, and hears meanwhile what has been

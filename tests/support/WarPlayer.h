@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "msg/building.h"
 #include "rules/BuildType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

@@ -5,15 +5,9 @@
 #include <regex>
 
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
 #include "engine/canvas/Mask.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 
 namespace {
 

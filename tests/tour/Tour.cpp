@@ -5,8 +5,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Files.h"
 #include "engine/render/Window.h"
-#include "msg/dataModel.h"
-#include "msg/troop.h"
 #include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "tests/support/KeyLanguage.h"

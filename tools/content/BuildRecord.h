@@ -1,9 +1,4 @@
 #pragma once
-#include <functional>
-#include <map>
-#include <string>
-#include <string_view>
-
 #include "engine/data/Bytes.h"
 
 // A folder of built files. It records what each of them was made of, so that only changed files are built again.

@@ -3,8 +3,6 @@
 #include <filesystem>
 #include <pugixml.hpp>
 #include <regex>
-#include <set>
-#include <unordered_map>
 
 #include "FilmLook.h"
 #include "SoundLook.h"

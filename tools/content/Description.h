@@ -1,10 +1,7 @@
 #pragma once
 #include <initializer_list>
-#include <string>
-#include <string_view>
 
 namespace engine {
-class ClassInfo;
 class XmlFile;
 }  // namespace engine
 namespace pugi {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 struct DescribedTable;
 

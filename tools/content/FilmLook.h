@@ -1,12 +1,5 @@
 #pragma once
-#include <cstdint>
-#include <optional>
-#include <string>
-#include <vector>
-
 #include "SoundLook.h"
-#include "engine/Bind.h"
-#include "engine/Math.h"
 #include "engine/motion/Ease.h"
 
 // One or several closed lines around an area that is filled.

@@ -6,7 +6,6 @@
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 //     content_builder ASSETS --films FOLDER       the same for the films, with a picture of each second
 #include <cstdio>
-#include <map>
 
 #include "BuildRecord.h"
 #include "ContentCheck.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <span>
-#include <vector>
-
 #include "engine/data/Bytes.h"
 
 // Packs sounds and moving pictures into a file that the game plays. The same input always gives the same bytes.

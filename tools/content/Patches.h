@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Signs assets/patches/HotFix.lua and puts it into the package, together with the public key by which the game checks
 // the signature. Throws if the game would refuse the script. The private key is created in the folder `keys` beside the

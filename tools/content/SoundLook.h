@@ -1,9 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "engine/Bind.h"
 
 namespace engine {
 class XmlFile;

@@ -1,8 +1,5 @@
 #include "SupplyCheck.h"
 
-#include <set>
-#include <unordered_map>
-
 #include "rules/EffectId.h"
 #include "tables/TableUtil.h"
 

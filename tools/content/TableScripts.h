@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "tables/TableRows.h"
 
 // A row with the line of the scripts that describes it.

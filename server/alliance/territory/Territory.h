@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/world.h"
 #include "server/alliance/territory/Estate.h"
 
 namespace Ovren::GDS {

@@ -1,7 +1,6 @@
 #pragma once
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
-#include "msg/activity.h"
 #include "rules/ActivityType.h"
 #include "rules/SystemMailId.h"
 #include "server/events/shop/Purchases.h"

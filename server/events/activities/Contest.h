@@ -1,7 +1,6 @@
 #pragma once
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTaskRank.h"
-#include "msg/rank.h"
 #include "server/host/World.h"
 
 namespace server {

@@ -1,7 +1,6 @@
 // Activities with points and rankings.
 #include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskDetail.h"
-#include "msg/chat.h"
 #include "rules/NoticeId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"

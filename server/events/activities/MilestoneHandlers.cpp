@@ -2,7 +2,6 @@
 // result of a milestone is stored after its end.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
-#include "msg/milestone.h"
 #include "rules/MilestoneUnlock.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"

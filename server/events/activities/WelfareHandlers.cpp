@@ -2,8 +2,6 @@
 #include "gds/GrowthFund.h"
 #include "gds/ServerConfig.h"
 #include "gds/Sign.h"
-#include "msg/common.h"
-#include "msg/shop.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"

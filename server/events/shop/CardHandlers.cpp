@@ -2,7 +2,6 @@
 #include "gds/CumulativeRecharge.h"
 #include "gds/ServerConfig.h"
 #include "gds/WeeklyCard.h"
-#include "msg/shop.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"

@@ -1,7 +1,6 @@
 // The shop: its offers for real money, those for diamonds, and their purchase.
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
-#include "msg/shop.h"
 #include "rules/Offers.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"

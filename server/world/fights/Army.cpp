@@ -1,7 +1,6 @@
 #include "server/world/fights/Army.h"
 
 #include "gds/Army.h"
-#include "msg/titan.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include "msg/hero.h"
-#include "msg/mail.h"
 #include "rules/EffectId.h"
 #include "rules/MarchRules.h"
 #include "server/city/Troops.h"

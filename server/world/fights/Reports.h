@@ -1,7 +1,6 @@
 #pragma once
 #include <variant>
 
-#include "msg/mail.h"
 #include "rules/MailType.h"
 #include "server/world/fights/Fight.h"
 #include "server/world/map/Atlas.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/dataModel.h"
 #include "rules/MapRules.h"
 #include "server/host/Handler.h"
 

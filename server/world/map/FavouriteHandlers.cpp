@@ -1,5 +1,4 @@
 // The places that a player has marked.
-#include "msg/world.h"
 #include "server/world/map/Atlas.h"
 
 namespace server {

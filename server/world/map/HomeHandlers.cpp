@@ -3,7 +3,6 @@
 
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
-#include "msg/map.h"
 #include "rules/EffectId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/world.h"
 #include "server/world/fights/Army.h"
 #include "server/world/map/Atlas.h"
 

@@ -3,8 +3,6 @@
 #include "gds/MainTask.h"
 #include "gds/Monster.h"
 #include "gds/ServerConfig.h"
-#include "msg/common.h"
-#include "msg/task.h"
 #include "rules/TaskGoal.h"
 #include "server/alliance/war/Swarms.h"
 #include "server/world/map/Homes.h"

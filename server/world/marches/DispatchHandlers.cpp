@@ -1,7 +1,5 @@
 // Sending marches out, speeding them up and calling them back.
 #include "gds/ServerConfig.h"
-#include "msg/building.h"
-#include "msg/titan.h"
 #include "rules/EffectId.h"
 #include "rules/HeroStatus.h"
 #include "rules/TaskKindId.h"

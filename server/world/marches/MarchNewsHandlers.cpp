@@ -1,6 +1,4 @@
 // What players see of marches, and what they can request about them.
-#include "msg/rader.h"
-#include "msg/titan.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
 #include "server/world/map/Homes.h"

@@ -1,7 +1,6 @@
 #pragma once
 // Texts, effects and rewards that several windows about castles show in the same way.
 #include "gds/CastleDefense.h"
-#include "msg/world.h"
 #include "rules/CastleRules.h"
 
 class DropItemInfoCell;

@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-
-#include "msg/world.h"
 #include "net/BaseModel.h"
 #include "rules/CastleRules.h"
 

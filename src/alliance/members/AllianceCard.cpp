@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
-#include "engine/text/Text.h"
 
 void AllianceCard::ShowAlliance(const Msg::AllianceInfo& alliance) {
     Logo->InitLogo(alliance.logo);

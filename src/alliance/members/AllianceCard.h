@@ -1,9 +1,6 @@
 #pragma once
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
 
 // Base class of list rows and windows that show an alliance with its flag, names, size and power.
 class AllianceCard {

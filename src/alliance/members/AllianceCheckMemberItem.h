@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A row in the list of an alliance's members.
 class AllianceCheckMemberItem : public BaseItemData {
 public:

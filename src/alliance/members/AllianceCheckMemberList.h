@@ -6,10 +6,6 @@ class AllianceCheckMemberItem;
 class BaseItemData;
 class LoopScrollRect;
 class MemberManagerLogic;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window that lists the members of an alliance. One tab shows all members, one the officers with the leader, and
 // one each lower rank. A tap on a member shows a menu of actions.

@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
 

@@ -5,9 +5,6 @@ namespace Ovren::GDS {
 class LeagueColorManager;
 class LeagueFlag;
 }  // namespace Ovren::GDS
-namespace engine {
-class Image;
-}
 
 // A cell that shows a pattern or a background that a flag can be made of.
 class AllianceFlagCellInfo : public BaseItemDataCanSelect {

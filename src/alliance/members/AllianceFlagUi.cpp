@@ -4,8 +4,6 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
 #include "gds/ServerConfig.h"

@@ -1,16 +1,10 @@
 #pragma once
-#include <array>
-
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
 class AllianceLogoImageGroup;
 class BaseItemData;
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The window in which the leader composes a new flag for the alliance.
 class AllianceFlagUi : public BaseUI {

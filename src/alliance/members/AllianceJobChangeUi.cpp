@@ -1,8 +1,6 @@
 #include "alliance/members/AllianceJobChangeUi.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "rules/AllianceRules.h"
 #include "ui/text/LocalizationMgr.h"

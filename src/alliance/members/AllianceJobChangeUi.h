@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The window that gives a member of the alliance another rank, below the player's own.
 class AllianceJobChangeUi : public BaseUI {
 public:

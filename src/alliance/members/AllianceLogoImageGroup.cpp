@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
 #include "gds/LeagueColorManager.h"
 #include "gds/LeagueFlag.h"
 

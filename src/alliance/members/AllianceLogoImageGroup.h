@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class CanvasGroup;
-class Image;
-}  // namespace engine
-
 // The flag of an alliance: a sign on a background, each with a colour. Its text holds four ids: "103_3_5_104" is the
 // sign, the background, the background's colour and the sign's colour.
 class AllianceLogoImageGroup : public Component {

@@ -1,8 +1,6 @@
 #include "alliance/members/AllianceManagerButtonCell.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A button that uses one of the player's rights in the alliance or over a member; see AllianceModel::ManagerAlliance.
 class AllianceManagerButtonCell : public BaseItemData {
 public:

@@ -3,11 +3,6 @@
 #include "ui/windows/InfoUiBase.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Button;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The home page of an alliance: its figures, open tasks for the player, and buttons to all its services.
 class AllianceManagerLoigc : public InfoUiBase {

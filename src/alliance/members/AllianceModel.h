@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <set>
-#include <vector>
-
 #include "core/Countdown.h"
 #include "net/BaseModel.h"
 #include "rules/AllianceRules.h"
@@ -16,9 +12,6 @@ class LeagueShop;
 class LeagueTask;
 class LeagueTech;
 }  // namespace Ovren::GDS
-namespace engine {
-class Image;
-}
 struct ItemInfoEntity;
 
 // Kinds of lists of an alliance's wars.

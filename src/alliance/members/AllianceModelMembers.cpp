@@ -1,7 +1,6 @@
 // The part of AllianceModel about the members of an alliance, applicants, and players who can be invited.
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

@@ -1,5 +1,4 @@
 // The part of AllianceModel about the log of an alliance, and its flag.
-#include <ranges>
 #include "alliance/members/AllianceModel.h"
 #include "engine/data/WholeNumber.h"
 #include "gds/ItemNew.h"

@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceNews_cell.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/text/Text.h"
 #include "ui/text/TimeSince.h"
 
 BIND(AllianceNews_cell, Event, Times)

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A cell that shows a line of an alliance's news, and how long ago it was.
 class AllianceNews_cell : public BaseItemData {
 public:

@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceRelationItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

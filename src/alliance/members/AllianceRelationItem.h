@@ -3,9 +3,6 @@
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
 
 // A cell that shows an alliance in the list of friends and enemies, with its relation to the player's alliance.
 class AllianceRelationItem : public BaseItemDataCanSelect {

@@ -1,8 +1,5 @@
 #include "alliance/members/AllianceRelationSettingUi.h"
 
-#include "engine/controls/Button.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

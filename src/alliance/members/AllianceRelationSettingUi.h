@@ -2,12 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The window that makes another alliance a friend or an enemy.
 class AllianceRelationSettingUi : public BaseUI {
 public:

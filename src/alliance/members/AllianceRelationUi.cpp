@@ -1,7 +1,5 @@
 #include "alliance/members/AllianceRelationUi.h"
 
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"

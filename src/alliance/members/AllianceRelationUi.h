@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window that lists the friends and enemies of the player's alliance.
 class AllianceRelationUi : public BaseUI {

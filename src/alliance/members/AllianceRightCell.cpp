@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceRightCell.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueAuthority.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A cell that shows a right in an alliance, with a mark for each rank that has it.
 class AllianceRightCell : public BaseItemData {
 public:

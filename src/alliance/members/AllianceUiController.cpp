@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceUiController.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/InfoUiBase.h"

@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class InfoUiBase;
-namespace engine {
-class Toggle;
-}
 
 // The pages of the alliance's window, in the order of their tabs.
 struct AlliancePage {

@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/HallNotice.h"
 #include "app/App.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RankModel.h"
 #include "ui/text/LocalizationMgr.h"

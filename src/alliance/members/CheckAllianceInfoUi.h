@@ -3,10 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-}
-
 // The window of an alliance: its figures, and the buttons to join it or to set the relation to it.
 class CheckAllianceInfoUi : public BaseUI, public AllianceCard {
 public:

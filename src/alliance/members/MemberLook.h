@@ -1,12 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-namespace Msg {
-struct AlliancePlayerInfo;
-}
-
 // Functions that show a member of an alliance in a list row. They highlight the player's own name, and members who are
 // online.
 namespace MemberLook {

@@ -1,8 +1,6 @@
 #include "alliance/members/MemberManagerLogic.h"
 
 #include "alliance/members/AllianceManagerButtonCell.h"
-#include "engine/canvas/Layout.h"
-#include "engine/canvas/UIRect.h"
 #include "gds/LeagueAuthority.h"
 #include "net/ModelManager.h"
 #include "rules/AllianceRules.h"

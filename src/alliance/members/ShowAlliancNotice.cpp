@@ -1,8 +1,6 @@
 #include "alliance/members/ShowAlliancNotice.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 // The page with the notice that officers of the player's alliance have written for all members.
 class ShowAlliancNotice : public InfoUiBase {
 public:

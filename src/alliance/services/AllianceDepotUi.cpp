@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/ResourcesType.h"

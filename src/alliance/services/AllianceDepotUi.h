@@ -1,15 +1,8 @@
 #pragma once
-#include <set>
-
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window with the taxes of the alliance and the members who have paid them. Here officers select the resources to
 // hand out.

@@ -2,14 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace Msg {
-struct RankS2C;
-}
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window that ranks the members by their donations for the technologies of the player's alliance.
 class AllianceDonateListUi : public BaseUI {

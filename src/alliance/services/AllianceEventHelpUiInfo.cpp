@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueHelpEvent.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

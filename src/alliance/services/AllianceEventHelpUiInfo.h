@@ -3,14 +3,8 @@
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace Msg {
-struct AllianceAidEvent;
-}
 namespace Ovren::GDS {
 class LeagueHelpEvent;
-}
-namespace engine {
-class Text;
 }
 
 // The panel of an event that has hit the player, with the number of allies needed, the reward, and the button that

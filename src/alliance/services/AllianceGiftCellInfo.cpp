@@ -2,8 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueGift.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

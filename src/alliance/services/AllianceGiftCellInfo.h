@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a present for the player, which can be opened or has expired.
 class AllianceGiftCellInfo : public BaseItemData {
 public:

@@ -2,11 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window with the presents that the player has got from the alliance, and with the box for the alliance's gift
 // level.

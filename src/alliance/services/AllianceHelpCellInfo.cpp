@@ -2,9 +2,6 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 

@@ -2,12 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // A cell that shows the player's own request for help, with the number of helpers so far.
 class AllianceHelpSelfCellInfo : public BaseItemData {
 public:

@@ -2,8 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/BagModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueShop.h"
 #include "ui/text/LocalizationMgr.h"

@@ -4,10 +4,6 @@
 namespace Ovren::GDS {
 class LeagueShop;
 }
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // Goods in the alliance's shop. Members buy them with their honour; officers order them with the alliance's funds.
 struct AllianceShop {

@@ -2,7 +2,6 @@
 
 #include "alliance/services/AllianceShopCell.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueShop.h"
 #include "net/ModelManager.h"

@@ -4,9 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window in which officers order goods for the alliance's shop. A button opens the list of past orders.
 class AllianceShopSupplement : public BaseUI {

@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;

@@ -3,11 +3,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class ItemInfoDataCell;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A supply, the progress of its opening, and a button for the player's next step.
 class AllianceSupplyItem : public BaseItemData {

@@ -2,8 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/Purchase.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

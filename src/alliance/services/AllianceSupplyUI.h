@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window with the player's supplies, and with supplies of other members that the player can help to open.
 class AllianceSupplyUI : public BaseUI {

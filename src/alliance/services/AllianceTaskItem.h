@@ -4,12 +4,6 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIMaskManager.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // Moves a mark to the share `value` / `whole` of its parent's width.
 void PlaceOnTrack(SceneObject& mark, int value, int whole);
 

@@ -3,11 +3,6 @@
 #include "ui/windows/UIMaskManager.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The page of the alliance's tasks, and of the chests that all members get for them.
 class AllianceTaskUI : public InfoUiBase {

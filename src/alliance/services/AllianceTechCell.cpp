@@ -2,9 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueTech.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

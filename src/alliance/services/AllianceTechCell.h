@@ -2,12 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // A row with one of the alliance's technologies, and its progress.
 class AllianceTechCell : public BaseItemData {
 public:

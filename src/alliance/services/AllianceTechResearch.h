@@ -2,12 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 class OnButtonPressed;
 
 // The window of one of the alliance's technologies, in which the player donates for it.

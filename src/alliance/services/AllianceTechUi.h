@@ -4,11 +4,6 @@
 
 class BaseItemData;
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window with the technologies of the player's alliance, on three pages. Officers can recommend one of them.
 class AllianceTechUi : public BaseUI {

@@ -2,9 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ItemNew.h"
 #include "gds/LeagueShop.h"

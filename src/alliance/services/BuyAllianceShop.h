@@ -3,11 +3,6 @@
 #include "core/TouchHold.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
-
 // The window that chooses how many pieces a member buys, or an officer orders for the shop. If the goods are sold out,
 // other members can remind the officers.
 class BuyAllianceShop : public BaseUI {

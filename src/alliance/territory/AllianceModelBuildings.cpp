@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceUiController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"

@@ -5,7 +5,6 @@
 #include "app/App.h"
 #include "engine/Engine.h"
 #include "engine/canvas/RawImage.h"
-#include "engine/content/Template.h"
 #include "engine/device/Files.h"
 
 namespace {

@@ -3,12 +3,9 @@
 #include "app/VideoManager.h"
 #include "app/VideoUpdateManager.h"
 #include "engine/Engine.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
-#include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 
 namespace {

@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <vector>
-
 #include "rules/HeroValues.h"
 
 namespace Ovren::GDS {

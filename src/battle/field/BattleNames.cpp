@@ -1,7 +1,6 @@
 #include "battle/field/BattleNames.h"
 
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 
 bool BattleNames::IsGiven(std::string_view name) { return !name.empty() && !IsSame(name, "na"); }
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // Functions for the names and numbers in the battle's tables, where "na" stands for no name.
 namespace BattleNames {

@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <deque>
-
 #include "battle/field/BattleData.h"
 #include "net/BaseModel.h"
 

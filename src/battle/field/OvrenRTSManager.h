@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "battle/field/BattleData.h"
 #include "battle/screen/BaseBattleUI.h"
 

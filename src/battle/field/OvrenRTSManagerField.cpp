@@ -5,7 +5,6 @@
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"

@@ -1,10 +1,8 @@
 // Small components for the scenes of battles. Only the files of these scenes name them.
 #include "battle/passive/RTSManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/physics/Collider.h"
-#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 
 // Replaces the material of the ground when the scene starts.

@@ -3,9 +3,6 @@
 #include "battle/screen/BattlePace.h"
 
 class VideoSkill;
-namespace engine {
-class Text;
-}
 
 // The screen of the opening battle. Nothing costs energy, and no result is reported. Now and then the battle pauses,
 // and a hand shows how to drag a hero's skill onto the enemy.

@@ -7,7 +7,6 @@
 #include "battle/screen/FieldPointer.h"
 #include "battle/screen/SkillItem.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"

@@ -1,11 +1,7 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 class OvrenRTSManager;
 class SkillItem;
-namespace engine {
-class Image;
-}
 
 // A hero's skill in the opening battle. It reacts to touches only during its lesson.
 class VideoSkill : public Component, public PointerHandler {

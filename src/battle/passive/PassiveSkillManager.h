@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <set>
-#include <vector>
 
 class BaseUnitController;
 enum class AttackMode : int32_t;

@@ -1,7 +1,5 @@
 #include "battle/passive/UnitSelection.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleData.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"

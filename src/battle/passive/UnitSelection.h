@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
 
 class BattleBuildingController;
 class UnitController;

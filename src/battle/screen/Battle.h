@@ -12,9 +12,6 @@ namespace Ovren::GDS {
 class ExpeditionMission;
 }
 namespace engine {
-class Graphic;
-class Slider;
-class Text;
 class TweenAnimation;
 }  // namespace engine
 

@@ -9,8 +9,6 @@
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/Army.h"
 #include "gds/FightSkill.h"

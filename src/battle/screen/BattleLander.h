@@ -4,10 +4,6 @@ class DragUnit;
 class OvrenRTSManager;
 class SkillItem;
 struct BattleUnit;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A card of the battle screen: a hero, the titan or a stack of troops that the player can land for some energy. A tap
 // lands it at once, a drag at a chosen place. A hero's card then shows the hero's health and skill. A stack's card

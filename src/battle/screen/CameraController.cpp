@@ -1,7 +1,6 @@
 #include "battle/screen/CameraController.h"
 
 #include <glm/common.hpp>
-#include <glm/geometric.hpp>
 
 #include "core/OvrenEventManager.h"
 #include "engine/input/Input.h"

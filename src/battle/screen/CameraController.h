@@ -1,9 +1,6 @@
 #pragma once
 #include "core/DragSpeed.h"
 
-namespace Msg {
-struct WPoint;
-}
 namespace engine {
 class Camera;
 struct Touch;

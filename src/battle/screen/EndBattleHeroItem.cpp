@@ -1,9 +1,5 @@
 #include "battle/screen/EndBattleHeroItem.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"

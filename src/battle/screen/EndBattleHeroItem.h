@@ -1,11 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // A widget that shows a hero in the result of a victory, with the experience that the hero has gained.
 class EndBattleHeroItem : public Component {
 public:

@@ -2,8 +2,6 @@
 
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A widget that shows a kind of troops in the result of a battle. The number of lost units counts up.
 class EndBattleUnitItem : public Component {
 public:

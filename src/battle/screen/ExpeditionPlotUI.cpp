@@ -1,12 +1,7 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Figure.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"

@@ -2,12 +2,6 @@
 #include "gds/Dialoge.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Material;
-class Text;
-}  // namespace engine
-
 // The window of a conversation. The speakers stand to the left and to the right, and a tap leads to the next line.
 class ExpeditionPlotUI : public BaseUI {
 public:

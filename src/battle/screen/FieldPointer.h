@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 // Functions for choosing a place on the battlefield with a finger.
 namespace FieldPointer {

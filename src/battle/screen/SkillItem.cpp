@@ -1,7 +1,5 @@
 #include "battle/screen/SkillItem.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
@@ -14,9 +12,6 @@
 #include "battle/screen/UseSkill.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "hero/roster/HeroData.h"
 #include "ui/windows/UIManager.h"

@@ -7,11 +7,6 @@ class UseSkill;
 namespace Ovren::GDS {
 class FightSkill;
 }
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A hero's skill on the hero's card, with its cost and its cooldown. A tap casts it at the best target; UseSkill lets
 // the player aim.

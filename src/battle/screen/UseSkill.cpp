@@ -1,7 +1,5 @@
 #include "battle/screen/UseSkill.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleNames.h"
 #include "battle/field/SkillCasting.h"
 #include "battle/field/units/UnitController.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "battle/field/Skill.h"
 #include "battle/field/looks/UnitTints.h"
-#include "engine/input/PointerEvent.h"
 
 class BaseUnitController;
 class SkillItem;

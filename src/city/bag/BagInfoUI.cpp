@@ -2,9 +2,7 @@
 
 #include "city/bag/BagItem.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/input/TapJudge.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

@@ -6,10 +6,6 @@ class AmountChooser;
 class BagItem;
 class LoopScrollRect;
 class RedPointToggle;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of the bag. It lists the player's items on tabs; the selected item can be used or sold.
 class BagInfoUI : public BaseUI {

@@ -2,9 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 
 BIND(BagItem, icon, qulityIcon, count, itemTips, tipsBg)

@@ -2,14 +2,6 @@
 #include "gds/ItemNew.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-namespace Msg {
-struct BagInfo;
-}
-
 // A cell of the bag. Its value is a Ref<Msg::BagInfo>. Without one, the cell is invisible and only fills up a row.
 class BagItem : public BaseItemDataCanSelect {
 public:

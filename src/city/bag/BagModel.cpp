@@ -1,7 +1,5 @@
 #include "city/bag/BagModel.h"
 
-#include <charconv>
-
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "engine/input/TapJudge.h"

@@ -1,17 +1,12 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "gds/Shop.h"
 #include "hero/roster/growth/ExpsItem.h"
-#include "msg/bag.h"
 #include "net/BaseModel.h"
 
 struct ItemCellEntity;
 struct ItemInfoEntity;
-namespace engine {
-class Image;
-}
 
 // The tabs of the bag. ALL lists every item. The numbers of the others are item types of the tables.
 enum class BagType : int32_t { ALL = 0, SpeedUp = 1, War = 2, Resource = 3, Other = 4, Hero = 6 };

@@ -1,7 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/Prices.h"

@@ -4,7 +4,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/Drop.h"
 #include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"

@@ -5,10 +5,6 @@
 
 class AmountChooser;
 struct ItemCellEntity;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window in which the player uses several pieces of an item at once, or buys and uses them.
 class BatchBuyUse : public BaseUI {

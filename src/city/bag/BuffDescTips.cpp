@@ -2,9 +2,6 @@
 
 #include "city/bag/BuffModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(BuffDescTips, buffIcon, buffName, buffValue, buffTime, buffSlider)

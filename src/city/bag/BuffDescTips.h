@@ -1,11 +1,6 @@
 #pragma once
 
 struct BuffOrSkillData;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // A running buff or skill in a tip, with the time that is left.
 class BuffDescTips : public Component {

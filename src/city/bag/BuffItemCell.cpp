@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

@@ -5,9 +5,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/PlayerActiveSkill.h"
-#include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,14 +1,7 @@
 #pragma once
-#include <string>
-
-#include "engine/OrderedMap.h"
 #include "gds/BuffState.h"
 #include "net/BaseModel.h"
 #include "tables/RowGroups.h"
-
-namespace engine {
-class Image;
-}
 
 // The groups in the list of the city's buffs. Each value is a BuffType of the table BuffState. The list leaves out
 // buffs of other types, which belong to offers and expeditions.

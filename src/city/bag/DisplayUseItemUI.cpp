@@ -3,7 +3,6 @@
 #include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 

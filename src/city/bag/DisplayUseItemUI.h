@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/bag.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;

@@ -1,8 +1,6 @@
 #include "city/bag/GameItemTips.h"
 
 #include "city/bag/BagModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(GameItemTips, name, count, desc, icon, qulity, label)

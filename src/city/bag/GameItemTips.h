@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // An item in a tip. If its XML file has a picture, the tip shows how many of the item are given, otherwise how many the
 // player has.
 class GameItemTips : public Component {

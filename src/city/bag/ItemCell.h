@@ -3,11 +3,6 @@
 #include "gds/ItemNew.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The base class of cells that show an item: a picture in the frame of its quality, and a tip. The texts and the label
 // in the corner are optional in the XML file.
 class ItemCell : public BaseItemData {

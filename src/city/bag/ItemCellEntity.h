@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace Msg {
-struct BagInfo;
-}
 
 // An item that is offered for immediate use: for a job, a resource, VIP points or stamina.
 struct ItemCellEntity {

@@ -5,8 +5,6 @@
 #include "city/bag/ItemInfoTips.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 #include "net/ModelManager.h"
 
 BIND(SmallItemInfoDataCell, ClickShowTips)

@@ -3,10 +3,6 @@
 #include "city/bag/ItemCell.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace Msg {
-struct BagInfo;
-}
-
 // An item in a narrow row. The cell's value is a Ref<ItemInfoEntity>.
 class SmallItemInfoDataCell : public ItemCell {
 public:

@@ -3,8 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
 BIND(ItemInfoDataCell, desText, ClickShowTips)

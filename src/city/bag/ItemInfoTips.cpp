@@ -1,8 +1,6 @@
 #include "city/bag/ItemInfoTips.h"
 
 #include "city/bag/BagModel.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"

@@ -2,10 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "ui/tips/AnchoredTips.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains an item, a piece of hero equipment or a kind of soldiers.
 class ItemInfoTips : public AnchoredTips {
 public:

@@ -3,10 +3,6 @@
 #include "core/OvrenUtils.h"
 #include "gds/Tower.h"
 
-namespace engine {
-class Sprite;
-}
-
 // An item or a tower with the data that screens show.
 class ItemData {
 public:

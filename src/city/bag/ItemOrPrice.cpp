@@ -3,8 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "rules/ResourcesType.h"
 
 void ShowItemOrPrice(const Handle<Image>& icon, const Handle<Text>& text, int item, int count, int price) {

@@ -3,8 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"

@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that lists where an item or a piece of hero equipment can be obtained.
 class ItemOriginLogic : public BaseUI {

@@ -2,8 +2,6 @@
 
 #include "city/scene/BlockButtonModel.h"
 #include "core/OvrenDebug.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 

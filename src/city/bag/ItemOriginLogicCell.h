@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 // A source of an item, with a button that takes the player there.
 class ItemOriginLogicCell : public BaseItemData {
 public:

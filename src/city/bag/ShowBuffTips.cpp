@@ -3,8 +3,6 @@
 #include "city/bag/BuffDescTips.h"
 #include "city/bag/BuffModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 
 BIND(ShowBuffTips, bg, itemParent)

@@ -5,8 +5,6 @@
 #include "city/troops/ArmyDescTips.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "ui/windows/UIName.h"
 
 BIND(ShowItemInfoTips, title, itemParent)

@@ -1,10 +1,6 @@
 #pragma once
 #include "city/bag/TipsBubble.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains items or soldiers beside the tapped element:
 //
 //     ShowItemInfoTips::Show(ShowItemTipsEntity::At(*box->Rect(), contents));

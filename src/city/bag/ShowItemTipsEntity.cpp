@@ -1,7 +1,6 @@
 #include "city/bag/ShowItemTipsEntity.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 
 Ref<ShowItemTipsEntity> ShowItemTipsEntity::At(const UIRect& element, std::vector<Ref<ItemInfoEntity>> dataList,
                                                std::string titleTxt) {

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "ui/windows/UIMaskManager.h"
 
 struct ItemInfoEntity;

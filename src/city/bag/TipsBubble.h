@@ -1,6 +1,5 @@
 #pragma once
 #include "city/bag/ShowItemTipsEntity.h"
-#include "engine/motion/Tweener.h"
 #include "ui/tips/AnchoredTips.h"
 
 // A tip that pops out of the tapped place. A tap on another element with a tip moves it there.

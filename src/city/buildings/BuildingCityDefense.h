@@ -1,17 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace Msg {
-struct BridgeInfo;
-}
-namespace engine {
-class Button;
-class Graphic;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // The window of the city's wall. Here the player repairs it and puts out its fire.
 class BuildingCityDefense : public BaseUI {
 public:

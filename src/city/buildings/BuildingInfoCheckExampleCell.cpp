@@ -1,7 +1,6 @@
 #include "city/buildings/BuildingInfoCheckExampleCell.h"
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "engine/text/Text.h"
 
 BIND(BuildingInfoCheckExampleCell, descs, nowlevel)
 

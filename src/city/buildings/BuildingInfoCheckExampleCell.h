@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A list cell with the values of one level of a building.
 class BuildingInfoCheckExampleCell : public BaseItemData {
 public:

@@ -3,8 +3,6 @@
 #include "core/OvrenTimeManager.h"
 #include "gds/BuildingLevel.h"
 #include "gds/BuildingType.h"
-#include "msg/building.h"
-#include "msg/common.h"
 #include "net/BaseModel.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"

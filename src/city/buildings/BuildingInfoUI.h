@@ -4,11 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window with a building's description and the values of its levels. Here the player can move the building, tear it
 // down or cancel its job.

@@ -3,7 +3,6 @@
 #include "city/buildings/UpgradeResults.h"
 #include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(BuildingUpgradeRetCell, ResultName, ResultValue, ResultValueBuff)

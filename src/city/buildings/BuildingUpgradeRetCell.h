@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A list row with a value that an upgrade changes: the present value, and the gain.
 class BuildingUpgradeRetCell : public BaseItemData {
 public:

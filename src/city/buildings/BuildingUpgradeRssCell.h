@@ -3,12 +3,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 struct JobOperation;
-namespace engine {
-class Sprite;
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A resource or an item that an upgrade costs.
 struct UpgradeCost {

@@ -7,14 +7,6 @@ class BuildingUpgradeRssCell;
 class LoopScrollRect;
 class OvrenButton;
 class PreBuildingCell;
-namespace Msg {
-struct Result;
-}
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window in which the player builds on an empty block or upgrades a building. It shows results, conditions, costs,
 // and the price of finishing at once. The building stays visible beside the window.

@@ -12,7 +12,6 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
-#include "engine/controls/Button.h"
 #include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

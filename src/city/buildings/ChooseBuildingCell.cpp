@@ -3,8 +3,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 

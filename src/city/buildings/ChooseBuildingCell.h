@@ -2,11 +2,6 @@
 #include "gds/BuildingType.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A kind of building in the menu of an empty block.
 class ChooseBuildingCell : public BaseItemData {
 public:

@@ -6,8 +6,6 @@
 #include "city/troops/TroopModel.h"
 #include "city/troops/TroopUnit.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/BuildingType.h"
 #include "gds/HeroCombo.h"
 #include "hero/campaign/ChapterModel.h"

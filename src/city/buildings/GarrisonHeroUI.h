@@ -5,9 +5,6 @@
 class DefenseHeroCell;
 class LoopScrollRect;
 class TitanGarrisonHelp;
-namespace engine {
-class Text;
-}
 
 // The window with the city's defenders: the heroes on the rampart with their effects, and the soldiers at home.
 class GarrisonHeroUI : public BaseUI {

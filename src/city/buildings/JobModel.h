@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
 #include "rules/JobType.h"
 

@@ -1,11 +1,6 @@
 #pragma once
 #include "city/screen/QuickUseWindow.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window in which the player hires a second crew of builders, or extends its time.
 class OpenSecondBuildTeam : public QuickUseWindow {
 public:

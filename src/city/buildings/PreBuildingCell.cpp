@@ -3,8 +3,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/BuildingUpgradeUI.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, GotoPreBuilding)

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a building that an upgrade requires at a higher level. A tap leads to this building.
 class PreBuildingCell : public BaseItemData {
 public:

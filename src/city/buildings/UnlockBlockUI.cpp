@@ -3,7 +3,6 @@
 #include "city/buildings/BuildingUpgradeRssCell.h"
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/ResourceModel.h"
-#include "engine/text/Text.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"

@@ -2,10 +2,6 @@
 #include "gds/UnlockTable.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The window in which the player pays to open an area of the plain.
 class UnlockBlockUI : public BaseUI {
 public:

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // A condition for unlocking a block or a building.
 struct LockCondition {

@@ -7,7 +7,6 @@
 #include "city/scene/props/TransportTroopShip.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "city/scene/BaseBuilding.h"
-#include "engine/motion/Tweener.h"
 
 class AirPlaneAnimation;
 class TrainTroopAnimation;

@@ -11,9 +11,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
-#include "engine/text/Unicode.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

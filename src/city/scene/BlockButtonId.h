@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The buttons of the ring around a building. Each value is an id in the table BuildingStatus.
 namespace BlockButtonId {

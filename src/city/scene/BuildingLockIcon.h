@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-}
-
 // The lock over a building whose type is still locked. A tap unlocks the type if the main ship's level is high enough
 // and the type that must come first is unlocked.
 class BuildingLockIcon : public Component {

@@ -1,12 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // What the bubble over a building shows. XML files and guides refer to these numbers.
 enum class BuildTipsStatus : int32_t {

@@ -17,7 +17,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
-#include "engine/content/Template.h"
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/campaign/ChapterModel.h"

@@ -10,9 +10,6 @@ class City;
 class FanPopup;
 class TopBar;
 class TransportTroopShip;
-namespace Msg {
-struct WPoint;
-}
 
 // The city as a scene: its blocks with what stands on them. It loads in stages: first the screens over it, then a block
 // in each frame, then the barriers before closed land, then the fleet.

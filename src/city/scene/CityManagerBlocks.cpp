@@ -8,7 +8,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
-#include "engine/content/Template.h"
 #include "gds/Displayarea.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"

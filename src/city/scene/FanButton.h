@@ -1,11 +1,5 @@
 #pragma once
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // A button in the ring around a building. The button that finishes a job shows the price and asks for confirmation.
 class FanButton : public Component {
 public:

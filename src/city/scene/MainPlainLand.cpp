@@ -11,7 +11,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "engine/motion/VirtualCamera.h"
 #include "engine/physics/Collider.h"
 #include "net/ModelManager.h"

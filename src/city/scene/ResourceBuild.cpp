@@ -5,8 +5,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "ui/windows/UIManager.h"

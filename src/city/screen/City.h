@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/motion/Tweener.h"
 #include "ui/windows/BaseUI.h"
 
 class CityQueue;
@@ -10,16 +9,8 @@ class OUIAnimation;
 class RecommendAllianceUI;
 class RedTipShow;
 struct JobOperation;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 namespace Ovren::GDS {
 class InitialGuide;
-}
-namespace Msg {
-struct WPoint;
 }
 
 // The main screen: the player's portrait, the crews of the city, and buttons to everything else. It is shown over the

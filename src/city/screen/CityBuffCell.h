@@ -2,12 +2,6 @@
 #include "gds/BuffState.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // A buff of the city with its remaining time and a button to its items, or the title of a group. The value is a
 // BuffResultDate.
 class CityBuffCell : public BaseItemData {

@@ -2,11 +2,6 @@
 #include "gds/BuffState.h"
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A single buff inside another window, with its remaining time and a button to its items. No window contains this cell
 // at present.
 class CityBuffInfoCell : public UISounds {

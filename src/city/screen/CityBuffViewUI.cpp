@@ -4,7 +4,6 @@
 #include "city/bag/BuffModel.h"
 #include "core/OvrenUtils.h"
 #include "events/shop/ShopModel.h"
-#include "msg/buff.h"
 #include "net/ModelManager.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"

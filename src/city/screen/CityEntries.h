@@ -4,10 +4,6 @@
 class CanGetHeroTip;
 class CityEntry;
 class FirstRechargeButton;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The part of the main screen that shows gifts, offers, news, running buffs and approaching marches. A tap on each
 // opens its window.

@@ -1,8 +1,6 @@
 #include "city/screen/CityEntry.h"
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,13 +1,5 @@
 #pragma once
-#include <string>
-
-#include "engine/render/Sprite.h"
 #include "ui/windows/UISounds.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A button on the main screen that leads to a gift, an offer or news.
 class CityEntry : public UISounds {

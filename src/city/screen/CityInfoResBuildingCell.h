@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The hourly output of a mine.
 struct PlantData {
     int id = 0;  // id of the block on which the mine stands

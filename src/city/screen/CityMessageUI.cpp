@@ -5,8 +5,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/BuildingRules.h"

@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window with the hourly output of the mines by resource, and the amount that is protected.
 class CityMessageUI : public BaseUI {

@@ -8,7 +8,6 @@
 #include "city/screen/CityEntry.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 #include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"

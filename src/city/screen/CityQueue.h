@@ -1,12 +1,5 @@
 #pragma once
 #include "city/buildings/JobModel.h"
-#include "engine/render/Sprite.h"
-
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // A crew of builders or the laboratory on the main screen: whether it works, on what, and for how long.
 class CityQueue : public Component {

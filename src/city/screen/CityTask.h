@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The current task on the main screen. If a new player does nothing for a while, a finger points at it.
 class CityTask : public Component {
 public:

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Icons of a reward: where they appear on the screen, and where they fly to.
 struct DooberItem {

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
-#include "msg/effect.h"
 #include "net/BaseModel.h"
 #include "rules/EffectId.h"
 #include "rules/ResourcesType.h"

@@ -5,7 +5,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/OnlineRewards.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,11 +1,7 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
 
 struct ItemInfoEntity;
-namespace Msg {
-struct OnlineRewardInfo;
-}
 
 // The timed gifts, several a day. The waiting time for the next gift begins when the player takes one, and goes on
 // while the player is offline.

@@ -3,9 +3,6 @@
 
 class ItemInfoDataCell;
 class OnlineRewardModel;
-namespace engine {
-class Text;
-}
 
 // The window of the current timed gift: what is in it, the time left, and the button that takes it.
 class OnlineRewardUI : public BaseUI {

@@ -6,7 +6,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "gds/ItemNew.h"

@@ -4,7 +4,6 @@
 #include "core/OvrenEventManager.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/render/ParticleSystem.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)

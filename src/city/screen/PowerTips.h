@@ -1,9 +1,7 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 namespace engine {
 class ParticleSystem;
-class Text;
 class TweenAnimation;
 }  // namespace engine
 

@@ -2,11 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The popup that appears when a resource is missing. The player can use items, or buy the missing amount with diamonds.
 class QuickPuchaseResource : public BaseUI {
 public:

@@ -2,12 +2,6 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/QuickUseWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // The window in which the player obtains a missing resource from items or with diamonds.
 class QuickUseResourceItem : public QuickUseWindow {
 public:

@@ -2,12 +2,6 @@
 #include "city/buildings/JobModel.h"
 #include "city/screen/QuickUseWindow.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // The window in which the player shortens the job of a block: with single items, with the best combination of items, or
 // with diamonds.
 class QuickUseSpeedUpItem : public QuickUseWindow {

@@ -2,8 +2,6 @@
 
 #include "city/bag/ItemCellEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Vip.h"
 #include "net/ModelManager.h"

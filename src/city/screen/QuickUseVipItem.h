@@ -1,10 +1,6 @@
 #pragma once
 #include "city/screen/QuickUseWindow.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
-
 // The window in which the player raises the VIP level with items. The bar fills up once for each level that is reached.
 class QuickUseVipItem : public QuickUseWindow {
 public:

@@ -1,7 +1,6 @@
 #include "city/screen/QuickUseWindow.h"
 
 #include "city/bag/ItemCellEntity.h"
-#include "engine/controls/Slider.h"
 #include "engine/input/TapJudge.h"
 #include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"

@@ -1,13 +1,9 @@
 #pragma once
 #include "city/bag/BagModel.h"
-#include "engine/motion/Tweener.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
 class SliderValueAddEffectLogic;
-namespace engine {
-class Slider;
-}
 
 // The base class of windows that offer items for immediate use: each item in its own cell, and the best combination of
 // items with one tap.

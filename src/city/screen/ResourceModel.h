@@ -1,8 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/OrderedMap.h"
-#include "msg/building.h"
-#include "msg/dataModel.h"
 #include "net/BaseModel.h"
 #include "rules/QuickUseId.h"
 #include "rules/ResourcesType.h"
@@ -10,9 +7,6 @@
 enum class BuildTipsStatus : int32_t;
 namespace Ovren::GDS {
 class BuildingLevel;
-}
-namespace engine {
-class Sprite;
 }
 
 // Ids of the rows of ItemQuickUse that offer the items of a resource, one row for each resource. UseResItemInfoUI uses

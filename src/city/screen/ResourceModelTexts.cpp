@@ -1,7 +1,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/render/Sprite.h"
 #include "gds/CollectPoint.h"
 #include "rules/DropType.h"
 #include "rules/ItemId.h"

@@ -1,7 +1,6 @@
 #include "city/screen/ResourceViewListInfo.h"
 
 #include "core/OvrenDebug.h"
-#include "engine/text/Text.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ResourceViewListInfo, scrollRect)

@@ -3,9 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window that explains the resources and their sources. Its texts are in the XML file.
 class ResourceViewListInfo : public BaseUI {

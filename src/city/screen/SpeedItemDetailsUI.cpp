@@ -4,7 +4,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/screen/QuickUseWindow.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 
 BIND(SpeedItemDetailsUI, content, maskManager)
 

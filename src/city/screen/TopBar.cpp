@@ -2,11 +2,6 @@
 
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

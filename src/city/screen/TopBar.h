@@ -3,12 +3,6 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/WindowTopBar.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // The bar at the top of the city and of the world map, with the back button and the player's resources. Each of the two
 // scenes opens its own. The windows above it choose which parts are visible.
 class TopBar : public BaseUI, public IWindowTopBar {

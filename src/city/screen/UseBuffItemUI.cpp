@@ -2,7 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"

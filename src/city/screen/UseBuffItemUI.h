@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window that offers the items of a buff for use or purchase.
 class UseBuffItemUI : public BaseUI {

@@ -1,12 +1,6 @@
 #pragma once
 #include "city/screen/QuickUseWindow.h"
 
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The window with the items of the resources, a page for each resource. The number of a page is the id of the row of
 // ItemQuickUse that offers its items.
 class UseResItemInfoUI : public QuickUseWindow {

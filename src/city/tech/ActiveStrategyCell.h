@@ -2,11 +2,6 @@
 #include "city/tech/TechModel.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A list cell that shows an active skill, with its state: ready, in effect or cooling down.
 class ActiveStrategyCell : public BaseItemDataCanSelect {
 public:

@@ -5,9 +5,6 @@
 
 class ActiveStrategyCell;
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window of the active skills that the player's talents bring, with a button that uses the selected one.
 class ActiveStrategyUi : public PlanWindow {

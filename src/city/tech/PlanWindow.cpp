@@ -2,7 +2,6 @@
 
 #include "city/tech/TechModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Toggle.h"
 #include "events/shop/VipModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

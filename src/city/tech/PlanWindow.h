@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Toggle;
-}
-
 // The base class of windows with a tab for each of the player's talent plans. Some plans need a VIP level. The plan in
 // use is marked.
 class PlanWindow : public BaseUI {

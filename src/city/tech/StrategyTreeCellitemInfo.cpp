@@ -1,8 +1,6 @@
 #include "city/tech/StrategyTreeCellitemInfo.h"
 
 #include "city/tech/StrategyUpdateUi.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

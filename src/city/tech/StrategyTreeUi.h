@@ -2,10 +2,6 @@
 #include "city/tech/PlanWindow.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of the player's strategies: two trees of talents, on several plans. The player gets points with each new
 // player level and spends them on talents. Changes are sent to the server when the player leaves a plan.

@@ -4,8 +4,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "gds/PlayerActiveSkill.h"
 #include "net/ModelManager.h"

@@ -2,11 +2,6 @@
 #include "city/tech/TechModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window of a talent: what it does, what it needs, and a button that raises it on the shown plan.
 class StrategyUpdateUi : public BaseUI {
 public:

@@ -5,8 +5,6 @@
 #include "city/tech/StrategyUpdateUi.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "gds/LeagueTech.h"
 #include "net/ModelManager.h"

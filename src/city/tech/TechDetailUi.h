@@ -3,11 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 // A level in the list of all levels of a technology or talent.
 struct TechLevel {

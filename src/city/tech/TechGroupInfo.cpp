@@ -1,8 +1,6 @@
 #include "city/tech/TechGroupInfo.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"

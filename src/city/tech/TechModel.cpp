@@ -8,8 +8,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "msg/dataModel.h"
-#include "msg/tech.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

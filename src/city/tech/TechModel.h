@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlayerTech.h"
@@ -7,14 +6,6 @@
 #include "rules/EffectId.h"
 
 struct JobOperation;
-namespace Msg {
-struct PlayerActiveSkillCDS;
-struct TalentInfo;
-struct TalentPage;
-struct TechInfo;
-struct TechnologyInfo;
-struct UsePlayerActiveSkillResult;
-}  // namespace Msg
 
 // The state of a technology.
 enum class TechState {

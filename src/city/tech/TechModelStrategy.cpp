@@ -5,8 +5,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/PlayerLevel.h"
-#include "msg/talent.h"
-#include "msg/tech.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

@@ -2,11 +2,6 @@
 #include "city/tech/TechModel.h"
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A widget that shows a technology with its group, level and description. Elements that the XML file lacks are left
 // out.
 class TechRecommendInfo : public UISounds {

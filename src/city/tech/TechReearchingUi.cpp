@@ -3,8 +3,6 @@
 #include "city/tech/TechGroupInfo.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

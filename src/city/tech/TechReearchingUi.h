@@ -3,10 +3,6 @@
 
 class TechGroupInfo;
 class TechRecommendInfo;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // The laboratory's first page: the groups of technologies, and the running research or recommended technologies.
 class TechReearchingUi : public BaseUI {

@@ -2,10 +2,6 @@
 #include "city/tech/TechModel.h"
 #include "city/tech/TreeCells.h"
 
-namespace engine {
-class Slider;
-}
-
 // A cell that shows a column of the technology tree, with the technologies that a level of the laboratory unlocks.
 class TechTreeLabLevelCellInfo : public TreeColumn {
 public:

@@ -2,7 +2,6 @@
 
 #include "city/tech/TechModel.h"
 #include "city/tech/TreeCells.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"

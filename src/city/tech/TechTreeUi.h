@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window with the technologies of one group. The laboratory's level that they need grows from left to right.
 class TechTreeUi : public BaseUI {

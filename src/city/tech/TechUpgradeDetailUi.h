@@ -7,9 +7,6 @@
 
 class LoopScrollRect;
 class TechRecommendInfo;
-namespace engine {
-class Slider;
-}
 
 // A row in the list of a technology's costs. It can also show the job that keeps the laboratory busy.
 class TechConditionCellInfo : public BuildingUpgradeRssCell {

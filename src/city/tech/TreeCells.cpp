@@ -1,13 +1,7 @@
 #include "city/tech/TreeCells.h"
 
-#include <glm/geometric.hpp>
-
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TreeNode, Icon, NameText, DescText, TechLevelText, LockedObj, LeftLine, RightLine, ShuLine)

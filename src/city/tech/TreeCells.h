@@ -2,11 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class TreeColumn;
-namespace engine {
-class Graphic;
-class Image;
-class Text;
-}  // namespace engine
 
 // Base class of the cells that show a technology or a talent in its tree, which grows to the right. It draws its own
 // lines: a stub to the edge of its column, and the line back to what it requires. Its index is that of its column.

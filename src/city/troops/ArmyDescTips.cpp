@@ -1,6 +1,5 @@
 #include "city/troops/ArmyDescTips.h"
 
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // A kind of soldiers or a boss in a tip: the name and a short description.
 class ArmyDescTips : public Component {
 public:

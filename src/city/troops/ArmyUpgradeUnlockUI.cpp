@@ -5,7 +5,6 @@
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
 #include "core/OvrenEventManager.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

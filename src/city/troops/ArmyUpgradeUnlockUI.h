@@ -4,9 +4,6 @@
 
 class TroopTraits;
 class TroopPortrait;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // The window that presents a newly unlocked kind of soldiers.
 class ArmyUpgradeUnlockUI : public BaseUI {

@@ -2,8 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A widget that shows the amount of one resource that a healing costs. If the player has less, a button opens the items
 // of that resource.
 class BuildingHospitalResCell : public UISounds {

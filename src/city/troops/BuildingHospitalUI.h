@@ -6,10 +6,6 @@
 
 class BuildingHospitalResCell;
 class LoopScrollRect;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // The hospital's window. The player chooses the wounded to heal and sees the price. While a healing or an upgrade of
 // the hospital is running, the window shows the time that is left.

@@ -2,7 +2,6 @@
 
 #include "city/troops/DismissTroopUI.h"
 #include "city/troops/TroopPortrait.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/windows/UIManager.h"

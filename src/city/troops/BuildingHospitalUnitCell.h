@@ -4,9 +4,6 @@
 
 class AmountChooser;
 class TroopPortrait;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // A list cell that shows wounded soldiers of one kind. The player chooses how many of them are healed, or dismisses
 // some.

@@ -1,8 +1,6 @@
 #include "city/troops/GarageFloatUI.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 
 BIND(GarageFloatUI, cellBg, look, dismiss, btnTxt, ClickEvent, ClickFirstButton, ClickSecondButton)
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // What a GarageFloatUI shows beside a cell, and the callbacks of its buttons. All three callbacks receive `value`.
 struct GarageFloatData {
     std::string btnTxt;  // label of the first button

@@ -2,8 +2,6 @@
 
 #include "city/troops/GarageFloatUI.h"
 #include "city/troops/LanderModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a hero who is in no preset yet. The cell's index is the hero's index in LanderModel. No list uses
 // this cell at present.
 class LanderHeroItem : public BaseItemData {

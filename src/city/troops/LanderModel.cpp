@@ -1,10 +1,7 @@
 #include "city/troops/LanderModel.h"
 
-#include <ranges>
-
 #include "city/troops/TroopModel.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/team.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

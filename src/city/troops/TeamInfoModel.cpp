@@ -1,7 +1,6 @@
 #include "city/troops/TeamInfoModel.h"
 
 #include "core/OvrenUtils.h"
-#include "msg/team.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"

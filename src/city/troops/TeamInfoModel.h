@@ -1,12 +1,5 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
-
-namespace Msg {
-struct SetTeam;
-struct Team;
-struct TeamInfo;
-}  // namespace Msg
 
 // The formations that the player has saved for marches: the heroes by their places, and how many soldiers of each kind.
 class TeamInfoModel : public BaseModel {

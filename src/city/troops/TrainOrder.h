@@ -6,12 +6,6 @@
 
 class BaseItemData;
 class AmountChooser;
-namespace Msg {
-struct TrainTroops;
-}
-namespace engine {
-class Text;
-}
 
 // The part of a window that orders soldiers from a barracks: their number, the costs, and buttons to train them in the
 // usual time or at once.

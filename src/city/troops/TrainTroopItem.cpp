@@ -1,7 +1,6 @@
 #include "city/troops/TrainTroopItem.h"
 
 #include "city/troops/TroopPortrait.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -3,9 +3,6 @@
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 class TroopPortrait;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // A list cell that shows a kind of soldiers that a barracks trains. Marks show whether it is locked or can be promoted.
 class TrainTroopItem : public BaseItemDataCanSelect {

@@ -8,11 +8,6 @@ class LoopScrollRect;
 class TrainOrder;
 class TrainTroopItem;
 class TroopTraits;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window of a barracks: the kinds of soldiers that it trains and their abilities. Below, it shows one of four
 // things:

@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window that lists the player's soldiers: all, those at home, or those in marches.
 class TroopAllDetailUIInfo : public BaseUI {

@@ -3,7 +3,6 @@
 #include "city/troops/DismissTroopUI.h"
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

@@ -4,9 +4,6 @@
 
 class TroopTraits;
 class TroopPortrait;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // The window with the details of a kind of soldiers: attributes, skills, and how many the player has.
 class TroopDetailUI : public BaseUI {

@@ -2,8 +2,6 @@
 
 #include "city/troops/UnitAttribute.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TroopInfoUI, unitName, spacetxt, icon, protectTxt, damageTxt, targetTxt, moveTxt, protectImg, damageImg, targetImg,

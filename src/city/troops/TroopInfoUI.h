@@ -2,11 +2,6 @@
 #include "gds/Army.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window with the basic data of a kind of soldiers: the space that a soldier takes, armour, weapon, range and
 // movement. Nothing opens it at present.
 class TroopInfoUI : public BaseUI {

@@ -1,20 +1,8 @@
 #pragma once
 #include "city/buildings/UnlockCondition.h"
-#include "engine/OrderedMap.h"
 #include "gds/Army.h"
 #include "net/BaseModel.h"
 #include "tables/RowGroups.h"
-
-namespace Msg {
-struct InjuredSoldierInfo;
-struct Job;
-struct SoldierList;
-struct TrainingTroopList;
-}  // namespace Msg
-
-namespace engine {
-class Sprite;
-}
 
 // Soldiers of one kind, as lists show them.
 struct UnitAttributeData {

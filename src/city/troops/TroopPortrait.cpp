@@ -1,7 +1,6 @@
 #include "city/troops/TroopPortrait.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/content/ModelPicture.h"
 #include "gds/ModelShowParameter.h"
 #include "ui/windows/UIManager.h"

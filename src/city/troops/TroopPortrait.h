@@ -1,10 +1,6 @@
 #pragma once
 #include "gds/Army.h"
 
-namespace engine {
-class Image;
-}
-
 // A portrait of a soldier on a background in the colour of the rank: `<copy of="TroopPortrait" id="icon"/>`.
 class TroopPortrait : public Component {
 public:

@@ -1,8 +1,6 @@
 #include "city/troops/TroopTipsUI.h"
 
 #include "city/screen/EffectModel.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/tips/AnchoredTips.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains a skill of soldiers or of a hero, beside its icon.
 class TroopTipsUI : public AnchoredTips {
 public:

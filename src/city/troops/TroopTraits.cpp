@@ -2,9 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 namespace Ovren::GDS {
 class Army;
 }

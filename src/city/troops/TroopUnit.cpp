@@ -1,9 +1,7 @@
 #include "city/troops/TroopUnit.h"
 
 #include "city/troops/TroopPortrait.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
-#include "msg/mail.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TroopUnit, icon, level, unitName, count)

@@ -2,9 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class TroopPortrait;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // A kind of soldiers and their number in a list.
 struct UnitCellData {

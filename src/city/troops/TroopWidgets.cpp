@@ -1,9 +1,6 @@
 #include "city/troops/TroopWidgets.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/team.h"
 
 BIND(TroopsNumber, numText)
 BIND(TrainCostInfo, cost, icon)

@@ -2,14 +2,6 @@
 // Small parts for screens that list soldiers.
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-namespace Msg {
-struct Troop;
-}
-
 // A cell with the number of soldiers of a kind. ChangeData notifies the screen, which then has to call InitData. No XML
 // file uses this class at present.
 class TroopsNumber : public BaseItemData {

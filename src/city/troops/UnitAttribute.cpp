@@ -1,8 +1,6 @@
 #include "city/troops/UnitAttribute.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 // Returns the text and the icon for entry `type` of `names`, counted from 1. The text's key and the icon's name contain

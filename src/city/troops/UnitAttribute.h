@@ -1,10 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The kinds of damage, movement, armour and targets of troops and towers: a text with the value, and an icon of the
 // atlas "ui_btn". Both are empty if the type is unknown.

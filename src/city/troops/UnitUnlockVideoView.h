@@ -1,11 +1,6 @@
 #pragma once
 #include "app/VideoViewBase.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window that presents the first soldiers of a barracks over a film. The film runs until the player closes the
 // window.
 class UnitUnlockVideoView : public VideoViewBase {

@@ -3,7 +3,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/troops/TrainOrder.h"
 #include "city/troops/TroopUnit.h"
-#include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

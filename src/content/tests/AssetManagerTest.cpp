@@ -5,10 +5,8 @@
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
 #include "engine/content/SpriteAtlas.h"
-#include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/device/Files.h"
-#include "engine/render/Material.h"
 
 namespace {
 

@@ -4,8 +4,6 @@
 #include "content/AssetManager.h"
 #include "content/CacheClearScriptableObject.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "protocol/AES.h"
 
 namespace {

@@ -2,8 +2,6 @@
 
 #include "content/DialogResourceError.h"
 #include "engine/Engine.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 
 namespace {
 

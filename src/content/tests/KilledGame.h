@@ -4,7 +4,6 @@
 
 #include <csignal>
 #include <stdexcept>
-#include <string>
 
 #include "engine/device/Files.h"
 

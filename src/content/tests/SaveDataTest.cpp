@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include <filesystem>
-#include <random>
 
 #include "KilledGame.h"
 #include "content/AppSaveDataManager.h"

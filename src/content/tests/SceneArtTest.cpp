@@ -6,7 +6,6 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/render/Environment.h"

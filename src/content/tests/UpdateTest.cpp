@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <random>
-
 #include "ContentService.h"
 #include "KilledGame.h"
 

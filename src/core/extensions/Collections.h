@@ -1,9 +1,5 @@
 #pragma once
-#include <deque>
 #include <list>
-#include <map>
-#include <string>
-#include <vector>
 
 namespace DictionaryAdditionExtensions {
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-#include <vector>
 
 // Operations on the tree of objects that SceneObject itself doesn't have. Searches visit the object itself first, then
 // its descendants, depth first.

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
 
 // Says which property of an object has changed, and to which value. A handler that serves objects of several classes
 // takes its events as this base class.

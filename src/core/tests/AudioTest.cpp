@@ -4,7 +4,6 @@
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/media/Audio.h"
 

@@ -1,13 +1,8 @@
 #include "debug/menu/DebugGui.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
-#include "engine/controls/Toggle.h"
 #include "engine/device/Screen.h"
-#include "engine/text/Text.h"
 
 BIND(DebugScreen)
 

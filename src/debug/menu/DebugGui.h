@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
 
 // Controls for developers' menus. Each frame requests its controls anew; one that isn't requested any more disappears:
 //

@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
 #include "debug/menu/DebugGui.h"
 #include "debug/menu/ZNDebugMenuPage.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "debug/menu/ZNDebugMenuItem.h"
 
 // A list of items in two columns.

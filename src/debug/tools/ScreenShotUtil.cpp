@@ -3,7 +3,6 @@
 #include "engine/device/Files.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
-#include "engine/render/Texture.h"
 
 BIND(ScreenShotUtil, captureCamera, width, height)
 

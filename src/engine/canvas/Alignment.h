@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Math.h"
 
 namespace engine {
 

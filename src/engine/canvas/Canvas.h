@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-
-#include "engine/Component.h"
 #include "engine/canvas/CanvasDrawing.h"
 
 namespace engine {

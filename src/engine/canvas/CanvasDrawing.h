@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/canvas/UIMesh.h"
 #include "engine/render/DeviceCopy.h"
 #include "engine/render/Material.h"

@@ -6,7 +6,6 @@
 namespace engine {
 
 class Canvas;
-class UIRect;
 
 // Base of effects, such as a shadow or a gradient, that change the finished mesh of the graphic on the same object.
 class MeshModifier : public Component {

@@ -1,9 +1,6 @@
 #pragma once
-#include "engine/Component.h"
 
 namespace engine {
-
-class UIRect;
 
 enum class Axis { Horizontal, Vertical };
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Component.h"
 
 namespace engine {
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <vector>
-
-#include "engine/Math.h"
 
 namespace engine {
 

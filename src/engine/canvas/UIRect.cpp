@@ -2,7 +2,6 @@
 
 #include <glm/geometric.hpp>
 
-#include "engine/SceneObject.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Graphic.h"
 #include "engine/canvas/Mask.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <array>
-#include <optional>
-
-#include "engine/Delegate.h"
 #include "engine/canvas/Layout.h"
 
 namespace engine {

@@ -1,12 +1,7 @@
 #include "engine/content/Assets.h"
 
-#include <algorithm>
 #include <filesystem>
-#include <set>
-#include <unordered_map>
 
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/content/Bundle.h"
 #include "engine/device/Files.h"
 

@@ -1,15 +1,7 @@
 #pragma once
-#include <functional>
-#include <map>
-#include <optional>
-#include <string>
-#include <string_view>
 #include <typeindex>
-#include <vector>
 
-#include "engine/Delegate.h"
 #include "engine/Engine.h"
-#include "engine/content/Asset.h"
 #include "engine/data/Bytes.h"
 
 namespace engine {

@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/Component.h"
 
 namespace engine {
 

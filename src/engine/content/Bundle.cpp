@@ -1,7 +1,5 @@
 #include "engine/content/Bundle.h"
 
-#include <algorithm>
-
 #include "engine/device/Files.h"
 
 namespace engine {

@@ -1,9 +1,4 @@
 #pragma once
-#include <array>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/content/Assets.h"
 #include "engine/data/Zip.h"
 

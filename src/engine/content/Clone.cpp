@@ -1,8 +1,3 @@
-#include <unordered_map>
-
-#include "engine/Bind.h"
-#include "engine/Guard.h"
-#include "engine/SceneObject.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/BoundCall.h"
 

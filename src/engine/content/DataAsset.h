@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/content/Assets.h"
 
 namespace engine {

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/content/TemplatePart.h"
 
 namespace pugi {

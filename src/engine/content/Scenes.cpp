@@ -2,7 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include "engine/Clock.h"
 #include "engine/Stage.h"
 #include "engine/content/Assets.h"
 #include "engine/content/TemplateReader.h"

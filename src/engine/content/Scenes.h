@@ -1,9 +1,5 @@
 #pragma once
-#include <memory>
-#include <string>
-
 #include "engine/Engine.h"
-#include "engine/Ref.h"
 
 namespace engine {
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <string_view>
-
 #include "engine/Engine.h"
 #include "engine/content/SpriteFile.h"
 #include "engine/render/Sprite.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <string>
-
 #include "engine/content/SpriteLook.h"
 
 namespace engine {

@@ -1,8 +1,5 @@
 #include "engine/content/SpriteLook.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "engine/text/Font.h"
 
 namespace engine {

@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-#include "engine/Bind.h"
-#include "engine/Math.h"
 
 namespace engine {
 

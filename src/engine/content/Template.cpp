@@ -1,6 +1,5 @@
 #include "engine/content/Template.h"
 
-#include "engine/Guard.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/content/BoundCall.h"

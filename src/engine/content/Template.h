@@ -1,13 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/SceneObject.h"
-#include "engine/Value.h"
-#include "engine/content/Asset.h"
 
 namespace engine {
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <string_view>
-#include <vector>
-
 #include "engine/content/TemplatePart.h"
 
 namespace engine {

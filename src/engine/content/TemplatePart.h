@@ -1,11 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "engine/Bind.h"
-#include "engine/Math.h"
-#include "engine/Value.h"
 
 // The content of a template's XML file, as records from which the objects are created. Only the code that reads
 // templates and other XML files uses them.

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/content/Template.h"
 #include "engine/content/TemplatePart.h"
 #include "engine/content/Theme.h"

@@ -1,9 +1,6 @@
 #pragma once
 #include <stdexcept>
-#include <string_view>
-#include <vector>
 
-#include "engine/Bind.h"
 #include "engine/content/TemplatePart.h"
 
 // Functions that read the attributes of the game's XML files.

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/content/Asset.h"
 
 namespace engine {
 

@@ -1,15 +1,5 @@
 #pragma once
-#include <map>
-#include <memory>
-#include <optional>
-#include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
-
 #include "engine/Engine.h"
-#include "engine/Math.h"
-#include "engine/Ref.h"
 
 namespace engine {
 

@@ -1,9 +1,6 @@
 #include "engine/content/XmlFile.h"
 
-#include <algorithm>
 #include <pugixml.hpp>
-
-#include "engine/Log.h"
 
 namespace engine {
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <string_view>
 
 namespace pugi {
 class xml_document;

@@ -1,8 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <span>
-#include <string_view>
-#include <vector>
 
 namespace engine {
 

@@ -4,8 +4,6 @@
 #include <openssl/evp.h>
 #include <openssl/rand.h>
 
-#include <memory>
-
 namespace engine {
 
 namespace {

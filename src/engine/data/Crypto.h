@@ -1,7 +1,5 @@
 #pragma once
 #include <stdexcept>
-#include <string>
-#include <string_view>
 
 #include "engine/data/Bytes.h"
 

@@ -1,14 +1,5 @@
 #pragma once
-#include <functional>
-#include <map>
-#include <memory>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <utility>
-#include <vector>
-
-#include "engine/Value.h"
 
 struct sqlite3;
 struct sqlite3_stmt;

@@ -3,7 +3,6 @@
 #include <openssl/evp.h>
 
 #include <fstream>
-#include <memory>
 
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"

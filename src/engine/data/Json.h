@@ -1,14 +1,7 @@
 #pragma once
 #include <concepts>
-#include <cstdint>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <utility>
 #include <variant>
-#include <vector>
-
-#include "engine/Bind.h"
 
 namespace engine {
 

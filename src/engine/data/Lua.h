@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 struct lua_State;
 

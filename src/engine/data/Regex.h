@@ -1,11 +1,5 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <optional>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <vector>
 
 namespace engine {
 

@@ -1,7 +1,5 @@
 #pragma once
 #include <charconv>
-#include <optional>
-#include <string_view>
 
 namespace engine {
 

@@ -2,8 +2,6 @@
 
 #include <zip.h>
 
-#include <memory>
-
 namespace engine {
 
 namespace {

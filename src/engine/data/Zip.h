@@ -1,7 +1,5 @@
 #pragma once
 #include <stdexcept>
-#include <string>
-#include <vector>
 
 #include "engine/data/Bytes.h"
 

@@ -8,7 +8,6 @@
 #include <cstdlib>
 
 #include "engine/Engine.h"
-#include "engine/SceneObject.h"
 #include "engine/data/Crypto.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"

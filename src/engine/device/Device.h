@@ -1,10 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <vector>
-
-#include "engine/Delegate.h"
-#include "engine/Math.h"
 
 namespace engine {
 

@@ -1,9 +1,5 @@
 #pragma once
-#include <optional>
 #include <stdexcept>
-#include <string>
-#include <string_view>
-#include <vector>
 
 #include "engine/data/Bytes.h"
 

@@ -1,8 +1,5 @@
 #include "engine/device/Preferences.h"
 
-#include <memory>
-#include <unordered_map>
-
 #include "engine/Engine.h"
 #include "engine/data/Database.h"
 #include "engine/device/Files.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/Delegate.h"
-#include "engine/Math.h"
 
 namespace engine {
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Component.h"
 #include "engine/input/Input.h"
 #include "engine/physics/Physics.h"
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/Math.h"
 #include "engine/input/Input.h"
 
 namespace engine {

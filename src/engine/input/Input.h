@@ -1,12 +1,7 @@
 #pragma once
-#include <cstdint>
-#include <span>
-#include <string>
 #include <variant>
-#include <vector>
 
 #include "engine/Engine.h"
-#include "engine/Math.h"
 #include "engine/input/TouchLimits.h"
 
 namespace engine {

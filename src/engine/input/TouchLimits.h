@@ -1,8 +1,4 @@
 #pragma once
-#include <algorithm>
-
-#include "engine/Clock.h"
-#include "engine/Math.h"
 #include "engine/device/Screen.h"
 
 namespace engine {

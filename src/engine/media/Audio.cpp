@@ -2,9 +2,6 @@
 
 #include <SDL.h>
 
-#include <algorithm>
-#include <cmath>
-
 namespace engine {
 
 namespace {

@@ -1,7 +1,5 @@
 #pragma once
-#include <memory>
 #include <mutex>
-#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/media/SoundStream.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-
-#include "engine/content/Asset.h"
 #include "engine/data/Bytes.h"
 #include "engine/media/SoundStream.h"
 

@@ -1,6 +1,5 @@
 #include "engine/media/AudioSource.h"
 
-#include "engine/SceneObject.h"
 #include "engine/media/Audio.h"
 #include "engine/render/Camera.h"
 

@@ -1,7 +1,5 @@
 #pragma once
-#include <memory>
 #include <stdexcept>
-#include <string>
 
 #include "engine/data/Bytes.h"
 

@@ -1,9 +1,5 @@
 #pragma once
 #include <cstddef>
-#include <cstdint>
-#include <memory>
-#include <span>
-#include <vector>
 
 #include "engine/media/MediaDecoder.h"
 

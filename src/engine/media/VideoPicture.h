@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/media/MediaDecoder.h"
 #include "engine/render/Texture.h"
 

@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-
-#include "engine/Component.h"
 #include "engine/render/Texture.h"
 
 namespace engine {

@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/content/Asset.h"
 #include "engine/content/BoundCall.h"
 #include "engine/motion/Ease.h"
 #include "engine/render/Sprite.h"

@@ -1,7 +1,5 @@
 #include "engine/motion/Animations.h"
 
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 #include "engine/motion/AnimationClip.h"
 
 namespace engine {

@@ -1,8 +1,5 @@
 #pragma once
-#include <vector>
-
 #include "engine/Engine.h"
-#include "engine/SceneObject.h"
 
 namespace engine {
 

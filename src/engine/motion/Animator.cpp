@@ -1,7 +1,5 @@
 #include "engine/motion/Animator.h"
 
-#include "engine/Guard.h"
-
 namespace engine {
 
 BIND(Animator, controller, speed)

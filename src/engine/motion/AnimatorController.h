@@ -1,10 +1,4 @@
 #pragma once
-#include <functional>
-#include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/motion/AnimationClip.h"
 
 namespace engine {

@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <utility>
-
 #include "engine/motion/AnimationClip.h"
 
 namespace engine {

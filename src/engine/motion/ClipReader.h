@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/motion/AnimationClip.h"
 
 namespace pugi {

@@ -1,6 +1,5 @@
 #include "engine/motion/Ease.h"
 
-#include <cmath>
 #include <numbers>
 
 namespace engine {

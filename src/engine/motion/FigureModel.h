@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/motion/AnimationClip.h"
 #include "engine/motion/FigureShape.h"
 

@@ -1,7 +1,5 @@
 #include "engine/motion/FigureShape.h"
 
-#include <algorithm>
-#include <cmath>
 #include <glm/geometric.hpp>
 
 #include "engine/Polygon.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <unordered_map>
-#include <vector>
-
-#include "engine/SceneObject.h"
 #include "engine/motion/ClipMixer.h"
 
 namespace engine {

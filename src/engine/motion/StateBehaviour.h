@@ -1,8 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/Bind.h"
-#include "engine/Object.h"
 
 namespace engine {
 

@@ -1,9 +1,4 @@
 #pragma once
-#include <functional>
-#include <string>
-
-#include "engine/Delegate.h"
-#include "engine/Math.h"
 #include "engine/motion/TypedText.h"
 
 namespace engine {

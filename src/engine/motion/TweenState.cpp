@@ -1,11 +1,6 @@
 #include "engine/motion/TweenState.h"
 
-#include <algorithm>
-#include <cmath>
 #include <limits>
-
-#include "engine/Clock.h"
-#include "engine/Guard.h"
 
 namespace engine {
 

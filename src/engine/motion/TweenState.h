@@ -1,8 +1,4 @@
 #pragma once
-#include <array>
-#include <memory>
-#include <vector>
-
 #include "engine/Engine.h"
 #include "engine/motion/Tweener.h"
 

@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/Delegate.h"
-#include "engine/Math.h"
-#include "engine/SceneObject.h"
 #include "engine/motion/Ease.h"
 #include "engine/motion/TweenChange.h"
 

@@ -1,9 +1,5 @@
 #include "engine/motion/TypedText.h"
 
-#include <algorithm>
-#include <array>
-#include <vector>
-
 namespace engine {
 
 namespace {

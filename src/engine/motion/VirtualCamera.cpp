@@ -1,6 +1,5 @@
 #include "engine/motion/VirtualCamera.h"
 
-#include "engine/Clock.h"
 #include "engine/motion/TweenChange.h"
 #include "engine/render/Camera.h"
 

@@ -6,7 +6,6 @@
 #include <recastnavigation/DetourObstacleAvoidance.h>
 #include <recastnavigation/DetourPathCorridor.h>
 
-#include "engine/Clock.h"
 #include "engine/physics/NavigationTiles.h"
 
 namespace engine {

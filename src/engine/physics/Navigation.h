@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-#include <vector>
-
 #include "engine/Engine.h"
 #include "engine/physics/NavigationAgent.h"
 #include "engine/physics/NavigationObstacle.h"

@@ -1,7 +1,4 @@
 #pragma once
-#include <memory>
-
-#include "engine/Component.h"
 
 namespace engine {
 

@@ -8,8 +8,6 @@
 #include <recastnavigation/DetourTileCacheBuilder.h>
 #include <recastnavigation/Recast.h>
 
-#include <algorithm>
-#include <cmath>
 #include <cstring>
 #include <stdexcept>
 

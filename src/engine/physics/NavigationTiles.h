@@ -1,11 +1,5 @@
 #pragma once
 #include <deque>
-#include <map>
-#include <memory>
-#include <optional>
-#include <vector>
-
-#include "engine/Math.h"
 
 class dtNavMesh;
 class dtNavMeshQuery;

@@ -4,8 +4,6 @@
 #include <BulletCollision/CollisionShapes/btBoxShape.h>
 #include <BulletCollision/NarrowPhaseCollision/btGjkEpa2.h>
 
-#include "engine/Guard.h"
-
 namespace engine {
 
 namespace {

@@ -1,7 +1,5 @@
 #pragma once
 #include <limits>
-#include <memory>
-#include <vector>
 
 #include "engine/Engine.h"
 #include "engine/Layers.h"

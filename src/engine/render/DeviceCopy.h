@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "engine/render/gl/GraphicsDevice.h"
 
 namespace engine {

@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <vector>
-
 #include "engine/canvas/UIMesh.h"
 #include "engine/render/Renderer.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "engine/render/Solid.h"
 
 namespace engine {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/Component.h"
 #include "engine/Layers.h"
 
 namespace engine {

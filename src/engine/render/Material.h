@@ -1,9 +1,5 @@
 #pragma once
-#include <map>
-#include <string>
-#include <string_view>
 #include <variant>
-#include <vector>
 
 #include "engine/render/Texture.h"
 

@@ -1,9 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <vector>
-
-#include "engine/Math.h"
-#include "engine/content/Asset.h"
 #include "engine/render/DeviceCopy.h"
 #include "engine/render/Pattern.h"
 

@@ -4,8 +4,6 @@
 #include <glm/geometric.hpp>
 #include <glm/gtc/constants.hpp>
 
-#include "engine/Log.h"
-
 namespace engine {
 
 namespace {

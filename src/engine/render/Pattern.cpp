@@ -3,8 +3,6 @@
 #include <glm/common.hpp>
 #include <glm/geometric.hpp>
 
-#include "engine/Math.h"
-
 namespace engine {
 
 namespace {

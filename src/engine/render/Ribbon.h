@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "engine/canvas/UIMesh.h"
 #include "engine/render/Mesh.h"
 

@@ -1,6 +1,4 @@
 #pragma once
-#include <memory>
-
 #include "engine/Engine.h"
 #include "engine/render/ScreenChanges.h"
 

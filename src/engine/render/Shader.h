@@ -1,10 +1,4 @@
 #pragma once
-#include <span>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/content/Asset.h"
 #include "engine/render/DeviceCopy.h"
 
 namespace engine {

@@ -1,9 +1,4 @@
 #pragma once
-#include <span>
-#include <string>
-
-#include "engine/Bind.h"
-#include "engine/Math.h"
 #include "engine/render/Mesh.h"
 
 namespace engine {

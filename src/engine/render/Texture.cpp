@@ -1,6 +1,5 @@
 #include "engine/render/Texture.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "engine/render/gl/Framebuffer.h"

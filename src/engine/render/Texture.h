@@ -1,10 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <span>
-#include <vector>
-
-#include "engine/Math.h"
-#include "engine/content/Asset.h"
 #include "engine/render/DeviceCopy.h"
 
 namespace engine {

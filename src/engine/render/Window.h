@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "engine/Engine.h"
 #include "engine/render/Texture.h"
 

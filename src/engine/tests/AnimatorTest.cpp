@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"

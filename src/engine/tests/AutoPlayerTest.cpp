@@ -1,11 +1,9 @@
 #include "tests/support/AutoPlayer.h"
 
 #include "engine/canvas/Mask.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/tests/UITest.h"
-#include "engine/text/Text.h"
 
 namespace {
 

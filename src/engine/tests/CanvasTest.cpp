@@ -2,11 +2,8 @@
 
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
 #include "engine/canvas/Mask.h"
 #include "engine/canvas/RawImage.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 

@@ -6,7 +6,6 @@
 #include "engine/content/Scenes.h"
 #include "engine/content/SpriteAtlas.h"
 #include "engine/content/SpriteFile.h"
-#include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"

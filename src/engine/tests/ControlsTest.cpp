@@ -1,17 +1,12 @@
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Mask.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/Dropdown.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Scrollbar.h"
-#include "engine/controls/Slider.h"
-#include "engine/controls/Toggle.h"
 #include "engine/controls/ToggleGroup.h"
 #include "engine/device/Device.h"
 #include "engine/tests/Flick.h"
 #include "engine/tests/UITest.h"
-#include "engine/text/Text.h"
 
 namespace {
 

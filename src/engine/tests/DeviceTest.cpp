@@ -3,7 +3,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/SceneObject.h"
 
 namespace {
 

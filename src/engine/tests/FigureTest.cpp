@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
 #include "engine/motion/Figure.h"
 

@@ -1,8 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 
 namespace {
 

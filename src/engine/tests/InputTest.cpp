@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/content/BoundCall.h"
 #include "engine/input/Input.h"
 
 namespace {

@@ -4,11 +4,9 @@
 #include "engine/canvas/AspectFitter.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/GridLayout.h"
-#include "engine/canvas/Image.h"
 #include "engine/canvas/LayoutElement.h"
 #include "engine/canvas/LineLayout.h"
 #include "engine/canvas/SizeFitter.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 
 namespace {

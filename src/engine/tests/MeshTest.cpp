@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <glm/geometric.hpp>
-
 #include "engine/render/Solid.h"
 
 namespace {

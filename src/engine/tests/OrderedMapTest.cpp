@@ -1,8 +1,4 @@
-#include "engine/OrderedMap.h"
-
 #include <gmock/gmock.h>
-
-#include <random>
 
 using testing::ElementsAre;
 using testing::Pair;

@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <numeric>
-
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
 #include "engine/device/Files.h"

@@ -1,11 +1,8 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/content/Assets.h"
-#include "engine/content/BoundCall.h"
 #include "engine/content/Scenes.h"
-#include "engine/content/Template.h"
 #include "engine/content/Theme.h"
 
 namespace {

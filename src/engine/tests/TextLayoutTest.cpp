@@ -1,15 +1,10 @@
-#include "engine/text/TextLayout.h"
-
 #include <gmock/gmock.h>
-
-#include <random>
 
 #include "engine/Engine.h"
 #include "engine/text/DisplayOrder.h"
 #include "engine/text/Font.h"
 #include "engine/text/GlyphAtlas.h"
 #include "engine/text/RichText.h"
-#include "engine/text/Unicode.h"
 
 namespace {
 

@@ -1,11 +1,7 @@
-#include "engine/text/Text.h"
-
 #include <gmock/gmock.h>
 
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "engine/content/Theme.h"
 #include "engine/device/Screen.h"
 #include "engine/text/GlyphAtlas.h"

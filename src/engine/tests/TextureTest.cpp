@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include "engine/render/Texture.h"
-
 namespace {
 
 TEST(TextureTest, PngKeepsEveryPixel) {

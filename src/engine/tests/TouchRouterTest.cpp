@@ -1,6 +1,5 @@
 #include "engine/input/TouchRouter.h"
 
-#include "engine/controls/Button.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/tests/UITest.h"

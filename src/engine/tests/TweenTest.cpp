@@ -1,12 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Slider.h"
 #include "engine/motion/TweenAnimation.h"
-#include "engine/text/Text.h"
 
 namespace {
 

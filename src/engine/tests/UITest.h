@@ -3,8 +3,6 @@
 
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 

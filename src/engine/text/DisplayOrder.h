@@ -1,9 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/text/TextLayout.h"
 
 namespace engine {

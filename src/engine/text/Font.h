@@ -1,7 +1,4 @@
 #pragma once
-#include <string_view>
-#include <unordered_map>
-
 #include "engine/text/InstalledFonts.h"
 
 namespace engine {

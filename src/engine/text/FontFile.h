@@ -1,13 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <memory>
-#include <optional>
-#include <span>
-#include <string>
-#include <string_view>
-#include <vector>
-
-#include "engine/Math.h"
 
 struct hb_font_t;
 struct FT_FaceRec_;

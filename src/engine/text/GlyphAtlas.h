@@ -1,8 +1,4 @@
 #pragma once
-#include <span>
-#include <unordered_map>
-#include <vector>
-
 #include "engine/Engine.h"
 #include "engine/render/Texture.h"
 #include "engine/text/FontFile.h"

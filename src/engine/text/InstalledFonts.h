@@ -1,10 +1,4 @@
 #pragma once
-#include <array>
-#include <string>
-#include <string_view>
-#include <unordered_map>
-#include <vector>
-
 #include "engine/text/FontFile.h"
 #include "engine/text/TextLayout.h"
 

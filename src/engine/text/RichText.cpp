@@ -1,8 +1,5 @@
 #include "engine/text/RichText.h"
 
-#include <algorithm>
-#include <string>
-
 namespace engine {
 
 namespace {

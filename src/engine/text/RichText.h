@@ -1,8 +1,4 @@
 #pragma once
-#include <optional>
-#include <string_view>
-#include <vector>
-
 #include "engine/text/TextLayout.h"
 
 namespace engine {

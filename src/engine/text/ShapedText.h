@@ -1,8 +1,4 @@
 #pragma once
-#include <span>
-#include <string>
-#include <vector>
-
 #include "engine/text/FontFile.h"
 #include "engine/text/RichText.h"
 #include "engine/text/TextLayout.h"

@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "engine/canvas/Graphic.h"
 #include "engine/text/TextLayout.h"
 

@@ -1,9 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-#include <string_view>
-#include <vector>
-
 #include "engine/canvas/Alignment.h"
 #include "engine/canvas/UIMesh.h"
 #include "engine/render/Texture.h"

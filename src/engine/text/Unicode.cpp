@@ -5,9 +5,6 @@
 #include <unicode/ustring.h>
 #include <unicode/utf16.h>
 
-#include <algorithm>
-#include <memory>
-
 namespace engine {
 
 namespace {

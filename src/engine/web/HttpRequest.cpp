@@ -2,8 +2,6 @@
 
 #include <curl/curl.h>
 
-#include <algorithm>
-
 #include "engine/Engine.h"
 #include "engine/device/Files.h"
 #include "engine/text/Unicode.h"

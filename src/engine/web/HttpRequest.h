@@ -1,10 +1,4 @@
 #pragma once
-#include <map>
-#include <memory>
-#include <string>
-#include <string_view>
-
-#include "engine/Delegate.h"
 #include "engine/data/Bytes.h"
 
 namespace engine {

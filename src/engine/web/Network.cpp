@@ -6,10 +6,7 @@
 #include <openssl/pem.h>
 #include <openssl/ssl.h>
 
-#include <memory>
-#include <optional>
 #include <stdexcept>
-#include <vector>
 
 #include "engine/Engine.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 struct ssl_ctx_st;
 

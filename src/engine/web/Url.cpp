@@ -2,8 +2,6 @@
 
 #include <curl/curl.h>
 
-#include <memory>
-
 namespace engine {
 
 std::optional<Url> Url::Parse(const std::string& address) {

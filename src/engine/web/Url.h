@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <string_view>
 
 namespace engine {
 

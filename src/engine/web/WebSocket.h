@@ -1,8 +1,4 @@
 #pragma once
-#include <memory>
-#include <string>
-
-#include "engine/Delegate.h"
 #include "engine/data/Bytes.h"
 
 namespace engine {

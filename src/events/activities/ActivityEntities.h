@@ -1,8 +1,6 @@
 #pragma once
 #include "gds/ActivityTaskDetail.h"
 #include "gds/GrowthFund.h"
-#include "msg/activity.h"
-#include "msg/rank.h"
 #include "ui/windows/UIMaskManager.h"
 
 // Each of these two structs describes the cell of a task: ActivityCellEntity in the panel of an activity,

@@ -1,6 +1,4 @@
 #pragma once
-#include <deque>
-
 #include "events/activities/ActivityEntities.h"
 #include "events/activities/ActivityRewards.h"
 #include "events/activities/ClientExchangeData.h"

@@ -6,7 +6,6 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/ActivitySqlEntity.h"
 #include "events/shop/ShopModel.h"
-#include "msg/shop.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/TaskGoal.h"

@@ -2,8 +2,6 @@
 #include "core/OvrenEventManager.h"
 #include "engine/input/TapJudge.h"
 #include "events/activities/ActivityModel.h"
-#include "msg/bag.h"
-#include "msg/shop.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

@@ -1,12 +1,9 @@
-#include <charconv>
-
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/NoticeInfo.h"
-#include "msg/chat.h"
 #include "rules/NoticeId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"

@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // Base of two windows: the ranking of an event, and the list of its rewards. A button in each window opens the other
 // one.

@@ -1,7 +1,6 @@
 #include "events/activities/ActivityRewards.h"
 
 #include "city/bag/ItemInfoDataCell.h"
-#include "engine/canvas/UIRect.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"

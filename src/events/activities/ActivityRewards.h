@@ -1,7 +1,6 @@
 #pragma once
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "msg/task.h"
 #include "ui/windows/UIMaskManager.h"
 
 // Functions with which activities read, show and claim rewards.

@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/RankBadge.h"
 #include "net/ModelManager.h"

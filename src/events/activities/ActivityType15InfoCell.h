@@ -5,10 +5,6 @@
 
 class AllianceLogoImageGroup;
 class RankBadge;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A cell that shows a player or an alliance in the ranking of an event, with the rewards that the server sends for the
 // rank.

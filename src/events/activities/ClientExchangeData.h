@@ -1,7 +1,4 @@
 #pragma once
-#include <set>
-
-#include "msg/activity.h"
 
 // The offers of an exchange activity, and whether the player wants a reminder when one of them is affordable.
 class ClientExchangeData {

@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
-#include "engine/text/Text.h"
 #include "events/activities/LoopActivityRankEntity.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"

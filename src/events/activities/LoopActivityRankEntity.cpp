@@ -1,7 +1,6 @@
 #include "events/activities/LoopActivityRankEntity.h"
 
 #include "events/activities/ActivityRewards.h"
-#include "msg/rank.h"
 
 std::vector<Ref<ItemInfoEntity>> LoopActivityRankEntity::ListRewards() const {
     return reward ? ActivityRewards::Of(reward->reward) : ActivityRewards::Items();

@@ -1,8 +1,6 @@
 #include "events/activities/RankBadge.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RankBadge, rankBg, rankImg, rankTxt)

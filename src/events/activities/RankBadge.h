@@ -1,8 +1,4 @@
 #pragma once
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A place in a ranking: a medal for the first three, a number for the others.
 class RankBadge : public Component {

@@ -1,7 +1,6 @@
 #include "events/activities/RewardRankCell.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "engine/text/Text.h"
 #include "events/activities/LoopActivityRankEntity.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"

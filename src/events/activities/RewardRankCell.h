@@ -2,10 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A list cell that shows the rewards for one or several ranks of an event. Its value is a LoopActivityRankEntity.
 class RewardRankCell : public BaseItemData {
 public:

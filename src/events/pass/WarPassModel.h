@@ -1,6 +1,5 @@
 #pragma once
 #include "core/Countdown.h"
-#include "msg/task.h"
 #include "net/BaseModel.h"
 
 // The season's pass: a track of boxes, each of which opens at a score. Tasks bring the score. One side of a box is

@@ -1,10 +1,6 @@
 #include "events/pass/WarPassRewardUI.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "events/pass/WarPassModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

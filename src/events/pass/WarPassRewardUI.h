@@ -1,6 +1,5 @@
 #pragma once
 #include "city/bag/ItemCell.h"
-#include "msg/task.h"
 
 // An item in a box of the season's pass, either on the free side or on the card's side.
 struct WarPassRewardItem {

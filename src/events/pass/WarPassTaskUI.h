@@ -1,12 +1,6 @@
 #pragma once
 #include "gds/WarPassTask.h"
-#include "msg/task.h"
 #include "ui/widgets/BaseItemData.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A task of the pass, or a placeholder for a task that a later week brings.
 struct WarPassTaskItem {

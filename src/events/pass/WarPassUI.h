@@ -5,11 +5,6 @@
 
 class LoopScrollRect;
 class WarPassRewardUI;
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window of the season's pass: a page with its track of boxes, and a page with its tasks. It fetches both when it
 // opens, and follows the pushes.

@@ -2,8 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class AmountChooser;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window in which the player buys several pieces of an item for diamonds.
 class BatchBuyUI : public BaseUI {

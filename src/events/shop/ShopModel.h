@@ -1,14 +1,7 @@
 #pragma once
-#include <map>
-#include <vector>
-
-#include "msg/shop.h"
 #include "net/BaseModel.h"
 #include "tables/RowGroups.h"
 
-namespace engine {
-class Text;
-}
 namespace Ovren::GDS {
 class RechargeGift;
 class WeeklyCard;

@@ -1,7 +1,6 @@
 #include "events/shop/VipEffectCell.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"

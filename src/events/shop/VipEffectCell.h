@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // An effect of a VIP level.
 struct VipEffectEntity {
     int vipLv = 0;

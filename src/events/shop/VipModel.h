@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/dataModel.h"
 #include "net/BaseModel.h"
 
 // The player's VIP level, and the gifts that the player has taken.

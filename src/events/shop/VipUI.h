@@ -1,15 +1,10 @@
 #pragma once
 #include "gds/RechargeGift.h"
-#include "msg/dataModel.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
 class OvrenButton;
 class UIMaskManager;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window of the player's VIP level. It has a page for each level, with the level's effects, its pack, and its gift
 // for every day.

@@ -2,8 +2,6 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTaskBox.h"
 #include "net/ModelManager.h"

@@ -2,7 +2,6 @@
 
 #include "city/screen/DooberManager.h"
 #include "content/AssetManager.h"
-#include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/DailyTask.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-
-#include "msg/task.h"
 #include "net/BaseModel.h"
 #include "rules/TaskGoal.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The kinds of steps in a guidance run, with their numbers in the table TaskTypeNew. In the forced tutorial some of
 // these numbers have other meanings: see GuideStepKind.

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 class GuideTextDisplayUI;
 class GuideTextForTeamTips;

@@ -1,13 +1,9 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 class AnimationLogicForDefence;
 class BaseBuilding;
 class MainPlainLand;
 class PortalLineEntity;
-namespace Msg {
-struct MarchRoad;
-}
 
 // Plays the staged scenes of guides. On the world map, that is a raid on the player's city; in the city, these are
 // fights, buildings that are unlocked, and sets of animated objects. When a building or a set is done, GuideStage

@@ -2,11 +2,6 @@
 #include "city/screen/QuickUseWindow.h"
 #include "player/ResourceType.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window that raises one of the player's values with items: experience, or the stamina for marches or for missions.
 // Stamina also regenerates by itself.
 class AddExpeditionEnergyInfoUI : public QuickUseWindow {

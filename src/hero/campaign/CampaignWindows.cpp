@@ -1,8 +1,6 @@
 #include "hero/campaign/CampaignWindows.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Help.h"
 #include "ui/text/LocalizationMgr.h"

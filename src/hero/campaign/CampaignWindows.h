@@ -3,11 +3,6 @@
 #include "gds/PlotTask.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The help window that explains on two pages how missions are fought.
 class ExpeditionHelpUI : public BaseUI {
 public:

@@ -8,12 +8,6 @@
 class ExpeditionChooseHeroItem;
 class LoopScrollRect;
 class OvrenButton;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window in which the player chooses up to three heroes for a mission and starts the battle.
 class ChapterChooseHero : public BaseUI {

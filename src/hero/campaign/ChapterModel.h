@@ -1,10 +1,5 @@
 #pragma once
-#include <array>
-#include <map>
-
 #include "gds/ExpeditionMission.h"
-#include "msg/battle.h"
-#include "msg/dataModel.h"
 #include "net/BaseModel.h"
 #include "rules/MissionRules.h"
 

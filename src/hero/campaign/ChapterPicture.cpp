@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "hero/campaign/ChapterModel.h"

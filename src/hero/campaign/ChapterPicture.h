@@ -1,9 +1,4 @@
 #pragma once
-#include <map>
-
-namespace engine {
-class Texture;
-}
 
 // The picture of a chapter's land on the campaign map. Husks, the monsters of the game, stand at the missions that
 // aren't won yet, and the player's flag at those that are. The land is a model, such as

@@ -1,13 +1,6 @@
 #pragma once
-#include <vector>
-
 #include "city/troops/TroopUnit.h"
 #include "gds/ExpeditionMission.h"
-
-namespace engine {
-class Sprite;
-class Template;
-}  // namespace engine
 
 // The enemies of a mission. Troops have ids of the table Army, bosses have ids of HeroNew.
 namespace Enemies {

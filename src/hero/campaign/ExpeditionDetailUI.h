@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 #include "gds/ExpeditionMission.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
@@ -8,9 +7,6 @@ class ExpeditionItem;
 class ExpeditionMonster;
 class GameChapter;
 class OvrenButton;
-namespace engine {
-class Text;
-}
 
 // The window with the details of a mission, beside its place on the map: the enemies, the goals for the stars, the
 // possible rewards, and the button that starts the mission. A tap on another mission moves the window there.

@@ -1,7 +1,6 @@
 #include "hero/campaign/ExpeditionItem.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "engine/canvas/UIRect.h"
 
 BIND(ExpeditionItem, firstKillGo, ShowItemTips)
 

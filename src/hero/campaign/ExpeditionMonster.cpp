@@ -3,9 +3,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "city/bag/ShowItemTipsEntity.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "hero/campaign/Enemies.h"
 
 BIND(ExpeditionMonster, icon, name, count, ShowTips)

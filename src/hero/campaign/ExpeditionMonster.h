@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/UIMaskManager.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A kind of enemy in a mission, with its number. A tap shows a tip about these troops.
 class ExpeditionMonster : public Component {
 public:

@@ -2,9 +2,6 @@
 
 #include "city/bag/ItemInfoTips.h"
 #include "city/troops/TroopPortrait.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "hero/campaign/Enemies.h"

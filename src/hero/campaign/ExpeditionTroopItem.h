@@ -2,10 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class TroopPortrait;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A cell that shows a kind of enemy at a mission, with the troops that are strong against it and those that are weak
 // against it. The value is a UnitCellData.

@@ -1,7 +1,6 @@
 #include "hero/campaign/ExpeditionUI.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/GameChapter.h"

@@ -4,7 +4,6 @@
 class GameChapter;
 class UIMaskManager;
 namespace engine {
-class Material;
 class ScrollView;
 }  // namespace engine
 

@@ -2,11 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/RawImage.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/motion/Tweener.h"
-#include "engine/render/Texture.h"
 #include "hero/campaign/ChapterPicture.h"
 #include "hero/campaign/GameChapter.h"
 #include "net/ModelManager.h"

@@ -1,10 +1,8 @@
 #pragma once
-#include <vector>
 
 class GameChapter;
 class UIMaskManager;
 namespace engine {
-class Material;
 class RawImage;
 }  // namespace engine
 

@@ -4,10 +4,6 @@
 class ExpeditionUIChapterMap;
 class RedTipShow;
 class ReuseGridLayoutGroup;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window with the map of the campaign. The player scrolls from chapter to chapter, as far as the main ship's level
 // allows.

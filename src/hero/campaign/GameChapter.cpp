@@ -1,18 +1,10 @@
 #include "hero/campaign/GameChapter.h"
 
-#include <glm/geometric.hpp>
-
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "hero/campaign/ExpeditionDetailUI.h"
 #include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "net/ModelManager.h"

@@ -1,16 +1,7 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 #include "hero/campaign/ChapterModel.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIMaskManager.h"
-
-namespace engine {
-class CanvasGroup;
-class Graphic;
-class Image;
-class Material;
-class Text;
-}  // namespace engine
 
 // A mission on the campaign map, with its name and the player's stars. A tap opens its details.
 class GameChapter : public BaseItemData {

@@ -1,8 +1,6 @@
 #include "hero/campaign/MoppingUpItem.h"
 
 #include "city/bag/ItemCells.h"
-#include "engine/text/Text.h"
-#include "msg/battle.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/windows/UIMaskManager.h"

@@ -3,12 +3,6 @@
 
 class DropItem;
 class UIMaskManager;
-namespace Msg {
-struct SweepReward;
-}
-namespace engine {
-class Text;
-}
 
 struct MoppingItemEntity {
     Ref<Msg::SweepReward> sweepReward;

@@ -6,13 +6,6 @@ class AmountChooser;
 class DropItem;
 class LoopScrollRect;
 class UIMaskManager;
-namespace Msg {
-struct SweepResult;
-}
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The window that wins a mission again without a fight, once or several times, and lists the rewards of each victory.
 class MoppingUpUI : public BaseUI {

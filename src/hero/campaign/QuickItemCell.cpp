@@ -3,8 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/Shop.h"
 #include "net/ModelManager.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that offers an item: the player can use it at once, or buy it with diamonds and then use it. The cell only
 // calls its handler; the window does the rest.
 class QuickItemCell : public BaseItemData {

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // Base class of the widgets that show an effect of an office, with arrows that tell whether a change would make it
 // better or worse.
 class AppointAttributeBase : public BaseItemData {

@@ -1,6 +1,5 @@
 #include "hero/offices/AppointmentCellInfo.h"
 
-#include "engine/text/Text.h"
 #include "gds/HeroOfficial.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"

@@ -5,9 +5,6 @@
 
 class HeroData;
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // A cell that shows a seat of an office: taken, free, or not open yet.
 class AppointmentCellHeroInfo : public HeroItemBaseInfoShow {

@@ -1,7 +1,6 @@
 #include "hero/offices/DefenseHeroCell.h"
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "engine/controls/Button.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"

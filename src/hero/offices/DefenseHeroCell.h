@@ -1,10 +1,6 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-namespace engine {
-class Button;
-}
-
 // A place on the rampart, with the hero who guards it, or with the button that chooses a hero.
 class DefenseHeroCell : public HeroItemBaseInfoShow {
 public:

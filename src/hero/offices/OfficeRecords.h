@@ -1,8 +1,6 @@
 #pragma once
 #include "gds/HeroArchaeology.h"
 #include "gds/UnactiveSkill.h"
-#include "msg/dataModel.h"
-#include "msg/hero.h"
 #include "rules/HeroStatus.h"
 
 // The data that HeroModel provides about offices and explorations.

@@ -1,17 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace Msg {
-struct RecruitHero;
-struct UpdateItemData;
-}  // namespace Msg
-namespace engine {
-class Button;
-class Graphic;
-class Image;
-class Text;
-}  // namespace engine
-
 // The panel of a pool from which the player recruits heroes, with the possible heroes, the price, and the time of the
 // next free recruitment. Between a tap and the server's response, it accepts no other tap.
 class DrawCardGroupItem : public BaseItemData {

@@ -8,13 +8,6 @@ class DrawCardMaskUi;
 class GachaResaultListUi;
 class GachaResultItem;
 class SoundPlayLogic;
-namespace Msg {
-struct UpdateItemData;
-}
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window in which the player recruits heroes. It shows the pools, then a scene with the results. New heroes are
 // introduced one by one. At the end, all results are listed.

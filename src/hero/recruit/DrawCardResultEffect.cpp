@@ -10,7 +10,6 @@
 #include "hero/recruit/GachaResultItem.h"
 #include "hero/roster/DisplayModel.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 

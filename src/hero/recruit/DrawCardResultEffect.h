@@ -2,10 +2,6 @@
 
 class GachaResultItem;
 struct GachaResultInfo;
-namespace Msg {
-struct ItemData;
-struct UpdateItemData;
-}  // namespace Msg
 
 // Value of EventName::Display_Model that makes the model viewer show the scene in which the results of a recruitment
 // appear.

@@ -2,11 +2,8 @@
 
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/recruit/GachaModel.h"
-#include "msg/dataModel.h"
 
 BIND(DrawCardResultItem, itemDesc, Count, effectRoot)
 BIND(DrawCardResultItemAnimation)

@@ -1,6 +1,5 @@
 #include "hero/recruit/GachaCardPackageList.h"
 
-#include "engine/controls/Toggle.h"
 #include "gds/ItemNew.h"
 #include "hero/recruit/GachaCards.h"
 #include "hero/recruit/GachaModel.h"

@@ -3,9 +3,6 @@
 
 class LoopScrollRect;
 class UIMaskManager;
-namespace engine {
-class Toggle;
-}
 
 // The window that lists everything that recruiting can bring, with a tab for each pool.
 class GachaCardPackageList : public BaseUI {

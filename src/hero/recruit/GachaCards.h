@@ -7,10 +7,6 @@ class UIMaskManager;
 namespace Ovren::GDS {
 class ItemNew;
 }
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A possible result: the card with this cell's index in GachaModel. A tap explains it.
 class GachaCardPackageItem : public BaseItemData {

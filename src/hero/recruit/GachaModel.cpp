@@ -5,7 +5,6 @@
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 
 namespace {

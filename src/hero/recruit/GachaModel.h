@@ -2,9 +2,6 @@
 #include "net/BaseModel.h"
 
 class HeroData;
-namespace Msg {
-struct ItemData;
-}
 namespace Ovren::GDS {
 class Drop;
 class ItemNew;

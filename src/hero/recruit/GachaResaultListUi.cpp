@@ -2,7 +2,6 @@
 
 #include "core/AudioManager.h"
 #include "hero/recruit/GachaCards.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"

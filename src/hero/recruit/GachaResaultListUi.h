@@ -4,9 +4,6 @@
 class BaseItemData;
 class LoopScrollRect;
 class UIMaskManager;
-namespace Msg {
-struct UpdateItemData;
-}
 
 // The list of a recruitment's results, the best first. It is used for more than five results.
 class GachaResaultListUi : public Component {

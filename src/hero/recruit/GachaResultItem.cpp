@@ -5,18 +5,13 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/SpriteRenderer.h"
 #include "engine/render/TrailRenderer.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "gds/ModelShowParameter.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
-#include "msg/dataModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)

@@ -5,9 +5,7 @@ class UIMaskManager;
 struct GachaResultInfo;
 namespace engine {
 class Animator;
-class Image;
 class SpriteRenderer;
-class Text;
 }  // namespace engine
 
 // A cell that shows a result of a recruitment with at most five results. In the scene, it shows the hero's model or the

@@ -1,7 +1,6 @@
 #include "hero/recruit/HeroGottenSuccessInfo.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/text/Text.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"

@@ -4,10 +4,6 @@
 
 class HeroData;
 class HeroSkillIcons;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that introduces a new hero, who first jumps down in a beam of light.
 class HeroGottenSuccessInfo : public BaseUI {

@@ -4,7 +4,6 @@
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
 #include "ui/windows/UIManager.h"
 
 void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {

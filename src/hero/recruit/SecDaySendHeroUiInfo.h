@@ -3,11 +3,6 @@
 
 class HeroSkillIcons;
 class ItemInfoDataCell;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of the gift that a new player can collect once, from the second day on. It shows a hero, the items of the
 // gift, and the remaining time.

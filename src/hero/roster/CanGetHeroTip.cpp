@@ -1,9 +1,6 @@
 #include "hero/roster/CanGetHeroTip.h"
 
 #include "core/PlayerPreferenceData.h"
-#include "engine/canvas/Image.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,5 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 #include "hero/roster/HeroData.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A hint on the main screen: the shards that have just come are enough for a hero to join, or to gain a star. It slides
 // in from the left, stays for a while, and leads to the hero.

@@ -1,6 +1,5 @@
 #include "hero/roster/CommonHeroItem.h"
 
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"

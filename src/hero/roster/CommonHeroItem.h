@@ -1,10 +1,6 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-namespace Msg {
-struct SpyHero;
-}
-
 // A place for a hero in a list of troops. It shows the player's own hero, a hero in a scout's report, or nothing.
 class CommonHeroItem : public HeroItemBaseInfoShow {
 public:

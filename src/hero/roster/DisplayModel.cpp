@@ -6,8 +6,6 @@
 #include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
 #include "gds/Army.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/TouchHold.h"
-#include "engine/motion/Tweener.h"
 #include "ui/windows/ModelViewer.h"
 
 struct DrawCardEffectData;
@@ -10,10 +9,8 @@ class HeroNew;
 class ModelShowParameter;
 }  // namespace Ovren::GDS
 namespace engine {
-class RenderTexture;
 class Animator;
 class Camera;
-class Image;
 }  // namespace engine
 
 // Shows the model of a hero or a soldier on a platform behind the windows. Windows request it by the events

@@ -2,7 +2,6 @@
 
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"

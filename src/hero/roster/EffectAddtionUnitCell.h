@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows an effect of the player. The part that the heroes on the rampart add is shown in green.
 class EffectAddtionUnitCell : public BaseItemData {
 public:

@@ -1,7 +1,6 @@
 #include "hero/roster/HeroAtributeTips.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
 

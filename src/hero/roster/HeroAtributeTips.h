@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "ui/windows/InfoUiBase.h"
-
-namespace engine {
-class Text;
-}
 
 // A panel with a line for each effect.
 class HeroAtributeTips : public InfoUiBase {

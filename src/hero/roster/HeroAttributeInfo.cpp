@@ -1,6 +1,5 @@
 #include "hero/roster/HeroAttributeInfo.h"
 
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"

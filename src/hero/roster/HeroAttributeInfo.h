@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Text;
-}
-
 // The page with a hero's description and attributes.
 class HeroAttributeInfo : public InfoUiBase {
 public:

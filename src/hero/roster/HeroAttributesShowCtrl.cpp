@@ -1,6 +1,5 @@
 #include "hero/roster/HeroAttributesShowCtrl.h"
 
-#include "engine/text/Text.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"

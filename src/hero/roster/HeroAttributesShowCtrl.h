@@ -2,9 +2,6 @@
 #include "ui/windows/InfoUiBase.h"
 
 class HeroData;
-namespace engine {
-class Text;
-}
 
 // A widget that shows an attribute before and after a change.
 class HeroAttributesShowItem : public Component {

@@ -2,16 +2,12 @@
 #include "gds/HeroColour.h"
 #include "gds/HeroNew.h"
 #include "gds/HeroStar.h"
-#include "msg/hero.h"
 #include "rules/HeroStatus.h"
 
 namespace Ovren::GDS {
 class FightSkill;
 class UnactiveSkill;
 }  // namespace Ovren::GDS
-namespace engine {
-class Sprite;
-}
 
 // A hero's data from the server, with the values that follow from the tables. It never changes: a hero who grows gets a
 // new object. The player's own heroes are in HeroModel. Others are created temporarily, for example for another

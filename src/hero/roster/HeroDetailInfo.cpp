@@ -1,6 +1,5 @@
 #include "hero/roster/HeroDetailInfo.h"
 
-#include "engine/text/Text.h"
 #include "hero/roster/HeroAttributeInfo.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"
 

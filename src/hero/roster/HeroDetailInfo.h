@@ -3,9 +3,6 @@
 
 class HeroAttributeInfo;
 class HeroItemBaseInfoShow;
-namespace engine {
-class Text;
-}
 
 // The popup with the values of a hero who may belong to another player, for example in a battle report.
 class HeroDetailInfo : public BaseUI {

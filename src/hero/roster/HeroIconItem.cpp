@@ -1,6 +1,5 @@
 #include "hero/roster/HeroIconItem.h"
 
-#include "engine/canvas/Image.h"
 #include "hero/roster/HeroData.h"
 #include "player/RoleModel.h"
 

@@ -1,9 +1,6 @@
 #pragma once
 
 class HeroData;
-namespace engine {
-class Image;
-}
 
 // A small portrait of a hero without any details.
 class HeroIconItem : public Component {

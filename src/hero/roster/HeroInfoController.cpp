@@ -2,8 +2,6 @@
 
 #include "city/scene/BlockButtonModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"

@@ -3,11 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class InfoUiBase;
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The window of a single hero, with an animated model and pages to develop the hero. A hero who hasn't joined yet is
 // shown fully developed.

@@ -1,9 +1,6 @@
 #include "hero/roster/HeroItem.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
-namespace engine {
-class Slider;
-}
-
 // A card in the list of heroes. For a hero who hasn't joined, it shows the player's shards of this hero and the button
 // that lets the hero join.
 class HeroItem : public HeroItemInfoShowWithDuty {

@@ -1,8 +1,6 @@
 #include "hero/roster/HeroItemBaseInfoShow.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "ui/text/LocalizationMgr.h"

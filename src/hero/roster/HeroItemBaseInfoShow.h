@@ -2,11 +2,6 @@
 #include "hero/roster/HeroData.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A hero's portrait with quality, level and stars. It is used wherever heroes are shown. Templates may leave out parts,
 // and some lists add their own.
 class HeroItemBaseInfoShow : public BaseItemData {

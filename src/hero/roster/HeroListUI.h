@@ -7,7 +7,6 @@ class LoopScrollRect;
 namespace engine {
 class GridLayout;
 class ScrollView;
-class Toggle;
 }  // namespace engine
 
 // The window with all heroes. The player's heroes and those who can join now come first, then the others. The first tab

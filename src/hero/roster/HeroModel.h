@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/OrderedMap.h"
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "net/BaseModel.h"

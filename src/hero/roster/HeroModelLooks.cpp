@@ -1,7 +1,6 @@
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/render/Sprite.h"
 #include "gds/HeroCombo.h"
 #include "hero/roster/HeroModel.h"
 #include "rules/HeroValues.h"

@@ -2,10 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"

@@ -2,13 +2,6 @@
 #include "hero/roster/HeroData.h"
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // The page of a hero who hasn't joined yet. It shows the fully developed hero and the number of missing shards.
 class HeroNotHadInfoShow : public InfoUiBase {
 public:

@@ -1,15 +1,9 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 #include "hero/roster/HeroData.h"
 #include "ui/windows/InfoUiBase.h"
 
 class HeroEquipSlotItem;
 struct UpLevelEffectData;
-namespace engine {
-class Button;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The first page of a hero's window: power, level and equipment. Growth from another window is animated here: numbers
 // count up, and the bar fills once for each level.

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
 #include "hero/roster/HeroData.h"
 
 namespace Ovren::GDS {

@@ -1,7 +1,5 @@
 #include "hero/titan/EnergyHelp.h"
 
-#include "engine/canvas/Layout.h"
-
 BIND(EnergyHelp, cell, parent)
 
 void EnergyHelp::InitEnergy(int total) {

@@ -1,7 +1,6 @@
 #include "hero/titan/TitanAttributeRows.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Layout.h"
 #include "ui/tips/Tiptip.h"
 #include "ui/widgets/CellName.h"
 

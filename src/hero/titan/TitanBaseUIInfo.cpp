@@ -5,7 +5,6 @@
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "engine/motion/TweenAnimation.h"
-#include "engine/text/Text.h"
 #include "hero/titan/EnergyHelp.h"
 #include "hero/titan/TitanAttributeRows.h"
 #include "hero/titan/TitanModel.h"

@@ -7,7 +7,6 @@ class TitanEquipmentCell;
 class TitanSkinUIBase;
 class TopBar;
 namespace engine {
-class Text;
 class TweenAnimation;
 }  // namespace engine
 

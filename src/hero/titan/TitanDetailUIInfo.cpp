@@ -3,8 +3,6 @@
 #include "city/screen/EffectModel.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Layout.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "hero/titan/TitanAttributeRows.h"
 #include "hero/titan/TitanModel.h"

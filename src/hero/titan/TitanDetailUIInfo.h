@@ -2,10 +2,6 @@
 #include "core/OvrenTimeManager.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The window with the titan's attributes from level and equipment, and the time until the energy is full.
 class TitanDetailUIInfo : public BaseUI, public IOvrenTimeListener {
 public:

@@ -1,20 +1,14 @@
 #pragma once
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/OrderedMap.h"
 #include "gds/TitanAppearance.h"
 #include "gds/TitanEquipment.h"
 #include "gds/TitanLevelUp.h"
-#include "msg/common.h"
-#include "msg/titan.h"
 #include "net/BaseModel.h"
 #include "rules/HeroValues.h"
 #include "ui/tips/Tiptip.h"
 
 class TitanSkin;
-namespace engine {
-class Image;
-}
 
 enum class EquipmentType : int32_t { All = 0, LeftHand = 1, RightHand = 2, Armor = 3, NuclearPower = 4 };
 

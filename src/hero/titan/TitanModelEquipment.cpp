@@ -4,7 +4,6 @@
 #include "engine/input/TapJudge.h"
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
-#include "msg/titan.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

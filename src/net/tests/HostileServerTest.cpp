@@ -1,8 +1,6 @@
 #include <gmock/gmock.h>
 #include <malloc.h>
 
-#include <random>
-
 #include "engine/data/Json.h"
 #include "protocol/MessageType.h"
 #include "protocol/Package.h"

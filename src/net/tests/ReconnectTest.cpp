@@ -2,7 +2,6 @@
 
 #include "content/LoadingErrorPanel.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "protocol/RouteName.h"
 #include "tests/support/OnlineTest.h"

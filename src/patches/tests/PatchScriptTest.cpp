@@ -5,7 +5,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
-#include "engine/text/Text.h"
 #include "events/shop/VipModel.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"

@@ -2,10 +2,6 @@
 
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/controls/Slider.h"
-#include "engine/controls/Toggle.h"
-#include "msg/common.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Slider;
-class Toggle;
-}  // namespace engine
-
 // The window of settings for the volume, for questions before spending, and for hiding alliance gifts.
 class CommonSetUI : public BaseUI {
 public:

@@ -4,7 +4,6 @@
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
-#include "engine/controls/Toggle.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,9 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Toggle;
-}  // namespace engine
 class OvrenButton;
 
 // The window in which the player chooses the quality of the picture.

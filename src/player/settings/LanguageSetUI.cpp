@@ -2,12 +2,9 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LanguageSet.h"
 #include "gds/LeagueLanguage.h"
-#include "msg/alliance.h"
-#include "msg/common.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/RoleModel.h"

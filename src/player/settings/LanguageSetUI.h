@@ -3,9 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // Whose language the window sets: that of the player or of the alliance.
 enum class LanguageSetType : int32_t { PlayerLanguageSet = 0, AllianceLanguageSet = 1 };

@@ -3,9 +3,6 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "core/AudioManager.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 

@@ -3,11 +3,6 @@
 
 class AllianceLogoImageGroup;
 
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The window with the player's name and alliance, and the switches for music and sounds.
 class OptionInfoUi : public BaseUI {
 public:

@@ -1,9 +1,6 @@
 #include "player/settings/RedeemCodeUI.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
-#include "msg/common.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "social/mail/MailData.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 // The window for gift codes. The server checks the code that the player has typed.
 class RedeemCodeUI : public BaseUI {
 public:

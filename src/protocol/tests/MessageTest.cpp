@@ -2,10 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "msg/building.h"
-#include "msg/common.h"
-#include "msg/mail.h"
-#include "msg/world.h"
 #include "protocol/ProtoDic.h"
 
 using namespace std::string_literals;

@@ -2,8 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include <random>
-
 #include "engine/data/Crypto.h"
 #include "protocol/AesCipher.h"
 #include "protocol/Protocol.h"

@@ -8,7 +8,6 @@
 #include <chrono>
 #include <filesystem>
 #include <nlohmann/json.hpp>
-#include <random>
 
 #include "protocol/Message.h"
 #include "protocol/MessageType.h"

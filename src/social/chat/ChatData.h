@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "rules/ChatType.h"
 
 // The reason for refreshing the list of chat lines.

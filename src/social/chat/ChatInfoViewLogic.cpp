@@ -1,7 +1,6 @@
 #include "social/chat/ChatInfoViewLogic.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"

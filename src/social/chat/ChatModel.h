@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <set>
-
 #include "net/BaseModel.h"
 #include "social/chat/ChatData.h"
 

@@ -1,7 +1,5 @@
 #include "social/chat/ChatStripText.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Unicode.h"
 #include "ui/text/KeepEnd.h"
 
 BIND(ChatStripText)

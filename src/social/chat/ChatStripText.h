@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/text/Text.h"
 
 // A text with one line for each message. Messages that are wider than the text's parent are cut and end with an
 // ellipsis. GetText still returns the whole text.

@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <vector>
 
 // Reads the parameters of a mail's text safely. The list may be shorter than expected, and some texts come from
 // players.

@@ -3,7 +3,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/CollectPoint.h"
 #include "gds/SystemMailNew.h"
 #include "net/ModelManager.h"

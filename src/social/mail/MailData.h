@@ -1,15 +1,6 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "city/bag/ItemInfoEntity.h"
-#include "msg/mail.h"
 #include "rules/MailType.h"
-
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
 
 enum class ReportOutcome { None, Win, Loss };
 ReportOutcome OutcomeOf(MailSubType type);

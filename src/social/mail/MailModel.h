@@ -1,9 +1,4 @@
 #pragma once
-#include <map>
-#include <optional>
-#include <set>
-
-#include "msg/dataModel.h"
 #include "net/BaseModel.h"
 #include "social/mail/MailData.h"
 

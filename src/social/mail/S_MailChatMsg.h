@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // A line of a private conversation, as it is kept on the device.
 struct S_MailChatMsg {

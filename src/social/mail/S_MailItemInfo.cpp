@@ -1,7 +1,6 @@
 #include "social/mail/S_MailItemInfo.h"
 
 #include "core/PlayerPreferenceData.h"
-#include "msg/mail.h"
 #include "social/mail/MailArgs.h"
 
 BIND(S_MailItemInfo, _ContentArgs, _ContentBriefArgs, _TitleStrArgs, AttachmentState, AutoId, ContentBriefStrId,

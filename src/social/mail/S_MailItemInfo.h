@@ -1,10 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
-namespace Msg {
-struct Mail;
-}
 
 // A mail as it is stored on the device. The fields are columns of a database table, so they must keep their names.
 struct S_MailItemInfo {

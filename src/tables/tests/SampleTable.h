@@ -1,6 +1,4 @@
 #pragma once
-#include <random>
-
 #include "tables/TableRows.h"
 
 // Creates random texts for tables. All cells are valid values of their column's type.

@@ -3,7 +3,6 @@
 #include <chrono>
 #include <limits>
 
-#include "engine/Log.h"
 #include "gds/BuildingLevel.h"
 #include "gds/ResourcesRatio.h"
 #include "gds/ServerConfig.h"

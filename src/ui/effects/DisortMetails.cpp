@@ -1,7 +1,5 @@
 #include "ui/effects/DisortMetails.h"
 
-#include "engine/canvas/Image.h"
-
 BIND(DisortMetails, EffectUi, ChangeTime, ChangeDisort, ChangeEffect)
 
 namespace {

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class Image;
-}
 
 // Makes the air shimmer: ChangeEffect plays the effect once, then hides the object.
 class DisortMetails : public Component {

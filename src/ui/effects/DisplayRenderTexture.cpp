@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/AppState.h"
-#include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Environment.h"
 #include "engine/render/Renderer.h"

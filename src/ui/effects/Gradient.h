@@ -1,6 +1,5 @@
 #pragma once
 #include "engine/Curve.h"
-#include "engine/canvas/Graphic.h"
 
 // How a gradient changes the existing colours.
 enum class GradientBlend : int32_t { Override = 0, Add = 1, Multiply = 2 };

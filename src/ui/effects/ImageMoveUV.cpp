@@ -1,8 +1,5 @@
 #include "ui/effects/ImageMoveUV.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/motion/Tweener.h"
-
 BIND(ImageMoveUV, moveImage, Move)
 
 void ImageMoveUV::Move() {

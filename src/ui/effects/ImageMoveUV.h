@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-}
-
 // Moves the texture across a picture.
 class ImageMoveUV : public Component {
 public:

@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Material;
-}
 
 // Gives the renderer of its object the material that suits the player's picture quality. Until the material is loaded,
 // nothing is drawn.

@@ -1,8 +1,5 @@
 #include "ui/effects/OUIAnimation.h"
 
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/UIRect.h"
-
 BIND(OUIAnimation, easeType, time)
 BIND(OUIAnimationFade, canvasGroup)
 BIND(OUIAnimationMove, offsetXValue, offsetYValue)

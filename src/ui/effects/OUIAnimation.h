@@ -1,11 +1,4 @@
 #pragma once
-#include "engine/content/BoundCall.h"
-#include "engine/motion/Ease.h"
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class CanvasGroup;
-}
 
 // An animation with which an element of the screen appears and disappears. Each derived class has one kind of motion.
 // The Tween of a window plays all animations that it lists. Screens also play some of them directly, such as one list

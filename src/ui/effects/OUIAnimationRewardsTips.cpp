@@ -1,7 +1,6 @@
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "gds/ItemNew.h"
 #include "ui/windows/UIManager.h"
 

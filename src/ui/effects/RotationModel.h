@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 // Lets the player turn the model in a window with a finger, and tap it. The component belongs on a touch area in front
 // of the model.

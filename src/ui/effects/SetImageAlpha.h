@@ -1,7 +1,6 @@
 #pragma once
 
 namespace engine {
-class Material;
 class RawImage;
 }  // namespace engine
 

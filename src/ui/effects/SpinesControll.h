@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "ui/effects/OvrenSkeletonAnimation.h"
 
 // Turns a group of flat figures together.

@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // Sets the light of a scene and its sky when the object is created.
 class SunColor : public Component {

@@ -1,7 +1,5 @@
 #include "ui/effects/UGUISpriteAnimation.h"
 
-#include "engine/canvas/Image.h"
-
 BIND(UGUISpriteAnimation, FPS, SpriteFrames, ImageSource, AutoPlay, Loop, Foward)
 
 void UGUISpriteAnimation::OnCreate() {

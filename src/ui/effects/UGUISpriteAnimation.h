@@ -1,10 +1,4 @@
 #pragma once
-#include <vector>
-
-namespace engine {
-class Image;
-class Sprite;
-}  // namespace engine
 
 // Shows one picture after the other, such as a moving emoji.
 class UGUISpriteAnimation : public Component {

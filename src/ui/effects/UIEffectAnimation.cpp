@@ -1,7 +1,5 @@
 #include "ui/effects/UIEffectAnimation.h"
 
-#include "engine/canvas/Image.h"
-
 BIND(UIEffectAnimation, image, rotationVal, scaleVal, colorVal, unitTime, PauseAnimation, RestartAnimation)
 
 void UIEffectAnimation::OnCreate() {

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class Image;
-}
 
 // Lets a picture turn, swell and change its colour, there and back without end.
 class UIEffectAnimation : public Component {

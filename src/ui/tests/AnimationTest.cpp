@@ -1,4 +1,3 @@
-#include "engine/canvas/CanvasGroup.h"
 #include "ui/effects/OUIAnimation.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/windows/Tween.h"

@@ -1,6 +1,5 @@
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
-#include "engine/canvas/UIRect.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/widgets/BaseItemData.h"
 

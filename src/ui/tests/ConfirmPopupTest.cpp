@@ -1,4 +1,3 @@
-#include "engine/text/Text.h"
 #include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"

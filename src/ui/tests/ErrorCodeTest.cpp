@@ -1,5 +1,4 @@
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "tables/TableSource.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,7 +1,4 @@
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
-#include "msg/common.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "tests/support/AutoPlayer.h"

@@ -1,8 +1,4 @@
 #include "city/screen/TopBar.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "tables/TableSource.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 #include "ui/tests/WindowTest.h"

@@ -2,9 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Unicode.h"
 #include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/EmojiInUguiText.h"

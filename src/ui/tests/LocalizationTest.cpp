@@ -1,8 +1,6 @@
 #include "content/AppAssetManager.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Device.h"
 #include "engine/device/Preferences.h"
-#include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/TextUtils.h"

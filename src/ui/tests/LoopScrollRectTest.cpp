@@ -6,8 +6,6 @@
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"

@@ -1,5 +1,3 @@
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/windows/UIMaskManager.h"
 

@@ -3,7 +3,6 @@
 #include "core/PlayerPreferenceData.h"
 #include "engine/Engine.h"
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/device/Files.h"
 #include "engine/render/ImageEffect.h"
 #include "engine/render/Renderer.h"

@@ -1,4 +1,3 @@
-#include "engine/canvas/UIRect.h"
 #include "ui/tests/WindowTest.h"
 #include "ui/windows/CityUIAdaptationForSafeArea.h"
 

@@ -1,5 +1,4 @@
 #include "engine/content/Scenes.h"
-#include "engine/text/Text.h"
 #include "ui/tests/WindowTest.h"
 
 namespace {

@@ -3,7 +3,6 @@
 #include <pugixml.hpp>
 
 #include "engine/content/Assets.h"
-#include "engine/content/Template.h"
 #include "engine/content/XmlFile.h"
 #include "ui/windows/BaseUI.h"
 

@@ -1,7 +1,3 @@
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "tables/TableSource.h"
 #include "tests/support/AutoPlayer.h"
 #include "ui/tests/WindowTest.h"

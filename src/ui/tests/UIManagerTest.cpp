@@ -1,6 +1,5 @@
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ImageEffect.h"

@@ -1,11 +1,7 @@
 #include "ui/text/EmojiInUguiManager.h"
 
-#include <charconv>
-#include <sstream>
-
 #include "content/AssetManager.h"
 #include "engine/content/Assets.h"
-#include "engine/text/Unicode.h"
 
 EmojiInUguiManager& EmojiInUguiManager::Instance() {
     static EmojiInUguiManager manager;

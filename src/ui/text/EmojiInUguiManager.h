@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-#include <string_view>
 
 // The emoji that the game has pictures of.
 class EmojiInUguiManager {

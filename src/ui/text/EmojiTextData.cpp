@@ -3,9 +3,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 
 static bool IsPlainPictureName(std::string_view name) {
     return !name.empty() &&

@@ -1,13 +1,4 @@
 #pragma once
-#include <optional>
-#include <string>
-#include <vector>
-
-#include "engine/canvas/Image.h"
-
-namespace engine {
-class Text;
-}
 
 enum class EmojiTextType : int32_t { ImageIcon = 1, AnimationEmoji = 2, ButtonInText = 3, Hyperlink = 4 };
 

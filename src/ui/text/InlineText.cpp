@@ -2,10 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Unicode.h"
 #include "ui/text/EmojiInUguiManager.h"
 
 void InlineText::MeshChanged() {

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
-#include "engine/text/Text.h"
 #include "ui/text/EmojiTextData.h"
 
 // A text that contains pictures and links. Derived classes have their own markup: they read the text, and write the

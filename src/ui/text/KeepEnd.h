@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // Keeps the punctuation at the end of the words in place, even if the words run in another direction than their line: a
 // name in an Arabic text is "Dara!", not "!Dara".

@@ -1,7 +1,5 @@
 #include "ui/text/LinkImageText.h"
 
-#include <charconv>
-
 #include "core/OvrenUtils.h"
 
 BIND(LinkImageText)

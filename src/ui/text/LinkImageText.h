@@ -1,6 +1,4 @@
 #pragma once
-#include <functional>
-
 #include "ui/text/InlineText.h"
 
 // A text of mails, reports and chats: with links, written <a href=12,40>the mine</a>, pictures, written

@@ -5,13 +5,11 @@
 #include "core/OvrenUtils.h"
 #include "core/extensions/Collections.h"
 #include "engine/canvas/LineLayout.h"
-#include "engine/content/Template.h"
 #include "engine/content/TextAsset.h"
 #include "engine/data/WholeNumber.h"
 #include "engine/device/Device.h"
 #include "engine/device/Files.h"
 #include "engine/device/Preferences.h"
-#include "engine/text/Text.h"
 #include "ui/text/KeepEnd.h"
 
 namespace {

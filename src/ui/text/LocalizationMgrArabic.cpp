@@ -1,9 +1,6 @@
 #include "core/OvrenDebug.h"
 #include "engine/canvas/SizeFitter.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/text/DisplayOrder.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/TextUtils.h"
 

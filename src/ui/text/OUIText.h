@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/text/Text.h"
 
 // A text that calls back when it has changed.
 class OUIText : public Text {

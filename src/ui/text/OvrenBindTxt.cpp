@@ -1,8 +1,6 @@
 #include "ui/text/OvrenBindTxt.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 
 BIND(OvrenBindTxt, listener, txt)

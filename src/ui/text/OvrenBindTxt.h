@@ -1,10 +1,4 @@
 #pragma once
-#include <string>
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class Text;
-}
 
 enum class ProtoDataType { None, ResourceModel, PlayerInfoModel, ResourceViewModel, BagModel, AllianceModel };
 

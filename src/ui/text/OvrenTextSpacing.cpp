@@ -1,7 +1,5 @@
 #include "ui/text/OvrenTextSpacing.h"
 
-#include "engine/text/Text.h"
-
 BIND(OvrenTextSpacing, _textSpacing)
 
 void OvrenTextSpacing::ChangeMesh(UIMesh& mesh) {

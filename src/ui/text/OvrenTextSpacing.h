@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/Graphic.h"
 
 // Moves the letters of a text apart.
 class OvrenTextSpacing : public MeshModifier {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <string_view>
 
 // Makes another player's text safe for a rich text: replaces angle brackets and line breaks, and cuts it to 400
 // characters. An emoji counts as one.

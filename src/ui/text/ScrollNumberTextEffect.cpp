@@ -1,7 +1,6 @@
 #include "ui/text/ScrollNumberTextEffect.h"
 
 #include "engine/data/WholeNumber.h"
-#include "engine/text/Text.h"
 
 BIND(ScrollNumberTextEffect)
 

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // Lets the whole number in a text count up to a new one.
 class ScrollNumberTextEffect : public Component {
 public:

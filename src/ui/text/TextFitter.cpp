@@ -1,8 +1,5 @@
 #include "ui/text/TextFitter.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
-
 BIND(TextFitter, Rect, SizeOffset, Textshow)
 
 void TextFitter::UpdateText() {

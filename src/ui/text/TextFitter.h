@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-class UIRect;
-}  // namespace engine
-
 // Makes a frame, such as that of a speech bubble, as large as its text with a margin.
 class TextFitter : public Component {
 public:

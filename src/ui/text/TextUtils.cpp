@@ -1,7 +1,5 @@
 #include "ui/text/TextUtils.h"
 
-#include "engine/text/Unicode.h"
-
 bool TextUtils::IsRTLInput(std::string_view text) {
     bool isInTag = false;
     for (const char16_t character : ToUtf16(text)) {

@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // Tells right-to-left texts from others.
 class TextUtils {

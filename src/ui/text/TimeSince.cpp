@@ -1,7 +1,6 @@
 #include "ui/text/TimeSince.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 
 BIND(TimeSince)
 

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // Shows in a text how long ago something was, and keeps it up to date until the text is changed:
 //
 //     TimeSince::Show(*lastSeen, member->logoutTime);

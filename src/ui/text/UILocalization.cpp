@@ -3,8 +3,6 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/controls/Dropdown.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/OUIText.h"
 

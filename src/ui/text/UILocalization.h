@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // Shows the text of a language key in the Text of its object. Templates of windows can write "@Key" instead.
 class UILocalization : public Component {

@@ -1,8 +1,6 @@
 #include "ui/tips/AnchoredTips.h"
 
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Button.h"
 
 BIND(AnchoredTips, InfoTransform, arrowTransform)
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 #include "ui/widgets/MatchUiImmediate.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"

@@ -1,7 +1,5 @@
 #include "ui/tips/AttributeDescTips.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/Tips.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/tips/AnchoredTips.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains an attribute or another small thing, with a text from the table Tips. Its parameters:
 //
 //     [id of a row of Tips, the element that it explains, the holes in the mask around it]

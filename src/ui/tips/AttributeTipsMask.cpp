@@ -1,6 +1,5 @@
 #include "ui/tips/AttributeTipsMask.h"
 
-#include "engine/canvas/UIRect.h"
 #include "ui/tips/AttributeDescTips.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,9 +1,7 @@
 #include "ui/tips/SlideTipItem.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
 #include "engine/motion/TweenAnimation.h"
-#include "engine/text/Text.h"
 #include "ui/widgets/CellSource.h"
 
 BIND(SlideTipItem, titleText, desText, bgImage, iconImage, bgImages, headImages, TweenAnimations, OnTweenEnd)

@@ -1,11 +1,8 @@
 #pragma once
-#include "engine/Math.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 class CellSource;
 namespace engine {
-class Image;
-class Text;
 class TweenAnimation;
 }  // namespace engine
 

@@ -1,8 +1,6 @@
 #include "ui/tips/Tips.h"
 
 #include "engine/Dice.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(Tips, Label, Content, fadesTo)

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // A line of advice that changes every few seconds, for loading screens.
 class Tips : public Component {
 public:

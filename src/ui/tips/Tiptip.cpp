@@ -1,8 +1,5 @@
 #include "ui/tips/Tiptip.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-
 BIND(Tiptip, tip1Text, tip2Text, tip3Text, tipsImage)
 
 namespace {

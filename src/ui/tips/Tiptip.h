@@ -1,11 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-}  // namespace engine
 
 // The three texts of a Tiptip.
 struct TipTipString {

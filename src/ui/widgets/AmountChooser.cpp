@@ -1,10 +1,6 @@
 #include "ui/widgets/AmountChooser.h"
 
-#include <charconv>
-
 #include "engine/controls/InputField.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AmountChooser, slider, itemSelectCount, enoughColor, tooFewColor, AddCount, ReduceCount, ValueChangeCheck,

@@ -1,9 +1,7 @@
 #pragma once
-#include <string>
 
 namespace engine {
 class InputField;
-class Slider;
 }  // namespace engine
 
 // Chooses a number: with a slider, in steps, or by typing it. In a template: <copy of="AmountChooser" id="amount"/>

@@ -2,7 +2,6 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
-#include "engine/canvas/UIRect.h"
 
 BIND(AppendDropDown)
 

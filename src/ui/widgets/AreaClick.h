@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/UIRect.h"
 
 // The area of an element on its canvas, with a callback for taps.
 class ClickedBounds {

@@ -1,6 +1,5 @@
 #include "ui/widgets/BaseItemData.h"
 
-#include "engine/canvas/CanvasGroup.h"
 #include "ui/effects/OUIAnimation.h"
 
 BIND(BaseItemData, animation, canvasGroup, OnClick, PlayClickToggleSFX)

@@ -2,9 +2,6 @@
 #include "ui/windows/UISounds.h"
 
 class OUIAnimation;
-namespace engine {
-class CanvasGroup;
-}
 
 // A cell: it shows one item of a list, and tells the screen when it is tapped. Its template has a button that calls
 // OnClick. A window can also contain cells without a list; see FillCells.

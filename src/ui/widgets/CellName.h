@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // Names of the templates (XML files) of those list cells that code loads by name.
 namespace CellName {

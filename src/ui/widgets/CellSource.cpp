@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/content/Template.h"
 #include "ui/widgets/BaseItemData.h"
 
 Handle<SceneObject> CellSource::Get(const Handle<SceneObject>& parent) {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
 
 // A pool of copies of one template: the cells of a list, or notices. Unused copies are
 // kept in a hidden object beside the first parent, and are destroyed with that object.

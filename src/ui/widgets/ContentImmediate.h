@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/UIRect.h"
 
 // Calculates at once the size that the SizeFitter of its object will choose.
 class ContentImmediate : public Component {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
 
 // An invisible image that catches touches.
 class DummyImage : public Image {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 // Notifies handlers of touches on an object:
 //

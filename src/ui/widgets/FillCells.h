@@ -1,6 +1,5 @@
 #pragma once
 #include <iterator>
-#include <vector>
 
 // Shows one entry in each cell, in their order, and hides the cells that are left over.
 template <class Cell, class Entries>

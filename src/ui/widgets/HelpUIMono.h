@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/UIRect.h"
 #include "ui/windows/UIMaskManager.h"
 
 // Opens a page of help: <HelpUIMono page="12"/>, with click="OnClickHelp" on a button.

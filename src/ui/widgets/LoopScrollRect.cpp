@@ -1,6 +1,5 @@
 #include "ui/widgets/LoopScrollRect.h"
 
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/GridLayout.h"
 #include "ui/effects/OUIAnimation.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/Alignment.h"
 #include "engine/controls/ScrollView.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/CellSource.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/UIRect.h"
 
 enum class UGUISide : int32_t { Bottom, BottomLeft, BottomRight, Left, Right, Top, TopLeft, TopRight };
 enum class ArrowSide : int32_t { None, ToLeft, ToRight, ToTop, ToBottom };  // the side of the panel where its target is

@@ -1,7 +1,6 @@
 #include "ui/widgets/NestedScrollRect.h"
 
 #include "core/extensions/CommonExtensions.h"
-#include "engine/canvas/Image.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/input/Input.h"
 #include "ui/widgets/SliderControl.h"

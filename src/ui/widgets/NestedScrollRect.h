@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 class SliderControl;
 namespace engine {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/controls/Button.h"
 
 // A button that can be gray. A tap then doesn't do the button's work, but calls ButtonGrayHandler, for example to say
 // why.

@@ -1,6 +1,5 @@
 #include "ui/widgets/OvrenGridFactor.h"
 
-#include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 

@@ -1,7 +1,4 @@
 #pragma once
-#include <vector>
-
-#include "engine/input/PointerEvent.h"
 
 class ReuseGridLayoutGroup;
 namespace engine {

@@ -1,8 +1,6 @@
 #include "ui/widgets/OvrenUICenterOnChild.h"
 
-#include "engine/canvas/Graphic.h"
 #include "engine/canvas/LayoutGroup.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
 
 BIND(OvrenUICenterOnChild, Dir, CenterChildScale, OtherChildScale, TransformSpeed, ScaleSpeed, OpacitySpeed, AddMask,

@@ -1,10 +1,6 @@
 #pragma once
-#include <vector>
-
-#include "engine/input/PointerEvent.h"
 
 namespace engine {
-class Graphic;
 class ScrollView;
 }  // namespace engine
 

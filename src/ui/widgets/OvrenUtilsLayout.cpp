@@ -2,7 +2,6 @@
 #include "core/extensions/CommonExtensions.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/SizeFitter.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "ui/widgets/ContentImmediate.h"
 #include "ui/windows/UIManager.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/content/BoundCall.h"
-#include "engine/input/PointerEvent.h"
 
 // Makes an object react to taps as the template says. Unlike a button, it doesn't look pressed.
 class RaycastEvent : public Component, public PointerHandler {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/controls/Toggle.h"
 
 // A tab with a red point. Calls OnToggleAction with its Index when it is opened. For that, its Toggle needs the
 // attribute change="OnToggle" in the window's XML.

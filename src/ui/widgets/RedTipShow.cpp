@@ -1,6 +1,5 @@
 #include "ui/widgets/RedTipShow.h"
 
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RedTipShow, tipText)

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // A badge with a number, such as that of new messages. It hides if the number is 0.
 class RedTipShow : public Component {
 public:

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/content/BoundCall.h"
-#include "engine/input/PointerEvent.h"
 
 // Acts while it is held down: after an interval, either once or in every frame. Taps are handled by a button on the
 // same object.

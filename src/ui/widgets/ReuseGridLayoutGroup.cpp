@@ -2,7 +2,6 @@
 
 #include "engine/canvas/GridLayout.h"
 #include "engine/canvas/SizeFitter.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/controls/ScrollView.h"
 
 BIND(ReuseGridLayoutGroup, minAmount, Factor, loop, UseCenterOnChild, springback_factor, OnLeft, OnRight)

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "engine/canvas/LayoutGroup.h"
 
 namespace engine {

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/controls/Toggle.h"
 
 // Switches the tab on. Its handlers are called even if it is already on.
 inline void SelectTab(Toggle& tab) { tab.IsOn() ? tab.RaiseChange(true) : tab.SetOn(true); }

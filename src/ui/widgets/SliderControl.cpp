@@ -3,7 +3,6 @@
 #include "engine/canvas/Mask.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/controls/Scrollbar.h"
-#include "engine/controls/Toggle.h"
 #include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SelectTab.h"
 

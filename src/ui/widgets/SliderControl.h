@@ -1,11 +1,9 @@
 #pragma once
-#include <vector>
 
 class NestedScrollRect;
 namespace engine {
 class Scrollbar;
 class ScrollView;
-class Toggle;
 }  // namespace engine
 
 // Two pages side by side that can be swiped, with a tab for each, such as the channels of the chat. The tabs need

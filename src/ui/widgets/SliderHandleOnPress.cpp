@@ -1,6 +1,5 @@
 #include "ui/widgets/SliderHandleOnPress.h"
 
-#include "engine/controls/Slider.h"
 #include "engine/data/WholeNumber.h"
 
 BIND(SliderHandleOnPress, OnInputFieldChange)

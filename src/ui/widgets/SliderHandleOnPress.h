@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Slider;
-}
 
 // Chooses an amount with the slider of its object. A field for the number beside it says change="OnInputFieldChange".
 class SliderHandleOnPress : public Component {

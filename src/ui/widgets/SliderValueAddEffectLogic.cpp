@@ -1,8 +1,6 @@
 #include "ui/widgets/SliderValueAddEffectLogic.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 
 BIND(SliderValueAddEffectLogic, SliderEffect, slider, progress)
 

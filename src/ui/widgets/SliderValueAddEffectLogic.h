@@ -1,10 +1,4 @@
 #pragma once
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // Fills a progress bar smoothly, with a glow. If a new goal begins, such as the next level, the bar first fills to its
 // end and then starts at 0 again.

@@ -1,8 +1,5 @@
 #include "ui/widgets/ToggleAppend.h"
 
-#include "engine/canvas/Graphic.h"
-#include "engine/controls/Toggle.h"
-
 BIND(ToggleAppend, toggleLogic, isOn, IsInitOnAwake, isChangeMyColor, mAxis, ChoosenMoveDistance,
      NotChoosenMoveDistance, MoveTime, moved, OnVauleChange)
 

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/canvas/Layout.h"
-
-namespace engine {
-class Toggle;
-}
 
 // A tab that moves out of its row and becomes brighter while it is on. For that, its Toggle needs the attribute
 // change="OnVauleChange" in the window's XML.

@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-
 #include "core/Singleton.h"
 
 // Opens the windows that appear by themselves when the player comes to the city, one after the other.

@@ -1,8 +1,5 @@
 #include "ui/windows/Backdrop.h"
 
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Graphic.h"
-
 BIND(Backdrop)
 
 namespace {

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Graphic;
-}
-
 // Sits on the background behind a window. If windows lie over each other, their backgrounds together darken the scene
 // only as much as the darkest one, and not more with each window.
 class Backdrop : public Component {

@@ -1,7 +1,6 @@
 #include "ui/windows/BaseUI.h"
 
 #include "core/TouchHold.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/input/TapJudge.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"

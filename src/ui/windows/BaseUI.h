@@ -1,7 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
-
 #include "core/OvrenEventManager.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/windows/SceneCover.h"
@@ -9,9 +6,6 @@
 
 class BaseItemData;
 class Tween;
-namespace engine {
-class CanvasGroup;
-}
 
 // The layer of a window. It decides what happens to the windows below.
 enum class UIType : int32_t {

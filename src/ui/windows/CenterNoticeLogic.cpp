@@ -1,7 +1,5 @@
 #include "ui/windows/CenterNoticeLogic.h"
 
-#include "engine/text/Text.h"
-
 BIND(CenterNoticeLogic, m_News, m_NewsObject)
 
 namespace {

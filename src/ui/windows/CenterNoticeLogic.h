@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The panel with short notices in the middle of the screen: the latest ones, as many as it has lines. All of them
 // disappear together, a while after the latest one.
 class CenterNoticeLogic : public BaseUI {

@@ -1,6 +1,5 @@
 #include "ui/windows/CityUIAdaptationForSafeArea.h"
 
-#include "engine/canvas/UIRect.h"
 #include "ui/windows/SafeAreaInsets.h"
 
 BIND(CityUIAdaptationForSafeArea, left, right, top, bottom)

@@ -2,10 +2,7 @@
 
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Toggle.h"
 #include "engine/data/WholeNumber.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ConfirmPopup, TitleText, content, normalGroup, costGroup, ConfirmNormalText, ConfirmCostText, CostText,

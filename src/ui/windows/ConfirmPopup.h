@@ -1,13 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Sprite;
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The pop-up that asks the player to confirm something. It has one button. Its parameters, of which the last ones can
 // be left out:
 //

@@ -1,6 +1,5 @@
 #include "ui/windows/ConfirmPopupWithTwoButton.h"
 
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ConfirmPopupWithTwoButton, TitleText, content, ConfirmText, CancleText, ClickConfirmBtn, ClickCancleBtn)

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The pop-up with a question that has two answers. Its parameters: [message, title, label to confirm, label to cancel];
 // all but the first may be left out.
 class ConfirmPopupWithTwoButton : public BaseUI {

@@ -1,7 +1,6 @@
 #include "ui/windows/HelpUI.h"
 
 #include "core/OvrenDebug.h"
-#include "engine/text/Text.h"
 #include "gds/Help.h"
 #include "ui/text/LocalizationMgr.h"
 

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The window with a page of help. Its parameter is the id of a row of the table Help, or the text itself.
 class HelpUI : public BaseUI {
 public:

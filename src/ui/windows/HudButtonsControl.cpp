@@ -1,8 +1,6 @@
 #include "ui/windows/HudButtonsControl.h"
 
-#include "engine/canvas/Image.h"
 #include "engine/canvas/LineLayout.h"
-#include "engine/canvas/UIRect.h"
 
 BIND(HudButtonsControl, BackImage, Buttons, ButtonsTransform, Layout, OnClickButton, HideHud)
 

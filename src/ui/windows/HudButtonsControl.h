@@ -1,9 +1,6 @@
 #pragma once
-#include <vector>
 
 namespace engine {
-class Image;
-class UIRect;
 class VerticalLayout;
 }  // namespace engine
 

@@ -2,7 +2,6 @@
 
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/windows/UIManager.h"

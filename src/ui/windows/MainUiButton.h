@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-#include <string>
 
 class RedTipShow;
 

@@ -2,11 +2,7 @@
 
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/motion/Tweener.h"
 #include "engine/text/DisplayOrder.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,11 +1,4 @@
 #pragma once
-#include <string>
-
-#include "engine/motion/Tweener.h"
-
-namespace engine {
-class Text;
-}
 
 // A notice of the server that runs across the screen.
 struct MarQueesEntity {

@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Template;
-}
 
 // Shows a model inside a window.
 class IModelViewer {

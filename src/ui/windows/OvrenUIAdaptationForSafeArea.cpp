@@ -3,7 +3,6 @@
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/UIRect.h"
 #include "ui/windows/SafeAreaInsets.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 namespace engine {
 class TweenAnimation;

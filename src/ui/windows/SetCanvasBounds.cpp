@@ -4,7 +4,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 
 BIND(SetCanvasBounds, panels)

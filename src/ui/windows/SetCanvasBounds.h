@@ -1,9 +1,4 @@
 #pragma once
-#include <vector>
-
-namespace engine {
-class UIRect;
-}
 
 // Keeps whole panels clear of the notch, and of the margins that the debug menu has set.
 class SetCanvasBounds : public Component {

@@ -1,7 +1,5 @@
 #include "ui/windows/SnugFrame.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(SnugFrame, content)

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class UIRect;
-}
-
 // Makes a window just high enough for its content, at most as high as in its template. While the window is open, it
 // only grows. So nothing moves away from the finger when the player selects a tab with less content.
 class SnugFrame : public Component {

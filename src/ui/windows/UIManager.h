@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "core/Singleton.h"
 #include "ui/windows/UIName.h"
 
@@ -16,12 +13,6 @@ class MarQueesUI;
 class RewardPopup;
 class TransitionalControl;
 enum class UIType : int32_t;
-namespace engine {
-class Button;
-class Canvas;
-class CanvasGroup;
-class Image;
-}  // namespace engine
 
 // Opens windows by their name and closes them, the last one first. A single instance exists for the whole run. It holds
 // the canvases of all windows:

@@ -1,8 +1,5 @@
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/render/ParticleGraphic.h"
-#include "engine/text/Text.h"
 #include "ui/windows/UIManager.h"
 
 void UIManager::SetImageGray(const Handle<Image>& image, bool isGray) {

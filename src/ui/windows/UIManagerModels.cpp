@@ -1,6 +1,5 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 

@@ -1,6 +1,5 @@
 #include "core/OvrenDebug.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/CanvasGroup.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "ui/windows/UIManager.h"

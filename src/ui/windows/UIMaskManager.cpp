@@ -1,7 +1,5 @@
 #include "ui/windows/UIMaskManager.h"
 
-#include "engine/canvas/UIRect.h"
-
 BIND(UIMaskManager, rectList)
 
 void UIMaskManager::AddClickArea(Handle<UIRect> area) {

@@ -1,9 +1,4 @@
 #pragma once
-#include <vector>
-
-namespace engine {
-class UIRect;
-}
 
 // The holes in a mask: areas that can be tapped although another element covers the screen. The covering tip or window
 // asks for the hole under a tap, and presses the button in it.

@@ -1,5 +1,4 @@
 #pragma once
-#include <string_view>
 
 // The names of all windows, and of a few other templates that are loaded like windows. Each is the name of a file in
 // assets/Prefab2/; guides and tests use it, too. Some of these files don't exist yet. Their names stay, because content

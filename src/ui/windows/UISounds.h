@@ -1,5 +1,4 @@
 #pragma once
-#include <string>
 
 // The sounds that the buttons of windows and panels make. A template has its buttons call them:
 // click="OnClickBuy; PlayMoneyBtnSFX".

@@ -1,6 +1,4 @@
 #pragma once
-#include <vector>
-
 #include "core/Singleton.h"
 
 enum class ActivityButtonType : int32_t { BT_None = 0, BT_Damage = 1, BT_Milestone = 2 };

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/Sprite.h"
 
 // Name and picture of a castle or of an alliance's building. Both are empty if the tables don't contain it.
 struct Landmark {

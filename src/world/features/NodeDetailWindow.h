@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 #include "world/features/favourites/CollectionMono.h"

@@ -8,7 +8,6 @@
 #include "gds/Effect.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
-#include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

@@ -1,14 +1,7 @@
 #pragma once
-#include <set>
-#include <string>
-
-#include "engine/OrderedMap.h"
 #include "net/BaseModel.h"
 #include "tables/RowGroups.h"
 
-namespace Msg {
-struct RebarArmyInfo;
-}
 namespace Ovren::GDS {
 class Effect;
 }

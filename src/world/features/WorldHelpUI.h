@@ -1,8 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/controls/Toggle.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "ui/windows/BaseUI.h"
 
 // The help window with five pages about the world map. Parameter: the page, an id in the table Help.

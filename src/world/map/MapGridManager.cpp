@@ -4,7 +4,6 @@
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "msg/dataModel.h"
 #include "rules/MapRules.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"

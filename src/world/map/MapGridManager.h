@@ -1,9 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
-
 // The three sizes of the world map. Each size has its own rows in the tables of areas and castles.
 enum class TileType : int32_t { TileType_Big = 0, TileType_Small = 1, TileType_Smaller = 2 };
 

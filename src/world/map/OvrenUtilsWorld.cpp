@@ -3,8 +3,6 @@
 #include "app/SceneName.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/InlineText.h"

@@ -6,7 +6,6 @@
 #include "gds/MapArea.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MarchingState.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "rules/MapRules.h"
 #include "ui/windows/UIManager.h"

@@ -2,9 +2,6 @@
 #include "core/Singleton.h"
 #include "world/marches/MarchSpeedUpData.h"
 
-namespace Msg {
-struct MarchRecord;
-}
 namespace Ovren::GDS {
 class CastleDefense;
 class MapArea;

@@ -1,12 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // A simple main screen for the world map: the player, the place in view, and the map's tools. The game doesn't open it,
 // because City is the main screen on the map as well.
 class WorldMap : public BaseUI {

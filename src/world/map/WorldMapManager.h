@@ -11,12 +11,6 @@ struct MenuSituation;
 namespace Ovren::GDS {
 class MapButton;
 }
-namespace Msg {
-struct WorldNodeData;
-struct MarchRecord;
-struct MarchRoad;
-struct WPoint;
-}  // namespace Msg
 
 // Runs the scene of the world map: enters and leaves it, sets the view level by the camera's height, and fetches the
 // nodes and marches around the camera.

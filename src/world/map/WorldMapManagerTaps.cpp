@@ -1,7 +1,5 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"

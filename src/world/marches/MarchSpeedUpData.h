@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/enum.h"
 #include "rules/QuickUseId.h"
 
 // The lists of items that the speed-up window can offer, as ids in the table ItemQuickUse.

@@ -8,8 +8,6 @@
 #include "engine/input/Input.h"
 #include "engine/input/TapJudge.h"
 #include "engine/render/Camera.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/Tween.h"

@@ -1,10 +1,6 @@
 #pragma once
 
 class MarchingQueue;
-namespace Msg {
-struct WorldNodeData;
-struct WPoint;
-}  // namespace Msg
 
 // The contents of the map's menu.
 struct CityMenuData {

@@ -1,5 +1,4 @@
 #pragma once
-#include <cstdint>
 
 // The buttons of the map's menu, as ids in the table MapButton. The hundreds of an id give the button's target, from 1:
 // an empty tile, a march, a city, a deposit or monster, an alliance's building, a castle, a state's capital, the line

@@ -3,9 +3,6 @@
 #include "world/menus/CityMenuData.h"
 
 class CityMenu;
-namespace Msg {
-struct MarchRoad;
-}
 
 // The only menu of the world map. Set its target and add its buttons, then open it.
 class MapCityMenuManager : public Single<MapCityMenuManager> {

@@ -2,11 +2,6 @@
 #include "core/OvrenUtils.h"
 
 class MarchingQueue;
-namespace Msg {
-struct MarchRoad;
-struct WorldNodeData;
-struct WPoint;
-}  // namespace Msg
 
 // The panel in the middle of the map's menu: the name, place and state of its target.
 class MenuCenter : public Component {

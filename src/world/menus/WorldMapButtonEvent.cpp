@@ -8,8 +8,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueBuilding.h"
-#include "msg/bag.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

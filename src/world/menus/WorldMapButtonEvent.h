@@ -1,12 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
-#include "msg/enum.h"
 
 class WorldItemModel;
-namespace Msg {
-struct MarchRoad;
-struct WorldNodeData;
-}  // namespace Msg
 
 // Runs the actions of the buttons in the map's menu, by their ids in the table MapButton. Most act on the node that was
 // tapped last, some on the followed march or the tapped line. Without their target they do nothing.

@@ -5,8 +5,6 @@
 #include "events/activities/ActivityModel.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapButton.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

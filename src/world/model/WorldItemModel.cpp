@@ -4,8 +4,6 @@
 #include "city/screen/EffectModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "msg/common.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

@@ -2,37 +2,6 @@
 #include "net/BaseModel.h"
 
 class OvrenComponent;
-namespace Msg {
-struct AddAllianceMapBuilding;
-struct AllianceMapBuildingList;
-struct BattleSoldierInfo;
-struct DelAllianceTerritory;
-struct DeleteAllianceMapBuilding;
-struct DelMarchRecord;
-struct KickPlayer;
-struct MarchExterior;
-struct MarchRecord;
-struct MarchRoad;
-struct MonsterLvInfo;
-struct PushWorldMarch;
-struct PushWorldMarchBattle;
-struct PushWorldMarchBattleStart;
-struct PushWorldMarchDel;
-struct PushWorldNodeUpdate;
-struct RandMoveCity;
-struct S2CGarrisonDetail;
-struct S2CRallyDetail;
-struct S2CSmallMapGet;
-struct S2CWorldGet;
-struct S2CWorldGetDetail;
-struct S2CWorldGetMarch;
-struct S2CWorldMarchRecords;
-struct ShowTip;
-struct SoldierList;
-struct UpdateAllianceTerritory;
-struct WorldNodeDel;
-struct WPoint;
-}  // namespace Msg
 
 // Returns a tile for a request, without a server id.
 Ref<Msg::WPoint> TileAt(int x, int y);

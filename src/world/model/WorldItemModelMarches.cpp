@@ -3,8 +3,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "gds/ServerConfig.h"
-#include "msg/troop.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

@@ -2,11 +2,6 @@
 
 class MarchingQueue;
 class PortalLineEntity;
-namespace Msg {
-struct MarchExterior;
-struct MarchRoad;
-struct WPoint;
-}  // namespace Msg
 
 // A march on the map: its road, its line and its troop.
 class MarchRoadData {

@@ -11,8 +11,6 @@
 #include "gds/ResourceGroupConfig.h"
 #include "gds/TitanAppearance.h"
 #include "hero/titan/TitanModel.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"

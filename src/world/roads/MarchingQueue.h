@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 
 class SimpleHUD;
 class TroopModelControl;
@@ -7,11 +6,6 @@ namespace engine {
 class ClipPlayer;
 class TextMesh;
 }  // namespace engine
-namespace Msg {
-struct MarchExterior;
-struct MarchRoad;
-struct WPoint;
-}  // namespace Msg
 namespace Ovren::GDS {
 class MarchingUnitNumber;
 }

@@ -1,10 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct MarchRoad;
-struct WPoint;
-}  // namespace Msg
-
 // The line of one march's road. It draws nothing itself: LineMeshDataManager draws all lines as one mesh.
 class PortalLineEntity : public Component {
 public:

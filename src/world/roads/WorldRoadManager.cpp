@@ -1,12 +1,9 @@
 #include "world/roads/WorldRoadManager.h"
 
-#include <set>
-
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "gds/MarchingUnitNumber.h"
 #include "gds/ServerConfig.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

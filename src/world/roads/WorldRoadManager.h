@@ -1,13 +1,9 @@
 #pragma once
-
 #include "core/OvrenUpdateManager.h"
 #include "core/Singleton.h"
 #include "world/map/ViewLevel.h"
 #include "world/roads/MarchRoadData.h"
 
-namespace Msg {
-struct S2CWorldGet;
-}
 namespace Ovren::GDS {
 class MarchingUnitNumber;
 }

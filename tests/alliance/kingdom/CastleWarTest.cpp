@@ -1,7 +1,6 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/war/rally/AssemblyMemOperate.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/Army.h"
 #include "rules/BuildType.h"

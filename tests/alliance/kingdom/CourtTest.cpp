@@ -1,5 +1,4 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
-#include "engine/controls/Button.h"
 #include "rules/ItemId.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"

@@ -3,7 +3,6 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/controls/Toggle.h"
 #include "engine/input/Input.h"
 #include "gds/ServerConfig.h"
 #include "rules/SystemMailId.h"

@@ -1,6 +1,5 @@
 #include "city/screen/EffectModel.h"
 #include "gds/LeagueTask.h"
-#include "msg/troop.h"
 #include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"

@@ -1,6 +1,5 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/controls/Toggle.h"
 #include "engine/input/Input.h"
 #include "gds/LeagueGiftLevel.h"
 #include "rules/ResourcesType.h"

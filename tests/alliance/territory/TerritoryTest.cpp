@@ -1,7 +1,6 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/render/Material.h"
 #include "engine/render/Renderer.h"
 #include "gds/ServerConfig.h"
 #include "rules/EffectId.h"

@@ -1,5 +1,3 @@
-#include "engine/text/Text.h"
-#include "msg/chat.h"
 #include "rules/ItemId.h"
 #include "server/social/BotPhrases.h"
 #include "tests/support/GameTest.h"

@@ -1,4 +1,3 @@
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "server/player/Strength.h"
 #include "tests/support/GameTest.h"

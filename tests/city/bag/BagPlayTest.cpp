@@ -6,7 +6,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"

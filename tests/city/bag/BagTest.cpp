@@ -5,7 +5,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
 #include "events/shop/VipModel.h"
-#include "msg/buff.h"
 #include "protocol/RouteName.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"

@@ -12,7 +12,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"

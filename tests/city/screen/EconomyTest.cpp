@@ -1,8 +1,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "city/screen/ResourceModel.h"
-#include "msg/dataModel.h"
-#include "msg/effect.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
 #include "server/city/City.h"

@@ -16,8 +16,6 @@
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/tech.h"
-#include "msg/world.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"

@@ -2,7 +2,6 @@
 #include "city/scene/FanPopup.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/UIMesh.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/pointer/GuideHighlightMask.h"
 #include "events/tutorial/pointer/GuideTextTips.h"

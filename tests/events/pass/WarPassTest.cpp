@@ -1,5 +1,3 @@
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
 #include "events/pass/WarPassModel.h"
 #include "events/pass/WarPassRewardUI.h"
 #include "gds/WarPassStageReward.h"

@@ -1,6 +1,5 @@
 #include "events/shop/ShopModel.h"
 #include "events/shop/VipModel.h"
-#include "msg/dataModel.h"
 #include "player/RoleModel.h"
 #include "rules/Offers.h"
 #include "server/world/fights/Reports.h"

@@ -4,8 +4,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/GameChapter.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
-#include "msg/hero.h"
 #include "net/ModelManager.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"

@@ -14,7 +14,6 @@
 #include "hero/recruit/rescue/RescueTouchMove.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"

@@ -1,6 +1,5 @@
 #pragma once
 #include "hero/roster/HeroModel.h"
-#include "msg/common.h"
 #include "protocol/RouteName.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"

@@ -12,7 +12,6 @@
 #include "hero/roster/HeroOverViewInfo.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
-#include "msg/hero.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "tests/hero/roster/HeroGame.h"

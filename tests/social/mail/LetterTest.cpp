@@ -1,5 +1,4 @@
 #include "core/OvrenUtils.h"
-#include "engine/content/Template.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
 #include "social/mail/window/MailInfomationShowBase.h"

@@ -1,6 +1,5 @@
 #include "app/App.h"
 #include "core/OvrenEventManager.h"
-#include "msg/randEvent.h"
 #include "server/city/City.h"
 #include "tests/support/ServerBeside.h"
 #include "tests/tour/Tour.h"

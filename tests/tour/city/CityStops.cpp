@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockStatus.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"

@@ -1,6 +1,3 @@
-#include "msg/talent.h"
-#include "msg/tech.h"
-#include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "rules/BuildType.h"
 #include "server/city/City.h"

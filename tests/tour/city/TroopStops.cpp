@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
-#include "msg/troop.h"
 #include "server/player/Power.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"

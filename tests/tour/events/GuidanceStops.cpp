@@ -1,7 +1,6 @@
 #include "city/screen/City.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
-#include "msg/task.h"
 #include "rules/TaskGoal.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/tour/Tour.h"

@@ -1,4 +1,3 @@
-#include "msg/shop.h"
 #include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,5 +1,4 @@
 #include "gds/MainTask.h"
-#include "msg/task.h"
 #include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"

@@ -1,5 +1,4 @@
 #include "engine/canvas/Canvas.h"
-#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "tests/tour/Looks.h"
 #include "tests/tour/Tour.h"

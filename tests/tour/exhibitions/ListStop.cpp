@@ -1,6 +1,4 @@
-#include "engine/canvas/Image.h"
 #include "engine/content/Assets.h"
-#include "engine/text/Text.h"
 #include "tests/tour/Tour.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 #include "ui/widgets/LoopScrollRect.h"

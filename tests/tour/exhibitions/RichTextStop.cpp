@@ -1,5 +1,4 @@
 #include "engine/canvas/RoundedPanel.h"
-#include "engine/canvas/UIRect.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/EmojiInUguiText.h"
 #include "ui/text/LinkImageText.h"

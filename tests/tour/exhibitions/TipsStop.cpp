@@ -1,5 +1,3 @@
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "tests/tour/Tour.h"
 #include "ui/tips/AttributeTipsMask.h"
 #include "ui/windows/UIManager.h"

@@ -1,7 +1,6 @@
 #include "battle/screen/BattleLander.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
-#include "msg/dataModel.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"

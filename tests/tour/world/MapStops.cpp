@@ -1,5 +1,3 @@
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "rules/MapRules.h"
 #include "tests/support/OnTheMap.h"
 #include "tests/tour/Tour.h"

@@ -1,4 +1,3 @@
-#include "msg/troop.h"
 #include "rules/ItemId.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"

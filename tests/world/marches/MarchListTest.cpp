@@ -1,7 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "core/OvrenUtils.h"
 #include "gds/Army.h"
-#include "msg/bag.h"
 #include "rules/ItemId.h"
 #include "tests/support/NumberIn.h"
 #include "tests/world/marches/MarchTest.h"

@@ -1,5 +1,4 @@
 #include "core/OvrenUtils.h"
-#include "msg/common.h"
 #include "rules/EffectId.h"
 #include "tests/world/marches/MarchTest.h"
 

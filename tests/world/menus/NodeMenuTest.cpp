@@ -1,7 +1,6 @@
 #include "core/OvrenUtils.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
-#include "msg/bag.h"
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/world/NeighbourLife.h"

@@ -1,7 +1,4 @@
 #include "engine/Dice.h"
-#include "msg/bag.h"
-#include "msg/buff.h"
-#include "msg/building.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"

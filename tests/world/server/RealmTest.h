@@ -1,6 +1,5 @@
 #pragma once
 #include "gds/ServerPrompt.h"
-#include "msg/rader.h"
 #include "rules/ResourcesType.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"

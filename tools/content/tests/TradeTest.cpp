@@ -1,10 +1,6 @@
 // Compares in crystals what the game takes for something and what it gives.
 #include <gtest/gtest.h>
 
-#include <functional>
-#include <map>
-#include <set>
-
 #include "engine/Engine.h"
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"

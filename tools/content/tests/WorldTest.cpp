@@ -1,7 +1,5 @@
 #include <gmock/gmock.h>
 
-#include <map>
-
 #include "engine/Engine.h"
 #include "gds/BuildingLevel.h"
 #include "gds/BuildingType.h"

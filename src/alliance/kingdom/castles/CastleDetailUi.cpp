@@ -3,8 +3,6 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"

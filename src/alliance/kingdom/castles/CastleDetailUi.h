@@ -5,11 +5,6 @@
 #include "gds/MapBuildingType.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // Base class of the windows about one castle. Shows the castle's holder or, without one, its garrison, and the time
 // left in the present phase of the war.
 class CastleDetailUi : public BaseUI, public IOvrenTimeListener {

@@ -3,9 +3,7 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "core/OvrenUtils.h"
 #include "core/extensions/CommonExtensions.h"
-#include "engine/text/Text.h"
 #include "gds/MapBuildingType.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
 

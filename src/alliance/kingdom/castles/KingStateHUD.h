@@ -2,10 +2,6 @@
 #include "core/OvrenTimeManager.h"
 #include "world/map/huds/BaseHUD.h"
 
-namespace engine {
-class Text;
-}
-
 // The label over a castle on the map: the alliance that holds it, or else the castle's name, and the time left in the
 // current phase of the contest.
 class KingStateHUD : public BaseHUD, public IOvrenTimeListener {

@@ -4,7 +4,6 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "city/bag/ItemCells.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "player/RankModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

@@ -1,8 +1,6 @@
 #include "alliance/kingdom/castles/PlanetLogUiInfo.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"

@@ -4,10 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that lists all kings so far.
 class PlanetLogUiInfo : public BaseUI {

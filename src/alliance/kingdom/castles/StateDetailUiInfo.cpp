@@ -2,7 +2,6 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "city/bag/ItemCells.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/Tiptip.h"
 #include "world/map/WorldDataManager.h"

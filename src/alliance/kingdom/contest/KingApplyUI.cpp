@@ -3,7 +3,6 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "city/bag/ItemCells.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldDataManager.h"
 

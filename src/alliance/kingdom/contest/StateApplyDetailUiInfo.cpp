@@ -2,8 +2,6 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "gds/MapBuildingType.h"
 #include "net/ModelManager.h"
 #include "ui/text/LinkImageText.h"

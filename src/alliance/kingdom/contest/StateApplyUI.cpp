@@ -5,7 +5,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/MapBuildingType.h"
 #include "net/ModelManager.h"
 #include "ui/text/LinkImageText.h"

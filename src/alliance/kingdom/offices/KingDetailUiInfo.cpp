@@ -2,9 +2,6 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/CastleOfficial.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"

@@ -2,7 +2,6 @@
 
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/kingdom/PlanetBattleModel.h"
-#include "engine/text/Text.h"
 #include "gds/CastleOfficial.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

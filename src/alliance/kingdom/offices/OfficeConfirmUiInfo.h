@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class Tiptip;
-namespace engine {
-class Text;
-}
 
 // The window in which the king confirms an appointment. It closes after the offices have been fetched again.
 class OfficeConfirmUiInfo : public BaseUI {

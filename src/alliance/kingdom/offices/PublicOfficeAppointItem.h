@@ -1,12 +1,5 @@
 #pragma once
-#include "msg/alliance.h"
 #include "ui/widgets/BaseItemData.h"
-
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A list cell that shows a player whom the king can choose for an office or a gift. Its value is a
 // Ref<Msg::AlliancePlayerInfo>.

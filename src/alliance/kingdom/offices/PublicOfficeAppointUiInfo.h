@@ -4,9 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Toggle;
-}
 
 // The window that lists the members of the king's alliance, from which the king chooses a player for an office or a
 // gift.

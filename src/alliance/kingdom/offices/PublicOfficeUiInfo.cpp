@@ -3,8 +3,6 @@
 #include "alliance/kingdom/CastleLooks.h"
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "ui/windows/UIManager.h"

@@ -4,11 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A cell that shows an office of the kingdom and the player who holds it. Its index is the id of the office.
 class OfficeItem : public BaseItemData {

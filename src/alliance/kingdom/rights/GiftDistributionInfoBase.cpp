@@ -2,8 +2,6 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "events/shop/tabs/ShopGiftCell.h"
 #include "gds/Drop.h"
 #include "gds/ItemNew.h"

@@ -1,13 +1,8 @@
 #pragma once
-#include "msg/world.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The page that lists the kinds of gifts that the king can hand out.
 class GiftDistributionInfoBase : public InfoUiBase {

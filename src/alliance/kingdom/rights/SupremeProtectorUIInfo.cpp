@@ -1,6 +1,5 @@
 #include "alliance/kingdom/rights/SupremeProtectorUIInfo.h"
 
-#include "engine/controls/Toggle.h"
 #include "ui/widgets/SelectTab.h"
 #include "ui/windows/InfoUiBase.h"
 

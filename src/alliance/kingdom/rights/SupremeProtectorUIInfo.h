@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class InfoUiBase;
-namespace engine {
-class Toggle;
-}
 
 // The window of the king's rights, with a page for each. Open it after PlanetBattleModel::GetCastleProtectorRight has
 // fetched the rights.

@@ -2,9 +2,6 @@
 
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"

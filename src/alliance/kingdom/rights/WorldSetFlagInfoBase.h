@@ -4,11 +4,6 @@
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A list cell that shows a flag to choose. Its value is a Ref<Ovren::GDS::CastleFlag>. The cell calls its handler after
 // a tap, and also when it gets new data, so that the page can mark the chosen flag.

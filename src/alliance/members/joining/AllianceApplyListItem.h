@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a player who wants to join, with buttons to accept or refuse.
 class AllianceApplyListItem : public BaseItemData {
 public:

@@ -4,8 +4,6 @@
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
-#include "engine/text/Text.h"
-#include "engine/text/Unicode.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

@@ -3,7 +3,6 @@
 
 namespace engine {
 class InputField;
-class Text;
 }  // namespace engine
 
 // The window in which the player founds an alliance: its name, its tag, and the price.

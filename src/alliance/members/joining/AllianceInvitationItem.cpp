@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/joining/AllianceUiJoinItem.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 
 BIND(AllianceInvitationItem, Logo, nameText, countText, Agree, Refuse)

@@ -3,9 +3,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
 
 // A cell that shows an alliance that has invited the player, with buttons to accept or refuse.
 class AllianceInvitationItem : public BaseItemData {

@@ -1,7 +1,6 @@
 #include "alliance/members/joining/AllianceJoinSettingUi.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Toggle;
-}
-
 // The window that sets whether players can join the alliance at once or have to be accepted.
 class AllianceJoinSettingUi : public BaseUI {
 public:

@@ -1,8 +1,6 @@
 #include "alliance/members/joining/AllianceMemberInviteCell.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"

@@ -2,11 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a player who can be invited. A tap on the button is passed on to the list.
 class AllianceMemberInviteCell : public BaseItemData {
 public:

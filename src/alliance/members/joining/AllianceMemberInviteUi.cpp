@@ -2,7 +2,6 @@
 
 #include "alliance/members/joining/AllianceMemberInviteCell.h"
 #include "engine/controls/InputField.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"

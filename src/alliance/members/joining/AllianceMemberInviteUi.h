@@ -5,7 +5,6 @@
 class BaseItemData;
 class LoopScrollRect;
 namespace engine {
-class Text;
 class InputField;
 }  // namespace engine
 

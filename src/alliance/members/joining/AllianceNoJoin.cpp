@@ -1,6 +1,5 @@
 #include "alliance/members/joining/AllianceNoJoin.h"
 
-#include "engine/text/Text.h"
 #include "gds/SystemMailNew.h"
 #include "rules/SystemMailId.h"
 #include "ui/text/LocalizationMgr.h"

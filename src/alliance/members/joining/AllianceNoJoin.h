@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // The window that tells a player who has never been in an alliance which reward the first one brings.
 class AllianceNoJoin : public BaseUI {
 public:

@@ -1,7 +1,6 @@
 #include "alliance/members/joining/AllianceUiJoinItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
 #include "net/ModelManager.h"
 #include "player/RankModel.h"

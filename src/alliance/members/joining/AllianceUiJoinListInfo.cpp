@@ -3,7 +3,6 @@
 #include "alliance/members/joining/AllianceUiJoinItem.h"
 #include "alliance/members/joining/AllianceUiRequestListInfo.h"
 #include "engine/controls/InputField.h"
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"

@@ -8,7 +8,6 @@ class BaseItemData;
 class LoopScrollRect;
 namespace engine {
 class InputField;
-class Toggle;
 }  // namespace engine
 
 // The window for a player without an alliance: alliances to join, and alliances that have invited the player.

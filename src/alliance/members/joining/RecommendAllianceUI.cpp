@@ -5,7 +5,6 @@
 #include "alliance/members/HallNotice.h"
 #include "core/OvrenUtils.h"
 #include "engine/Dice.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "ui/effects/OUIAnimation.h"

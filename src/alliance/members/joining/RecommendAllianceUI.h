@@ -4,9 +4,6 @@
 
 class AllianceLogoImageGroup;
 class OUIAnimationScaleMove;
-namespace engine {
-class Text;
-}
 
 // A small note on the main screen that recommends an alliance to join. Without a recommendation, the note is scaled to
 // nothing.

@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "gds/LeagueBuilding.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "rules/TerritoryRules.h"
 #include "world/map/MapGridManager.h"

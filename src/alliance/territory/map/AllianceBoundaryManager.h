@@ -1,16 +1,6 @@
 #pragma once
-#include <deque>
-#include <unordered_set>
-
 #include "alliance/territory/map/AllianceBoundary.h"
 #include "core/Singleton.h"
-
-namespace Msg {
-struct AllianceTerritory;
-struct DelAllianceTerritory;
-struct S2CWorldGet;
-struct UpdateAllianceTerritory;
-}  // namespace Msg
 
 // The borders of alliances around the camera, as the server sends them. While the player places a headquarters or a
 // beacon, it also shows a preview of the new land.

@@ -2,9 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(AllianceBuildingHUD, nameText, logo)

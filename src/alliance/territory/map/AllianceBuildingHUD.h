@@ -2,9 +2,6 @@
 #include "world/map/huds/BaseHUD.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Text;
-}
 
 // The label of an alliance's building on the map: the alliance and the building's name.
 class AllianceBuildingHUD : public BaseHUD {

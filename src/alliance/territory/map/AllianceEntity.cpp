@@ -5,7 +5,6 @@
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
-#include "msg/world.h"
 #include "rules/MapRules.h"
 #include "world/map/entities/EntityKind.h"
 

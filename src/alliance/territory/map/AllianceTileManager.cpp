@@ -3,8 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "alliance/territory/map/BoundaryColors.h"
 #include "core/OvrenDebug.h"
-#include "engine/render/Material.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "rules/TerritoryRules.h"
 #include "world/map/MapGridManager.h"

@@ -2,16 +2,6 @@
 #include "core/Singleton.h"
 #include "world/map/ViewLevel.h"
 
-namespace engine {
-class Texture;
-}
-namespace Msg {
-struct AddAllianceMapBuilding;
-struct AllianceMapBuilding;
-struct AllianceMapBuildingList;
-struct DeleteAllianceMapBuilding;
-}  // namespace Msg
-
 // A building on the map that claims land.
 struct AllianceBuildingt {
     int64_t AllianceId = 0;

@@ -4,8 +4,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
 #include "net/ModelManager.h"
 #include "rules/TerritoryRules.h"

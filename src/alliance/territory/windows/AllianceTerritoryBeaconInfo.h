@@ -5,9 +5,6 @@
 
 class AllianceLogoImageGroup;
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The tab of the beacons: their number, the price of the next one, and the members who have placed them.
 class AllianceTerritoryBeaconInfo : public InfoUiBase {

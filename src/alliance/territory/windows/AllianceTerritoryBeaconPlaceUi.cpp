@@ -4,8 +4,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemOrPrice.h"
 #include "city/screen/Purchase.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "alliance/territory/windows/TerritoryScreens.h"
-#include "msg/enum.h"
 #include "ui/windows/BaseUI.h"
-
-namespace engine {
-class Text;
-}
 
 // The window that asks how a beacon is to be paid, before the player chooses its place.
 class AllianceTerritoryBeaconPlaceUi : public BaseUI {

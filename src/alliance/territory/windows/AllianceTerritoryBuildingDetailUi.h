@@ -2,13 +2,6 @@
 #include "alliance/territory/windows/TerritoryScreens.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-class Graphic;
-class Slider;
-class Text;
-}  // namespace engine
-
 // The window of an alliance's building and its condition. Members of the alliance get buttons to place, repair and
 // remove it.
 class AllianceTerritoryBuildingDetailUi : public BaseUI {

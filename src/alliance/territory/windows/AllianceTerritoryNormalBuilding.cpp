@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
 #include "gds/LeagueBuilding.h"
 #include "net/ModelManager.h"
 #include "rules/TerritoryRules.h"

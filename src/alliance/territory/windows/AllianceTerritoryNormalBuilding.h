@@ -4,10 +4,6 @@
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The tab of the buildings of which an alliance has one each.
 class AllianceTerritoryNormalBuilding : public InfoUiBase {

@@ -4,7 +4,6 @@
 #include "alliance/territory/windows/TerritoryScreens.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/CollectPoint.h"
 #include "net/ModelManager.h"
 #include "ui/text/InlineText.h"

@@ -4,13 +4,6 @@
 
 class InlineText;
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-namespace Msg {
-struct AllianceResource;
-}
 
 // The tab of the deposits on the alliance's land.
 class AllianceTerritoryResourceInfo : public InfoUiBase {

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Toggle;
-}
-
 // The page of the alliance's land, with a tab each for its buildings, its beacons and its deposits.
 class AllianceTerritoryUi : public InfoUiBase {
 public:

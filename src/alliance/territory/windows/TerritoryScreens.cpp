@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

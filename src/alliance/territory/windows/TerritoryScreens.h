@@ -2,13 +2,6 @@
 #include "core/Countdown.h"
 
 class InlineText;
-namespace engine {
-class Image;
-}
-namespace Msg {
-struct AllianceBuilding;
-struct WPoint;
-}  // namespace Msg
 namespace Ovren::GDS {
 class LeagueBuilding;
 }

@@ -3,7 +3,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/MapModelConfig.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"

@@ -1,9 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/activities/RankBadge.h"
-#include "msg/rank.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"

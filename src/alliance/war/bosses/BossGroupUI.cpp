@@ -6,7 +6,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
-#include "msg/rank.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

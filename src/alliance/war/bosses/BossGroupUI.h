@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/text/Text.h"
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/widgets/LoopScrollRect.h"
 

@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/alliance.h"
 
 // One side of a war: its picture, its name and its place.
 class AllianceBattleHead : public Component {

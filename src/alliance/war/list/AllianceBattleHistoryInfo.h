@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/alliance.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 

@@ -2,7 +2,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "alliance/war/list/AllianceBattleHead.h"
 #include "core/OvrenTimeManager.h"
-#include "engine/controls/Button.h"
 #include "ui/widgets/BaseItemData.h"
 
 // A cell that shows a war of the alliance: both sides, the time left, and the buttons to take part.

@@ -1,6 +1,5 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Toggle.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
 

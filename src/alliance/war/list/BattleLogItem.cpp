@@ -4,7 +4,6 @@
 #include "engine/data/WholeNumber.h"
 #include "gds/CastleDefense.h"
 #include "gds/CastleRecord.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "world/map/WorldDataManager.h"

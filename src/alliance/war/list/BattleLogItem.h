@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/text/Text.h"
 #include "ui/widgets/BaseItemData.h"
 
 // A list cell that shows an entry of a castle's log. Its value is a Ref<Msg::CastleBattle>.

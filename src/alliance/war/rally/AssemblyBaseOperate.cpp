@@ -3,7 +3,6 @@
 #include "alliance/war/rally/AssemblyOperate.h"
 #include "alliance/war/rally/RallyTarget.h"
 #include "core/OvrenUtils.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 
 class AssemblyOperate;
 

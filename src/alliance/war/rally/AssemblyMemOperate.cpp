@@ -1,8 +1,6 @@
 #include "alliance/war/rally/AssemblyMemOperate.h"
 
 #include "alliance/war/rally/AssemblyPlayerCell.h"
-#include "engine/canvas/Layout.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/device/Screen.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,8 +1,4 @@
 #pragma once
-#include "engine/controls/Button.h"
-#include "engine/input/PointerEvent.h"
-#include "engine/text/Text.h"
-#include "msg/world.h"
 
 class AssemblyPlayerCell;
 class LoopScrollRect;

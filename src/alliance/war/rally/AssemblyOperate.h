@@ -1,9 +1,6 @@
 #pragma once
 #include "alliance/war/rally/AssemblyBaseOperate.h"
 #include "core/OvrenTimeManager.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
-#include "msg/world.h"
 
 // The head of the window of a rally or a garrison. It also stores the player's role, which decides what the rows show.
 class AssemblyOperate : public Component, public IOvrenTimeListener {

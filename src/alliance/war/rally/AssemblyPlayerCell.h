@@ -1,7 +1,5 @@
 #pragma once
 #include "alliance/war/rally/AssemblyOperate.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "ui/widgets/BaseItemData.h"
 
 // A member of a rally or a garrison, or the row with which the player can join.

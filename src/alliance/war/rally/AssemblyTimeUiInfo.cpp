@@ -1,7 +1,6 @@
 #include "alliance/war/rally/AssemblyTimeUiInfo.h"
 
 #include "core/OvrenUtils.h"
-#include "msg/world.h"
 #include "rules/MarchRules.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"

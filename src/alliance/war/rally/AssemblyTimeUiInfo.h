@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/text/Text.h"
 #include "gds/AssemblingTime.h"
-#include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
 // The window in which the leader of a new rally chooses how long the rally gathers. When the leader confirms, the

@@ -5,7 +5,6 @@
 #include "alliance/war/rally/RallyTarget.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "msg/chat.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/MapRules.h"

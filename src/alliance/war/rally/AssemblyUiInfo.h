@@ -1,7 +1,6 @@
 #pragma once
 #include "alliance/war/rally/AssemblyMemOperate.h"
 #include "alliance/war/rally/AssemblyOperate.h"
-#include "engine/input/PointerEvent.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/BaseUI.h"
 

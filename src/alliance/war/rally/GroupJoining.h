@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 
 // Functions that open the window for sending troops to a rally or a garrison. If the player is in the city, the world
 // map is opened first.

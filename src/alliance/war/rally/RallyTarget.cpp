@@ -7,7 +7,6 @@
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
 #include "gds/MotherShip.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 
 // The target of a rally, or the place that a garrison holds.
 namespace RallyTarget {

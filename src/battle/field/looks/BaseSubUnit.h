@@ -1,6 +1,5 @@
 #pragma once
 #include "battle/field/looks/FigureLook.h"
-#include "engine/motion/Tweener.h"
 
 // A unit's second model, such as a turret. It moves with the unit, but turns on its own.
 class BaseSubUnit : public Component {

@@ -2,8 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "engine/Engine.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Slider.h"
 #include "engine/render/CutOut.h"
 
 BIND(BloodImage, pattern)

@@ -1,10 +1,6 @@
 #pragma once
 #include "engine/canvas/RawImage.h"
 
-namespace engine {
-class Slider;
-}
-
 // A repeating pattern, such as that of a health bar. Inside a slider, it repeats once for each unit of the slider's
 // value, so that the bar shows segments.
 class BloodImage : public RawImage {

@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenConstant.h"
-#include "engine/render/Material.h"
 #include "engine/render/MeshRenderer.h"
 
 void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Material;
-}
-
 // Functions that add a material to a figure's animated parts, and remove it again. The parts keep their own materials
 // below it.
 namespace FigureLook {

@@ -2,10 +2,6 @@
 
 #include "battle/field/looks/BloodImage.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/controls/Slider.h"
 #include "engine/render/Camera.h"
 
 BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shieldImage, shieldBg)

@@ -1,12 +1,6 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 class BloodImage;
-namespace engine {
-class CanvasGroup;
-class Image;
-class Slider;
-}  // namespace engine
 
 // The health bar above a fighter, which always faces the camera. Health that the fighter has just lost stays visible
 // for a moment in a darker colour. The fighter's own XML file has only a placeholder, `hpImage`, with the position and

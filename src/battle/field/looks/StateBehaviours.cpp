@@ -1,6 +1,5 @@
 #include "battle/field/looks/StateBehaviours.h"
 
-#include "engine/content/Template.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/MeshRenderer.h"

@@ -3,7 +3,6 @@
 
 namespace engine {
 class AudioSource;
-class Template;
 }  // namespace engine
 
 // Behaviours that states of animators can have, in battles and elsewhere.

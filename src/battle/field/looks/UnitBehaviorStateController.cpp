@@ -3,7 +3,6 @@
 #include "battle/field/looks/StateBehaviours.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "core/AudioManager.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/ParticleSystem.h"
 

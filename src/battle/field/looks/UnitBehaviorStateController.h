@@ -1,16 +1,10 @@
 #pragma once
-#include <string>
-#include <string_view>
-
-#include <map>
-
 #include "engine/motion/StateBehaviour.h"
 
 class BaseUnitController;
 namespace engine {
 class AudioSource;
 class ParticleSystem;
-class Template;
 }  // namespace engine
 
 // The visible actions of a fighter.

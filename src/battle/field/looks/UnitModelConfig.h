@@ -1,6 +1,4 @@
 #pragma once
-#include <string_view>
-#include <vector>
 
 // The points of a fighter's model where its strikes begin, and where hits on the fighter are shown.
 class UnitModelConfig : public Component {

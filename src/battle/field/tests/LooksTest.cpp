@@ -4,10 +4,8 @@
 #include "battle/passive/RTSManager.h"
 #include "battle/passive/UnitSelection.h"
 #include "battle/screen/EndBattleUnitTab.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/ParticleSystem.h"
-#include "engine/text/Text.h"
 
 namespace {
 

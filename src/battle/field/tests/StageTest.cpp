@@ -7,7 +7,6 @@
 #include "battle/passive/RTSManager.h"
 #include "battle/passive/UnitSelection.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Renderer.h"
 

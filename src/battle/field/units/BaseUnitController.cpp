@@ -1,7 +1,5 @@
 #include "battle/field/units/BaseUnitController.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/UnitAttackConfigModel.h"
@@ -15,11 +13,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
 #include "engine/motion/Animator.h"
-#include "engine/motion/Tweener.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/MeshRenderer.h"

@@ -1,11 +1,5 @@
 #pragma once
-#include <array>
-#include <map>
-#include <string>
-#include <vector>
-
 #include "battle/field/looks/UnitBehaviorStateController.h"
-#include "engine/OrderedMap.h"
 
 class BaseSubUnit;
 class BaseWeapon;
@@ -23,7 +17,6 @@ class Buff;
 }
 namespace engine {
 class CapsuleCollider;
-class Material;
 class Renderer;
 }  // namespace engine
 

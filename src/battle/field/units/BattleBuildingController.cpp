@@ -8,7 +8,6 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
-#include "engine/motion/Tweener.h"
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 

@@ -1,7 +1,5 @@
 #include "battle/field/units/UnitAction.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/units/BattleBuildingController.h"

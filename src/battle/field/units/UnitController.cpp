@@ -1,7 +1,5 @@
 #include "battle/field/units/UnitController.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/looks/BaseSubUnit.h"
 #include "battle/field/units/UnitAction.h"

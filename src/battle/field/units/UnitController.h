@@ -2,7 +2,6 @@
 #include "battle/field/looks/FigureLook.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/field/units/UnitPathFinding.h"
-#include "engine/motion/Tweener.h"
 
 class ParticleController;
 class SoundPlayLogic;

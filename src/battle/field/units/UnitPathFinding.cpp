@@ -1,7 +1,5 @@
 #include "battle/field/units/UnitPathFinding.h"
 
-#include <glm/geometric.hpp>
-
 #include "engine/physics/Collider.h"
 #include "engine/physics/NavigationAgent.h"
 #include "engine/physics/NavigationObstacle.h"

@@ -1,7 +1,5 @@
 #include "battle/field/weapons/Aoe.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleNames.h"
 #include "battle/field/PackagedRecord.h"
 #include "battle/field/weapons/BaseWeapon.h"

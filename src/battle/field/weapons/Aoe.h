@@ -1,7 +1,4 @@
 #pragma once
-#include <string>
-#include <vector>
-
 #include "battle/field/units/BaseUnitController.h"
 
 namespace Ovren::GDS {

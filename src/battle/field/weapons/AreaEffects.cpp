@@ -1,9 +1,7 @@
 // The kinds of area effects that weapons use. The XML files of the effects refer to these classes by name.
-#include <glm/geometric.hpp>
 
 #include "battle/field/BattleNames.h"
 #include "battle/field/weapons/Aoe.h"
-#include "engine/motion/Tweener.h"
 #include "gds/UnitAttackConfig.h"
 
 // The base class of projectiles, which explode at their destination.

@@ -1,7 +1,5 @@
 #include "battle/field/weapons/BaseWeapon.h"
 
-#include <glm/geometric.hpp>
-
 #include "battle/field/BattleNames.h"
 #include "battle/field/units/RangeSignal.h"
 #include "battle/field/weapons/Aoe.h"

@@ -1,13 +1,11 @@
 // The kinds of area effects in which a hero moves or throws something first. The XML files of the skills' effects refer
 // to these classes by name.
-#include <glm/geometric.hpp>
 
 #include "battle/field/looks/FigureLook.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/weapons/Aoe.h"
 #include "engine/Dice.h"
-#include "engine/motion/Tweener.h"
 #include "engine/render/Renderer.h"
 
 // The hero leaps to the target, and hits the area on landing. The visible effect appears only then.

@@ -1,11 +1,9 @@
 // The kinds of area effects in which a hero stands and shoots. The XML files of the skills' effects refer to these
 // classes by name.
-#include <glm/geometric.hpp>
 
 #include "battle/field/weapons/Aoe.h"
 #include "battle/field/weapons/Beam.h"
 #include "core/OvrenUtils.h"
-#include "engine/motion/Tweener.h"
 #include "engine/render/LineRenderer.h"
 
 // Two beams burn at the target. After about a second, the area around it is hit.

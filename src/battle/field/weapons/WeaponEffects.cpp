@@ -1,11 +1,9 @@
 // The kinds of effects that strikes show. The XML files of the effects refer to these classes by name.
-#include <glm/geometric.hpp>
 
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/field/weapons/BaseWeaponEffect.h"
 #include "battle/field/weapons/Beam.h"
-#include "engine/motion/Tweener.h"
 #include "gds/UnitAttackConfig.h"
 
 // A strike without a visible effect: it plays its sound and hits at once.

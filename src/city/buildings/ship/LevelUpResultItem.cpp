@@ -1,7 +1,6 @@
 #include "city/buildings/ship/LevelUpResultItem.h"
 
 #include "city/buildings/ship/ShipUpgradeServices.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(LevelUpResultItem, levelName, name, isNew)

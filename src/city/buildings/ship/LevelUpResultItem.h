@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell with a result of the main ship's next level. It finds the result in ShipUpgradeServices by its index. No list
 // uses this cell at present.
 class LevelUpResultItem : public BaseItemData {

@@ -1,8 +1,6 @@
 #include "city/buildings/ship/ShipGrowthDetailItem.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ShipGrowthDetailItem, icon, title, desc)

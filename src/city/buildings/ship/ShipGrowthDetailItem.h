@@ -1,11 +1,6 @@
 #pragma once
 #include "gds/WarshipGrowthReward.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A widget that shows a feature that a level of the main ship unlocks.
 class ShipGrowthDetailItem : public Component {
 public:

@@ -5,7 +5,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/ship/ShipGrowthDetailItem.h"
 #include "content/AssetManager.h"
-#include "engine/text/Text.h"
 #include "events/tasks/TaskModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

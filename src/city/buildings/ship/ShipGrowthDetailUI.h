@@ -5,9 +5,6 @@
 class ItemInfoDataCell;
 class OvrenButton;
 class ShipGrowthDetailItem;
-namespace engine {
-class Text;
-}
 
 // The window with the features and the gift of one level of the main ship.
 class ShipGrowthDetailUI : public BaseUI {

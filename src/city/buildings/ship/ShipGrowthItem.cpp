@@ -4,8 +4,6 @@
 #include "city/buildings/GrowthRoad.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

@@ -2,12 +2,6 @@
 #include "gds/WarshipGrowthReward.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Graphic;
-class Image;
-class Text;
-}  // namespace engine
-
 // A list cell that shows a level of the main ship, with a picture of the feature that the level unlocks. The list looks
 // like a winding road: every second item stands lower.
 class ShipGrowthItem : public BaseItemDataCanSelect {

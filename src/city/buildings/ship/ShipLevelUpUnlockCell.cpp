@@ -4,8 +4,6 @@
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a building or a piece of land that has become available.
 class ShipLevelUpUnlockCell : public BaseItemData {
 public:

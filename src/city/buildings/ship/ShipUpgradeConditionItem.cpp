@@ -1,8 +1,6 @@
 #include "city/buildings/ship/ShipUpgradeConditionItem.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 
 BIND(ShipUpgradeConditionItem, number, icon, enoushResource, NotEnoughtResource, ClickNotEnoughtResource)
 

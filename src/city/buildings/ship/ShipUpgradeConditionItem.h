@@ -2,11 +2,6 @@
 #include "city/buildings/ship/ShipUpgradeServices.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell with a condition for the main ship's next level. It finds the condition in ShipUpgradeServices by its index.
 // No list uses this cell at present.
 class ShipUpgradeConditionItem : public BaseItemData {

@@ -1,6 +1,4 @@
 #pragma once
-#include <string>
-
 #include "core/Singleton.h"
 
 // Something that the next level of the main ship needs.

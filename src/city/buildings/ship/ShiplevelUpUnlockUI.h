@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-}
-
 // A building, an area of the plain or a mine that a level of the main ship unlocks.
 struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };

@@ -1,7 +1,4 @@
 #pragma once
-#include <optional>
-#include <vector>
-
 #include "core/TouchHold.h"
 
 namespace engine {

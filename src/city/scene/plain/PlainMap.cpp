@@ -1,7 +1,6 @@
 #include "city/scene/plain/PlainMap.h"
 
 #include <glm/common.hpp>
-#include <glm/geometric.hpp>
 
 #include "city/scene/MainPlainLand.h"
 #include "engine/physics/Collider.h"

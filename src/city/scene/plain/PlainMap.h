@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/render/Texture.h"
 
 class MainPlainLand;
 

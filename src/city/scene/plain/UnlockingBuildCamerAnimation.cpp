@@ -1,7 +1,6 @@
 #include "city/scene/plain/UnlockingBuildCamerAnimation.h"
 
 #include "city/scene/ZNRtsCameraController.h"
-#include "engine/motion/Tweener.h"
 #include "engine/render/Camera.h"
 
 BIND(UnlockingBuildCamerAnimation, EndPos, IsMoveBackOrigionPos)

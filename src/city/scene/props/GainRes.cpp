@@ -2,9 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/motion/Tweener.h"
 #include "engine/render/ParticleSystem.h"
 
 BIND(GainRes, image)

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/motion/Ease.h"
-
-namespace engine {
-class Image;
-}
 
 // A flying icon: it bursts away from its start in a random direction and then flies to its target.
 class GainRes : public Component {

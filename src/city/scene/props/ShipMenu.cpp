@@ -1,8 +1,6 @@
 #include "city/scene/props/ShipMenu.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 
 BIND(ShipMenu, buildingType, buttonImg, buttonTxt, ClickButton)
 

@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A button that stands for a type of buildings. No XML file uses this class at present.
 class ShipMenu : public Component {
 public:

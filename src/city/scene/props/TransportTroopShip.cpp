@@ -2,7 +2,6 @@
 
 #include "city/scene/props/TroopShipAnimator.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 
 BIND(TransportTroopShip, airplanePosition)
 

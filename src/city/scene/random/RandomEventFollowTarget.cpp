@@ -3,7 +3,6 @@
 #include "city/scene/OverScene.h"
 #include "city/scene/random/RandomEventTips.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
 #include "gds/HeroNew.h"
 #include "ui/windows/UIManager.h"
 

@@ -5,7 +5,6 @@
 #include "city/scene/random/RandomEventNPCController.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "gds/EventStory.h"
 #include "net/ModelManager.h"
 

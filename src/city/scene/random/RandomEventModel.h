@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/randEvent.h"
 #include "net/BaseModel.h"
 #include "rules/RandomEventType.h"
 

@@ -3,9 +3,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/Dice.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RandomEventQAUI, answerText, answerBtn, questionText, knowBtn, questionPnl, rewardPnl, npcNode, CheckAnswer)

@@ -2,11 +2,6 @@
 #include "city/scene/random/RandomEventWindow.h"
 #include "gds/EventQA.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 struct QuestionItem {
     std::string answer;  // language key of the answer's text
     bool judge = false;  // whether the answer is right

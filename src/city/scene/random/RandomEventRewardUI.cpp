@@ -1,6 +1,5 @@
 #include "city/scene/random/RandomEventRewardUI.h"
 
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(RandomEventRewardUI, nameTxt, descTxt, chooseATxt, chooseBTxt, resultTxt, eventPnl, resultPnl, ClickChoose)

@@ -2,10 +2,6 @@
 #include "city/scene/random/RandomEventWindow.h"
 #include "gds/EventReward.h"
 
-namespace engine {
-class Text;
-}
-
 // The window about an incident in the city, in which the player chooses what to do.
 class RandomEventRewardUI : public RandomEventWindow {
 public:

@@ -2,12 +2,8 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/EventStory.h"
 #include "gds/HeroNew.h"
-#include "msg/common.h"
-#include "msg/randEvent.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window in which a hero tells the player a part of their story.
 class RandomEventStoryUI : public BaseUI {
 public:

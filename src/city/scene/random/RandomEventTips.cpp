@@ -1,7 +1,6 @@
 #include "city/scene/random/RandomEventTips.h"
 
 #include "city/scene/random/RandomEventModel.h"
-#include "engine/canvas/Image.h"
 #include "net/ModelManager.h"
 
 BIND(RandomEventTips, state1, state2, Click)

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Image;
-}
-
 enum class EventMark : int32_t { Question = 1, Story = 2 };
 
 // The tip over a person or object in the city that has an event for the player.

@@ -3,8 +3,6 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "msg/common.h"
-#include "msg/randEvent.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"

@@ -2,7 +2,6 @@
 
 #include "city/scene/props/BuildingAnimationLogic.h"
 #include "engine/Engine.h"
-#include "engine/content/Template.h"
 
 TEST(BuildingAnimationTest, EachEffectHasItsMoment) {
     Engine engine;

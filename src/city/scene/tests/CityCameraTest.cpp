@@ -2,7 +2,6 @@
 
 #include "city/scene/ZNRtsCameraController.h"
 #include "engine/Engine.h"
-#include "engine/content/Template.h"
 #include "engine/device/Screen.h"
 #include "engine/render/Camera.h"
 

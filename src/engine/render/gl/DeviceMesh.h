@@ -1,7 +1,4 @@
 #pragma once
-#include <array>
-#include <span>
-
 #include "engine/render/Mesh.h"
 
 namespace engine {

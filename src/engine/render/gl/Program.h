@@ -1,6 +1,4 @@
 #pragma once
-#include <span>
-
 #include "engine/render/Material.h"
 #include "engine/render/Shader.h"
 

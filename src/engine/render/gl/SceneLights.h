@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/render/DrawList.h"
 
 namespace engine {

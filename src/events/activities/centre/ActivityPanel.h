@@ -3,13 +3,6 @@
 #include "gds/ActivityCenter.h"
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-class Toggle;
-}  // namespace engine
 class LoopScrollRect;
 
 // The panel of one activity in the centre. Its template is "ActivityType" followed by the activity's type.

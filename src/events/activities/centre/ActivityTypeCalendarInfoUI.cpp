@@ -2,10 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/ActivityTypeTips.h"
 #include "gds/ActivityCenter.h"

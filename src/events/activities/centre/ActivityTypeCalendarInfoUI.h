@@ -1,13 +1,7 @@
 #pragma once
 #include "core/Countdown.h"
-#include "msg/activity.h"
 #include "ui/windows/InfoUiBase.h"
 #include "ui/windows/UIMaskManager.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // Where the bar of an activity lies over the columns of the days, in canvas units. Today's column begins at x = 10.
 struct CalendarBar {

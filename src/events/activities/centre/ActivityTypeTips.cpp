@@ -1,6 +1,5 @@
 #include "events/activities/centre/ActivityTypeTips.h"
 
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTitanAppearance.h"

@@ -3,9 +3,6 @@
 #include "events/activities/ActivityRewards.h"
 
 class ExpeditionItem;
-namespace engine {
-class Text;
-}  // namespace engine
 
 // Base class of the tips that describe an activity beside the tapped element. While the activity runs, a button in the
 // tips opens the activity's panel. Parameters: [Ref<ShowItemTipsEntity>, Ref<Msg::ActivityInfo> or

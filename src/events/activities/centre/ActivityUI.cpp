@@ -2,9 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/Image.h"
-#include "engine/content/Template.h"
-#include "engine/text/Text.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -3,10 +3,6 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 class LoopScrollRect;
 
 // The window of the activity centre or the welfare centre: the list of activities, and the panel of the selected one.

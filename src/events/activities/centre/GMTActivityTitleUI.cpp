@@ -2,8 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
 #include "gds/RechargeGiftEdit.h"

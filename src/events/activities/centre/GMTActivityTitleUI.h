@@ -2,10 +2,6 @@
 #include "core/OvrenTimeManager.h"
 #include "events/activities/ActivityEntities.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 class LoopScrollRect;
 
 // The head of a panel whose activity the operators have set up. It also keeps the panel's list of tasks filled.

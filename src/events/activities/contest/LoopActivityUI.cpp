@@ -2,7 +2,6 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/activities/contest/LoopDoingRankUI.h"
 #include "gds/ActivityTaskData.h"
 #include "net/ModelManager.h"

@@ -4,8 +4,6 @@
 #include "core/Countdown.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "events/activities/LoopActivityRankEntity.h"
 #include "events/activities/RankBadge.h"
 #include "gds/ActivityCenter.h"

@@ -2,11 +2,6 @@
 #include "events/activities/ActivityModel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-class Toggle;
-}  // namespace engine
 class LoopScrollRect;
 class RankBadge;
 

@@ -2,7 +2,6 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/canvas/LayoutElement.h"
-#include "engine/text/Text.h"
 #include "events/activities/RankBadge.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"

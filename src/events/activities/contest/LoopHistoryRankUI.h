@@ -4,9 +4,7 @@
 #include "ui/windows/BaseUI.h"
 
 namespace engine {
-class Image;
 class LayoutElement;
-class Text;
 }  // namespace engine
 class LoopScrollRect;
 class RankBadge;

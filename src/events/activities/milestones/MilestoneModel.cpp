@@ -11,8 +11,6 @@
 #include "events/activities/ActivityRewards.h"
 #include "gds/Boss.h"
 #include "gds/ServerConfig.h"
-#include "msg/common.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

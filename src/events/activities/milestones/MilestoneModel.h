@@ -1,13 +1,7 @@
 #pragma once
 #include "core/Singleton.h"
-#include "engine/render/Sprite.h"
 #include "gds/Milepost.h"
-#include "msg/milestone.h"
 #include "net/BaseModel.h"
-
-namespace engine {
-class Text;
-}  // namespace engine
 
 enum class AwardState : int32_t { notopen = 0, process = 1, unComplete = 2, complete = 3 };
 

@@ -3,12 +3,6 @@
 #include "events/activities/milestones/MilestoneModel.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Button;
-class Image;
-class Slider;
-}  // namespace engine
-
 // A cell that shows a milestone: its goal, the kingdom's progress, what it unlocks, and its reward.
 class ServerMilestoneCell : public BaseItemData, public IOvrenTimeListener {
 public:

@@ -5,8 +5,6 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/ResourceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"

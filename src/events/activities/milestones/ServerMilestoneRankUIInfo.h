@@ -3,9 +3,6 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-}  // namespace engine
 class AllianceLogoImageGroup;
 class LoopScrollRect;
 

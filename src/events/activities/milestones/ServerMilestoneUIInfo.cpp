@@ -1,8 +1,6 @@
 #include "events/activities/milestones/ServerMilestoneUIInfo.h"
 
-#include "engine/Clock.h"
 #include "engine/canvas/RawImage.h"
-#include "engine/canvas/UIRect.h"
 #include "events/activities/milestones/MilestoneModel.h"
 #include "events/activities/milestones/ServerMilestoneCell.h"
 #include "net/ModelManager.h"

@@ -3,7 +3,6 @@
 
 namespace engine {
 class RawImage;
-class UIRect;
 }  // namespace engine
 class LoopScrollRect;
 

@@ -1,7 +1,6 @@
 #include "events/activities/panels/AccumulatedRechargeUiInfo.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/CumulativeRecharge.h"
 #include "net/ModelManager.h"

@@ -1,6 +1,5 @@
 #include "events/activities/panels/ActivityTaskCell.h"
 
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"

@@ -4,10 +4,6 @@
 #include "rules/TaskGoal.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}  // namespace engine
-
 // A task of an activity: its goal, the player's progress, its rewards, and the button for the next step.
 class ActivityTaskCell : public BaseItemData {
 public:

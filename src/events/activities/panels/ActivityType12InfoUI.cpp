@@ -2,12 +2,7 @@
 
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Slider.h"
 #include "engine/motion/Figure.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "rules/TaskGoal.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,6 +1,5 @@
 #include "events/activities/panels/ActivityType13InfoUI.h"
 
-#include "engine/text/Text.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"
 #include "ui/widgets/LoopScrollRect.h"

@@ -1,6 +1,5 @@
 #include "events/activities/panels/ActivityType17InfoUI.h"
 
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "net/ServerRequests.h"
 #include "protocol/RouteName.h"

@@ -1,6 +1,5 @@
 #include "events/activities/panels/ActivityType2InfoUI.h"
 
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"

@@ -1,9 +1,7 @@
 #include "events/activities/panels/GetShareUI.h"
 
 #include "engine/device/Device.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
-#include "msg/common.h"
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "protocol/RouteName.h"

@@ -2,9 +2,6 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

@@ -2,10 +2,6 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class UIRect;
-}  // namespace engine
-
 // The panel of the first week: groups of tasks for each day. They earn boxes, which open at the end of the week.
 class SevenDaysActivityUI : public ActivityPanel {
 public:

@@ -1,7 +1,6 @@
 #include "events/activities/signin/SevenSignModel.h"
 
 #include "events/activities/ActivityModel.h"
-#include "msg/dataModel.h"
 
 void SevenSignModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&SevenSignModel::ReceiveSignIn7Days); }
 

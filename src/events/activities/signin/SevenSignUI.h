@@ -3,11 +3,6 @@
 #include "gds/Sign.h"
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 class ItemInfoDataCell;
 class UIMaskManager;
 

@@ -2,9 +2,6 @@
 
 #include "city/bag/ItemInfoDataCell.h"
 #include "content/AssetManager.h"
-#include "engine/content/Template.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

@@ -3,11 +3,6 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
-
 // The page of the month card: to buy it, to take the day's gift, and to buy more days when few are left.
 class ShopMonthUIInfo : public InfoUiBase {
 public:

@@ -1,7 +1,6 @@
 #include "events/shop/cards/ShopSubUIInfo.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"

@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Text;
-}
-
 // The page of the subscription: its three plans, and the time left in the player's plan.
 class ShopSubUIInfo : public InfoUiBase, public IOvrenTimeListener {
 public:

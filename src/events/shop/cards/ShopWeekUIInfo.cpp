@@ -4,8 +4,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/BuffState.h"
 #include "gds/Effect.h"

@@ -1,14 +1,9 @@
 #pragma once
 #include "gds/WeeklyCard.h"
-#include "msg/shop.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The panel that lists the week cards.
 class ShopWeekUIInfo : public InfoUiBase {

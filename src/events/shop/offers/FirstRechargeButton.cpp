@@ -2,8 +2,6 @@
 
 #include "city/screen/CityEntry.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "events/shop/offers/RechargeThanksUI.h"
 #include "net/ModelManager.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The button on the main screen for purchase rewards: first for the first purchase, then for all purchases together.
 class FirstRechargeButton : public UISounds {
 public:

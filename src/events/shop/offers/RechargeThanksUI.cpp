@@ -1,8 +1,6 @@
 #include "events/shop/offers/RechargeThanksUI.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"

@@ -4,10 +4,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // Base class of the two windows with rewards for purchases. Their only button takes the reward, or leads to the shop.
 class RechargeThanksUI : public BaseUI {

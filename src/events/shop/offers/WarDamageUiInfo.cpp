@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"

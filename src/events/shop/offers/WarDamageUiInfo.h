@@ -6,9 +6,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The window of the pack that is offered for a while after a lost battle.
 class WarDamageUiInfo : public BaseUI {

@@ -1,7 +1,6 @@
 #include "events/shop/tabs/ShopGiftUIinfo.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/shop/tabs/ShopGiftCell.h"
 #include "net/ModelManager.h"
 #include "rules/Offers.h"

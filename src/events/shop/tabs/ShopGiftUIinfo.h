@@ -1,14 +1,10 @@
 #pragma once
 #include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
-#include "msg/shop.h"
 #include "ui/windows/InfoUiBase.h"
 
 class BaseItemData;
 class LoopScrollRect;
-namespace engine {
-class Text;
-}
 
 // The shop's tab of gift packs.
 class ShopGiftUIinfo : public InfoUiBase {

@@ -2,7 +2,6 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/Shop.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,7 +1,6 @@
 #pragma once
 #include "city/bag/ItemCell.h"
 #include "core/Countdown.h"
-#include "msg/shop.h"
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;

@@ -2,8 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"

@@ -1,14 +1,9 @@
 #pragma once
 #include "gds/RechargeGift.h"
-#include "msg/shop.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/InfoUiBase.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The shop's tab of diamond packs.
 class ShopPayUIInfo : public InfoUiBase {

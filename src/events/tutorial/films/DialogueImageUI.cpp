@@ -2,9 +2,7 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "engine/media/VideoPlayer.h"
-#include "engine/motion/Tweener.h"
 #include "events/tutorial/films/DialogueVideoLogic.h"
 
 BIND(DialogueImageUI, BackImage)

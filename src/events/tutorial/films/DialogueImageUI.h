@@ -2,7 +2,6 @@
 #include "app/VideoViewBase.h"
 
 namespace engine {
-class Image;
 enum class VideoEvent;
 }  // namespace engine
 

@@ -3,8 +3,6 @@
 #include "app/VideoUpdateManager.h"
 #include "core/AudioManager.h"
 #include "engine/media/VideoPlayer.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "gds/VideoAnimation.h"
 #include "ui/text/LocalizationMgr.h"
 

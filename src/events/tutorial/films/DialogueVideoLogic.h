@@ -1,7 +1,6 @@
 #pragma once
 
 namespace engine {
-class Text;
 class VideoPlayer;
 }  // namespace engine
 namespace Ovren::GDS {

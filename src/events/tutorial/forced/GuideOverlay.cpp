@@ -1,7 +1,6 @@
 #include "events/tutorial/forced/GuideOverlay.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/canvas/Graphic.h"
 
 // Darkens its rectangle and catches all touches, except in a hole that follows an element.
 class GuideHighlightMask : public Graphic {

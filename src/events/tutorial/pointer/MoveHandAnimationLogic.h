@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 // A hand that shows a drag, again and again, also while the game stands still.
 class MoveHandAnimationLogic : public Component {

@@ -1,6 +1,5 @@
 #include "hero/offices/exploration/HeroArchaeologyChooseCells.h"
 
-#include "engine/text/Text.h"
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroItemBaseInfoShow.h"

@@ -4,9 +4,6 @@
 
 class HeroData;
 class HeroItemBaseInfoShow;
-namespace engine {
-class Text;
-}
 
 // A cell that shows a hero who can be chosen for an exploration.
 class HeroArchaeologyChooseHeroCellInfo : public BaseItemDataCanSelect {

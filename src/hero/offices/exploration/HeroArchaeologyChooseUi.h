@@ -8,11 +8,6 @@ class HeroArchaeologyConditionCell;
 class HeroArchaeologyHeroSelected;
 class HeroData;
 class LoopScrollRect;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that picks the team for an exploration and starts it. Parameter: Ref<Msg::ArchaeologysTask>.
 class HeroArchaeologyChooseUi : public BaseUI {

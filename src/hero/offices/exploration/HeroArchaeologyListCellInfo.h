@@ -1,15 +1,8 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 #include "gds/HeroArchaeology.h"
-#include "msg/hero.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 class ItemInfoDataCell;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // Returns the progress of an exploration, from 0 to 1. It refers to the usual duration; the time that a buff saves
 // counts as already passed.

@@ -1,17 +1,10 @@
 #pragma once
-#include "msg/hero.h"
 #include "ui/windows/BaseUI.h"
 
 class BaseItemData;
 class HeroItemBaseInfoShow;
 class LoopScrollRect;
 class UIMaskManager;
-namespace engine {
-class Image;
-class Slider;
-class Sprite;
-class Text;
-}  // namespace engine
 
 // The window that lists the offered and the running explorations. The player can replace the offered ones.
 class HeroArchaeologyListUi : public BaseUI {

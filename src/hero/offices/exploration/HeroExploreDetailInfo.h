@@ -11,10 +11,6 @@ class LoopScrollRect;
 namespace Ovren::GDS {
 class BuffState;
 }
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The window with the rewards of an exploration site, beside the site on the campaign map. Parameters: [Vector3:
 // position of the site on the screen, id of the site's mission, UIMaskManager::OvrenUiClickEvent that finds the map's

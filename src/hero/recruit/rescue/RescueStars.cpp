@@ -2,7 +2,6 @@
 
 #include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/render/Camera.h"
 #include "gds/DrawHeroEffect.h"
 

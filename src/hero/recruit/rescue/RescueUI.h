@@ -1,14 +1,9 @@
 #pragma once
-#include "engine/motion/Tweener.h"
 
 class RescueTouchMove;
 namespace Ovren::GDS {
 class DrawHeroEffect;
 }
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The overlay over the sky: a crosshair, the description of the star in the crosshair, and the button that starts the
 // flight to this star.

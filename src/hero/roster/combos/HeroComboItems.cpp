@@ -4,8 +4,6 @@
 #include "city/bag/ShowItemInfoTips.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"

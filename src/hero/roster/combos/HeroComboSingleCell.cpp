@@ -1,6 +1,5 @@
 #include "hero/roster/combos/HeroComboSingleCell.h"
 
-#include "engine/text/Text.h"
 #include "gds/HeroCombo.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/combos/HeroComboItems.h"

@@ -2,9 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class HeroComboSingleItem;
-namespace engine {
-class Text;
-}
 
 // A list cell that shows a combo with its three heroes and its effects. Its value is a Ref<Ovren::GDS::HeroCombo>.
 class HeroComboSingleCell : public BaseItemData {

@@ -1,7 +1,6 @@
 #include "hero/roster/gear/EQcomposeEffectItemInfo.h"
 
 #include "core/OvrenDebug.h"
-#include "engine/text/Text.h"
 #include "gds/Effect.h"
 #include "ui/text/LocalizationMgr.h"
 

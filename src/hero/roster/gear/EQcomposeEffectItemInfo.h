@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A cell that shows an effect of a piece of hero equipment.
 class EQcomposeEffectItemInfo : public BaseItemData {
 public:

@@ -3,7 +3,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenDebug.h"
-#include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/HeroWidgets.h"

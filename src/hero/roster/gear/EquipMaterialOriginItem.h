@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a material of a piece of equipment, with a mark if the player has enough of it.
 class EquipMaterialOriginItem : public BaseItemDataCanSelect {
 public:

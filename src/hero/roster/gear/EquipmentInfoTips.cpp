@@ -1,6 +1,5 @@
 #include "hero/roster/gear/EquipmentInfoTips.h"
 
-#include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"

@@ -1,7 +1,6 @@
 #include "hero/roster/gear/HeroColourItemInfoTipsUi.h"
 
 #include "city/bag/BagModel.h"
-#include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemNew.h"
 #include "net/ModelManager.h"

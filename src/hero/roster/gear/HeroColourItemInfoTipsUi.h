@@ -2,10 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "ui/tips/AnchoredTips.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains an item or a piece of hero equipment and shows how many the player has. EventName::UpdataTips
 // would move it to another item, but the game doesn't send that event.
 class HeroColourItemInfoTipsUi : public AnchoredTips {

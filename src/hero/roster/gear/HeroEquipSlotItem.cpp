@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoTips.h"
 #include "city/scene/BlockButtonModel.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/render/ParticleSystem.h"
 #include "gds/HeroColourItem.h"
 #include "gds/ItemSource.h"

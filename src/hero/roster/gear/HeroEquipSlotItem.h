@@ -4,9 +4,6 @@
 namespace Ovren::GDS {
 class HeroColourItem;
 }
-namespace engine {
-class Image;
-}
 
 // One of a hero's six equipment slots. An empty slot shows the piece that belongs there, and whether the player can get
 // it.

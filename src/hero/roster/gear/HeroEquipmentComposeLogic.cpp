@@ -4,8 +4,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/scene/BlockButtonModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/HeroColourItem.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"

@@ -6,11 +6,6 @@ class LoopScrollRect;
 namespace Ovren::GDS {
 class HeroColourItem;
 }
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window of a piece of equipment that a hero can put on. It shows the effects, how many the player has, and the
 // materials or the sources.

@@ -6,11 +6,7 @@ class LoopScrollRect;
 class InfoUiBase;
 class SliderHandleOnPress;
 namespace engine {
-class Button;
-class Image;
 class InputField;
-class Slider;
-class Text;
 }  // namespace engine
 
 // The window in which a hero gains levels. The player chooses the target level, and the experience items are selected

@@ -2,8 +2,6 @@
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/growth/ExpsItem.h"

@@ -2,10 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 struct ExpsItem;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A cell that shows an experience item for heroes, and how many of it are selected. The value is an ExpsItem.
 class AddExpItem : public BaseItemData {

@@ -1,6 +1,4 @@
 #pragma once
-#include <cstdint>
-#include <vector>
 
 // An experience item for heroes: how many the player has, and how many are selected.
 struct ExpsItem {

@@ -1,12 +1,8 @@
 #include "hero/roster/growth/HeroPartExchangeUI.h"
 
 #include "city/bag/BagModel.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
-#include "engine/controls/Slider.h"
 #include "engine/data/WholeNumber.h"
-#include "engine/text/Text.h"
 #include "gds/ItemNew.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"

@@ -3,10 +3,7 @@
 
 class SliderHandleOnPress;
 namespace engine {
-class Button;
-class Image;
 class InputField;
-class Text;
 }  // namespace engine
 
 // The window that converts common shards of a rarity into those of one hero. Parameters: [Ref<HeroData>, number of

@@ -4,12 +4,6 @@
 
 class DropItem;
 class HeroSkillItem;
-namespace engine {
-class Button;
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // The page with a hero's stars and skills. A new star costs shards of the hero. Missing ones can be replaced by common
 // shards of the same rarity.

@@ -1,8 +1,5 @@
 #include "hero/roster/growth/HeroUpQualityUi.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "gds/HeroColour.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"

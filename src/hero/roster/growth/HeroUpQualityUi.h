@@ -3,11 +3,6 @@
 
 class HeroAttributesShowCtrl;
 class HeroEquipSlotItem;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that raises a hero's quality. The hero must wear all six pieces for it.
 class HeroUpQualityUi : public HeroGrowthWindow {

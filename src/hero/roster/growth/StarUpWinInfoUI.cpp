@@ -1,8 +1,6 @@
 #include "hero/roster/growth/StarUpWinInfoUI.h"
 
 #include "core/AudioManager.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillText.h"

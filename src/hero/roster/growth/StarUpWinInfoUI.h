@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class HeroAttributesShowCtrl;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // The window that celebrates a hero's new star. Parameters: [the hero now, the hero before].
 class StarUpWinInfoUI : public BaseUI {

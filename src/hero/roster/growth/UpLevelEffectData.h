@@ -1,5 +1,4 @@
 #pragma once
-#include <vector>
 
 enum class ShowEffectType : int32_t { Normal = -1, UpLevel = 0, UpQuality = 1 };
 

@@ -1,6 +1,5 @@
 #include "hero/roster/skills/HeroSkillIcons.h"
 
-#include "engine/canvas/UIRect.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "hero/roster/skills/HeroSkillTips.h"

@@ -2,9 +2,6 @@
 
 class HeroData;
 class UIMaskManager;
-namespace engine {
-class Image;
-}
 
 // The pictures of all skills that a hero can learn, in a row. A tap explains one.
 class HeroSkillIcons : public Component {

@@ -1,6 +1,5 @@
 #include "hero/roster/skills/HeroSkillInfoItem.h"
 
-#include "engine/text/Text.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/SkillInfoUi.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a level of a hero's skill, with the number of stars that the hero needs for it.
 class HeroSkillInfoItem : public BaseItemData {
 public:

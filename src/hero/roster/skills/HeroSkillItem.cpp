@@ -1,7 +1,5 @@
 #include "hero/roster/skills/HeroSkillItem.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "ui/text/LocalizationMgr.h"

@@ -2,11 +2,6 @@
 #include "hero/roster/HeroData.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows a skill of a hero. The cell's index is the slot. A tap shows the effect of further stars.
 class HeroSkillItem : public BaseItemData {
 public:

@@ -1,8 +1,6 @@
 #include "hero/roster/skills/HeroSkillSuccessUI.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "hero/roster/HeroData.h"
 #include "ui/text/LocalizationMgr.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window with the current and the next level of a combat skill, and the requirements.
 class HeroSkillSuccessUI : public BaseUI {
 public:

@@ -2,7 +2,6 @@
 
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
-#include "engine/render/Sprite.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "ui/text/LocalizationMgr.h"

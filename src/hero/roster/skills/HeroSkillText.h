@@ -1,9 +1,4 @@
 #pragma once
-#include <string>
-
-namespace engine {
-class Sprite;
-}
 
 // The texts and the icon of an active or passive skill.
 struct HeroSkillText {

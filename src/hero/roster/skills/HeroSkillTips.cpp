@@ -1,7 +1,5 @@
 #include "hero/roster/skills/HeroSkillTips.h"
 
-#include "engine/canvas/UIRect.h"
-#include "engine/text/Text.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"

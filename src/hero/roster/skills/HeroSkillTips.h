@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/tips/AnchoredTips.h"
 
-namespace engine {
-class Text;
-}
-
 // The tip that explains a skill beside its icon. Parameters: [id of the skill, Handle<UIRect> of its icon, Holes that
 // find the buttons which can be tapped through the tip].
 class HeroSkillTips : public AnchoredTips {

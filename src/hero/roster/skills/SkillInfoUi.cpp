@@ -1,7 +1,5 @@
 #include "hero/roster/skills/SkillInfoUi.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"

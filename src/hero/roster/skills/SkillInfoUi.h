@@ -3,10 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A level of a skill with its description.
 struct HeroSkillInfo {

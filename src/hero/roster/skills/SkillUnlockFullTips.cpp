@@ -1,8 +1,6 @@
 #include "hero/roster/skills/SkillUnlockFullTips.h"
 
 #include "core/AudioManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "net/ModelManager.h"

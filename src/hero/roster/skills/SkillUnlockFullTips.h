@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The window that announces a skill that a hero has just unlocked. Parameters: [id of the hero, the skill's row].
 class SkillUnlockFullTips : public BaseUI {
 public:

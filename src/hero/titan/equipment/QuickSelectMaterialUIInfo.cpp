@@ -2,8 +2,6 @@
 
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
 #include "ui/text/LocalizationMgr.h"
 

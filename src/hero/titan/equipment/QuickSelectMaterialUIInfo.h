@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
-
 // The window that selects equipment for dismantling by level and quality.
 class QuickSelectMaterialUIInfo : public BaseUI {
 public:

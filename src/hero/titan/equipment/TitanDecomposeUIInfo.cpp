@@ -1,8 +1,6 @@
 #include "hero/titan/equipment/TitanDecomposeUIInfo.h"
 
 #include "city/bag/ItemInfoDataCell.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -2,10 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class ItemInfoDataCell;
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
 
 // The popup that shows which items the player gets for dismantling the chosen pieces, and asks for confirmation.
 class TitanDecomposeUIInfo : public BaseUI {

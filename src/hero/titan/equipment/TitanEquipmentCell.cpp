@@ -4,8 +4,6 @@
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

@@ -2,10 +2,6 @@
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
 struct TitanEquipmentData;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A cell that shows a piece of the titan's equipment, or the empty place for one. The cell's XML need not contain all
 // marks, such as the checkbox.

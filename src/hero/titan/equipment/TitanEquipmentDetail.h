@@ -3,11 +3,6 @@
 class Tiptip;
 class TitanEquipmentCell;
 struct TitanEquipmentData;
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // A widget that shows an item that is needed to renew effects, with the needed and the available number.
 class TitanMaterialCell : public Component {

@@ -2,8 +2,6 @@
 
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/equipment/TitanEquipmentCell.h"
 #include "hero/titan/equipment/TitanEquipmentDetail.h"

@@ -6,10 +6,6 @@ class LoopScrollRect;
 class RedPointToggle;
 class TitanEquipmentCell;
 class TitanEquipmentDetail;
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The window with all titan equipment of the player. Parameter: the number of the EquipmentType to show first; 0 or
 // nothing shows all types.

@@ -1,7 +1,6 @@
 #include "hero/titan/level/FastUseItem.h"
 
 #include "core/OvrenUpdateManager.h"
-#include "engine/input/PointerEvent.h"
 
 BIND(FastUseItem, frequency, delay)
 

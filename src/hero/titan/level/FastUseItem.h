@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenUpdateManager.h"
-#include "engine/input/PointerEvent.h"
 
 // A control that uses one item for a tap, and one after the other while a finger stays on it.
 class FastUseItem : public Component, public PointerHandler, public IOvrenUpdate {

@@ -1,9 +1,5 @@
 #include "hero/titan/level/ScaleFlyTips.h"
 
-#include "engine/motion/Ease.h"
-#include "engine/motion/Tweener.h"
-#include "engine/text/Text.h"
-
 BIND(ScaleFlyTips, tipsText)
 
 void ScaleFlyTips::SetText(const std::string& text) { tipsText->SetText(text); }

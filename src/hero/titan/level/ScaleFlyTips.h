@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Text;
-}
-
 // A few words that rise and grow, rest, and fade away.
 class ScaleFlyTips : public Component {
 public:

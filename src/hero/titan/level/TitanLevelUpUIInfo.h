@@ -4,10 +4,6 @@
 
 class FastUseItem;
 class ItemInfoDataCell;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window in which the player gives the titan experience. It shows what the next level brings.
 class TitanLevelUpUIInfo : public BaseUI {

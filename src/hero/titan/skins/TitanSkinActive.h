@@ -5,9 +5,6 @@
 #include "ui/windows/BaseUI.h"
 
 class ItemInfoDataCell;
-namespace engine {
-class Button;
-}
 
 // An item that activates a skin, with the button that uses it.
 class TitanSkinActiveCell : public BaseItemData {

@@ -5,8 +5,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/TitanSkin.h"
 #include "net/ModelManager.h"

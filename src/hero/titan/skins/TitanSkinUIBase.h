@@ -6,10 +6,6 @@
 class BaseItemData;
 class LoopScrollRect;
 class TitanSkin;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A list cell that shows a skin of the titan.
 class TitanSkinCell : public BaseItemDataCanSelect {

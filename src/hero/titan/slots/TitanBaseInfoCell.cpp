@@ -1,10 +1,7 @@
 #include "hero/titan/slots/TitanBaseInfoCell.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
-#include "msg/mail.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TitanBaseInfoCell, icoImage, levText, levEnoughGo)

@@ -1,11 +1,6 @@
 #pragma once
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // A cell that shows the titan of an army in a scout's report. Its value is a Ref<Msg::SpyTitan>, or nothing.
 class TitanBaseInfoCell : public BaseItemData {
 public:

@@ -1,9 +1,6 @@
 #include "hero/titan/slots/TitanBattleInfo.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/titan/TitanModel.h"
-#include "msg/mail.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(TitanBattleInfo, attackIcoImage, defenceIcoImage, attackLevText, defenceLevText, attackPowerText, defencePowerText,

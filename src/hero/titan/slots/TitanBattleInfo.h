@@ -1,10 +1,4 @@
 #pragma once
-#include "msg/mail.h"
-
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A widget that shows the titans of both sides in the report of a fight. SetAttack and SetDefence return whether that
 // side had a titan.

@@ -1,12 +1,6 @@
 #pragma once
 #include "ui/windows/UISounds.h"
 
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
-
 // The titan's slot beside the heroes of a march or a garrison. It shows the titan with its energy, or how to unlock it,
 // as of the time when the slot was created. A tap sends EventName::Titan_Select, which the surrounding window handles.
 class TitanSlot : public UISounds {

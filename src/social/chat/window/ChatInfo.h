@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "social/chat/ChatData.h"
 #include "ui/widgets/BaseItemData.h"
 

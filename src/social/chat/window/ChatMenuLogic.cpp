@@ -2,7 +2,6 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Layout.h"
 #include "engine/controls/InputField.h"
 #include "engine/controls/Scrollbar.h"
 #include "engine/input/Input.h"

@@ -2,8 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
-#include "engine/canvas/Layout.h"
-#include "engine/content/Template.h"
 
 BIND(ChatTouchTips, Buttons, ButtonsTransform, OnClick, HideHud)
 

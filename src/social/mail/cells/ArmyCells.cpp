@@ -1,8 +1,6 @@
 #include "social/mail/cells/ArmyCells.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Layout.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "rules/ReportRules.h"
 #include "social/mail/MailArgs.h"

@@ -1,7 +1,6 @@
 #pragma once
 // Cells that show whole armies in reports.
 #include "core/OvrenUtils.h"
-#include "msg/mail.h"
 #include "ui/widgets/BaseItemData.h"
 
 // A cell that shows an army under its owner's name: heroes and titan, soldiers, effects. Parts that the army lacks are

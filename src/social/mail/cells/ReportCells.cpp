@@ -5,8 +5,6 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "gds/Effect.h"
 #include "gds/HeroNew.h"

@@ -2,7 +2,6 @@
 // Small cells for reports.
 #include "city/bag/ItemCell.h"
 #include "core/OvrenUtils.h"
-#include "msg/mail.h"
 
 class HeroItemBaseInfoShow;
 

@@ -1,9 +1,6 @@
 #pragma once
-#include <map>
 #include <variant>
 
-#include "msg/common.h"
-#include "msg/world.h"
 #include "net/BaseModel.h"
 #include "social/mail/MailData.h"
 #include "social/mail/reports/BattlePlaceType.h"

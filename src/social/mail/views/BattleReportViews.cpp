@@ -2,8 +2,6 @@
 
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/chat.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 
 class BattleDetailsCell;

@@ -1,6 +1,5 @@
 #include "social/mail/views/ReportWindows.h"
 
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "social/mail/cells/ArmyCells.h"
 #include "social/mail/views/BattleReportViews.h"

@@ -1,14 +1,10 @@
 #pragma once
 // The popups for reports of battles and scouts.
-#include "msg/mail.h"
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
 class ShareBattleInfo;
 class ShareScoutInfo;
-namespace engine {
-class Toggle;
-}
 
 // The popup that lists the armies on one side of a battle.
 class BattleReportDetailUi : public BaseUI {

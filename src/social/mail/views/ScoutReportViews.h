@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/chat.h"
 #include "rules/ReportRules.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 

@@ -4,8 +4,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
 #include "gds/Monster.h"

@@ -1,7 +1,6 @@
 #include "social/mail/window/MailContactsLogic.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/contacts/ContactsItemInfo.h"

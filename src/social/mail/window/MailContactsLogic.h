@@ -2,9 +2,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace engine {
-class Toggle;
-}
 
 // The window with the players to whom a letter can be sent. The selected player is passed to the window in which the
 // letter is written.

@@ -1,8 +1,5 @@
 #include "social/mail/window/MailInfoItem.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "social/mail/MailModel.h"
 #include "ui/windows/UIManager.h"

@@ -2,11 +2,6 @@
 #include "social/mail/MailData.h"
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace engine {
-class Text;
-class Toggle;
-}  // namespace engine
-
 // A list row with a mail of MailModel's current list. When the list is filled, the row of the open mail selects itself,
 // or the first row if no mail is open.
 class MailInfoItem : public BaseItemDataCanSelect {

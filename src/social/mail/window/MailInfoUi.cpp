@@ -1,7 +1,6 @@
 #include "social/mail/window/MailInfoUi.h"
 
 #include "engine/controls/InputField.h"
-#include "engine/controls/Toggle.h"
 #include "net/ModelManager.h"
 #include "social/mail/window/MailInfoItem.h"
 #include "social/mail/window/MailInfomationShowBase.h"

@@ -7,7 +7,6 @@ class MailInfoItem;
 class MailInfomationShowBase;
 namespace engine {
 class InputField;
-class Toggle;
 }  // namespace engine
 
 // The window of the mailbox, with a tab for each type of mail. A tab lists its mails, and the open mail stands beside

@@ -4,7 +4,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/LeagueLanguage.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/alliance.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 
 class AllianceLogoImageGroup;

@@ -1,7 +1,6 @@
 #include "social/mail/window/MailInfomationShowBase.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Layout.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Device.h"
 #include "net/ModelManager.h"

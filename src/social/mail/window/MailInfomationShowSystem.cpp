@@ -1,7 +1,5 @@
 #include "social/mail/window/MailInfomationShowSystem.h"
 
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"

@@ -1,7 +1,6 @@
 #include "social/mail/window/MailInformationShowPrivate.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "platform/PluginManager.h"
 #include "player/PlayerInfoModel.h"

@@ -1,7 +1,6 @@
 #include "social/mail/window/MailMenuForPrivateChat.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/controls/Button.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"

@@ -3,7 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 namespace engine {
-class Button;
 class InputField;
 }  // namespace engine
 

@@ -1,10 +1,7 @@
 #include "social/mail/window/MailPrivateChatItem.h"
 
 #include "core/OvrenEventManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/canvas/Layout.h"
 #include "engine/canvas/LayoutElement.h"
-#include "engine/text/Text.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"

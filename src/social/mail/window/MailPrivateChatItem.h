@@ -2,10 +2,6 @@
 #include "social/mail/MailData.h"
 #include "ui/widgets/BaseItemData.h"
 
-namespace engine {
-class Text;
-}
-
 // A widget that shows a line of a private thread on the left or right side, depending on its author.
 class MailPrivateChatInfo : public Component {
 public:

@@ -1,9 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "social/chat/ChatData.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/LoopScrollRect.h"

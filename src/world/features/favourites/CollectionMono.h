@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "msg/all.h"
 
 // The star in the window of a node: lit while its tile is a favourite.
 class CollectionMono : public Component {

@@ -1,8 +1,5 @@
 #pragma once
 #include "engine/controls/InputField.h"
-#include "engine/controls/Toggle.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "social/chat/ChatData.h"
 #include "ui/windows/BaseUI.h"
 

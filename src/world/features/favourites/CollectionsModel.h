@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 #include "net/BaseModel.h"
 
 // The player's favourite places on the map, keyed by their tiles.

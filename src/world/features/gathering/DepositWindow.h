@@ -1,10 +1,5 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/controls/Slider.h"
 #include "engine/motion/TweenAnimation.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/NodeDetailWindow.h"
 

@@ -1,7 +1,5 @@
 #pragma once
-#include "engine/text/Text.h"
 #include "hero/roster/CommonHeroItem.h"
-#include "msg/all.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/gathering/DepositWindow.h"

@@ -1,11 +1,6 @@
 #pragma once
 #include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/input/PointerEvent.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "world/features/gathering/DepositWindow.h"

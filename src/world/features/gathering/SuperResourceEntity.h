@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "world/map/entities/OvrenEntity.h"
 #include "world/map/huds/BaseHUD.h"
 

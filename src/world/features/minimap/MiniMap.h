@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/controls/Toggle.h"
-#include "engine/input/PointerEvent.h"
-#include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 #include "world/features/minimap/MiniMapMarks.h"
 #include "world/features/minimap/MiniMapView.h"

@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/text/Text.h"
-#include "msg/all.h"
 
 // The mark of a city or a troop on the mini map of the main screen. `Tags` contains a picture for each type, beginning
 // with type 1. The mark shows that of its own type.

@@ -1,7 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "world/features/minimap/MiniMapMarks.h"
 
 namespace engine {

@@ -1,7 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "ui/text/InlineText.h"

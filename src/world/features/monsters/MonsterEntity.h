@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenUpdateManager.h"
-#include "msg/all.h"
 #include "world/features/monsters/MonsterAnimationManager.h"
 #include "world/map/entities/OvrenEntity.h"
 

@@ -1,8 +1,5 @@
 #pragma once
 #include "core/OvrenTimeManager.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "world/map/huds/BaseHUD.h"
 
 // Returns the health of a boss as a text such as "37.25%", but at least "0.01%".

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 #include "ui/tips/SlideTipControl.h"
 
 // The notice about the result of a fight against a monster or a boss. A tap opens the mails about monsters; after a

@@ -5,7 +5,6 @@
 #include "content/AssetManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/content/Template.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MotherShip.h"

@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 #include "world/features/placing/MoveCityUiInfo.h"
 #include "world/map/effects/EffectControl.h"
 

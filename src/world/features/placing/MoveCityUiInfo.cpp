@@ -11,7 +11,6 @@
 #include "core/OvrenUtils.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/ServerConfig.h"
-#include "msg/enum.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"

@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "ui/windows/BaseUI.h"
 
 // The menu while the player places something on the map: the chosen place, the price, and buttons to confirm or cancel.

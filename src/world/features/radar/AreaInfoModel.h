@@ -1,5 +1,4 @@
 #pragma once
-#include "msg/all.h"
 #include "net/BaseModel.h"
 
 // The other players whose cities stand near the player's own city.

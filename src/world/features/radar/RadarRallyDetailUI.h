@@ -1,8 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "ui/windows/BaseUI.h"
 
 // The window about a rally and all its members. Parameters: [Ref<Msg::RaderInfo>] for a rally on the radar, or

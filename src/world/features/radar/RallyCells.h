@@ -1,8 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "ui/widgets/BaseItemData.h"
 
 class CommonHeroItem;

@@ -1,9 +1,6 @@
 #include "world/features/radar/SkyScanUI.h"
 
 #include "core/EventName.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"

@@ -3,13 +3,6 @@
 #include "ui/windows/BaseUI.h"
 
 class LoopScrollRect;
-namespace Msg {
-struct PlayerBaseInfo;
-}
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // A list row with a player from AreaInfoModel. A tap opens the player's profile.
 class SkyScanItem : public BaseItemData {

@@ -1,8 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "hero/roster/CommonHeroItem.h"
-#include "msg/all.h"
 #include "ui/widgets/BaseItemData.h"
 #include "world/marches/detail/RadarMarchWindow.h"
 

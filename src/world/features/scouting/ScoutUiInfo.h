@@ -1,7 +1,4 @@
 #pragma once
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/all.h"
 #include "ui/tips/SlideTipControl.h"
 #include "ui/windows/BaseUI.h"
 

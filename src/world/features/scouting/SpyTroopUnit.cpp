@@ -2,9 +2,7 @@
 
 #include "city/troops/TroopPortrait.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
-#include "msg/mail.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(SpyTroopUnit, icoImage, levText, nameText, numText)

@@ -2,9 +2,6 @@
 #include "ui/widgets/BaseItemData.h"
 
 class TroopPortrait;
-namespace engine {
-class Text;
-}
 
 // A row with soldiers of one kind that scouts have counted. Its data is a Ref<Msg::SpySoldier>.
 class SpyTroopUnit : public BaseItemData {

@@ -1,7 +1,5 @@
 #pragma once
 #include "engine/controls/InputField.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
 #include "ui/windows/BaseUI.h"
 #include "world/map/WorldDataManager.h"
 

@@ -6,7 +6,6 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/SceneCover.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "core/GroundCamera.h"
 
-namespace Msg {
-struct WPoint;
-}
-
 // The camera over the world map. It can also follow a march, and says with EventName::CenterChange when another tile
 // has come into the middle of the screen.
 class WorldCameraController : public GroundCamera {

@@ -1,4 +1,3 @@
-#include "msg/dataModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
-
 // Describes what the player is placing on the map: the player's city, or a building of the alliance.
 struct CityEditorHelper {
     static constexpr int kOwnCity = -1;

@@ -5,7 +5,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
-#include "engine/content/Template.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/placing/MoveCity.h"
 #include "world/map/MapGridManager.h"

@@ -1,15 +1,10 @@
 #pragma once
-#include <deque>
-
 #include "core/Singleton.h"
 #include "world/map/effects/CityEditorHelper.h"
 
 class CityDistance;
 class EffectControl;
 class MoveCity;
-namespace engine {
-class Template;
-}
 
 // Effects around a city.
 enum class EffectModelType : int32_t {

@@ -5,11 +5,9 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/Layers.h"
-#include "engine/content/Template.h"
 #include "gds/CollectPoint.h"
 #include "gds/MapModelConfig.h"
 #include "gds/Monster.h"
-#include "msg/world.h"
 
 BIND(DisplayUIModel, parent)
 

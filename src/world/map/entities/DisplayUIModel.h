@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Template;
-}
-
 // Shows the model of a deposit or a monster in a window, from EventName::Display_Model with its node until
 // EventName::Destory_Model. No template of the game uses it; the windows call UIManager::ShowWorldModel instead.
 class DisplayUIModel : public Component {

@@ -5,7 +5,6 @@
 #include "core/OvrenTimeManager.h"
 #include "gds/MapModelConfig.h"
 #include "gds/MotherShip.h"
-#include "msg/world.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MoveCityAnimation.h"

@@ -6,7 +6,6 @@
 #include "engine/physics/Collider.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
-#include "msg/world.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"

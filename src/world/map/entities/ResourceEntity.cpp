@@ -4,7 +4,6 @@
 #include "core/OvrenDebug.h"
 #include "gds/CollectPoint.h"
 #include "gds/MapModelConfig.h"
-#include "msg/world.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/entities/EntityKind.h"
 

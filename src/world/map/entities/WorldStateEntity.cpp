@@ -3,7 +3,6 @@
 #include "content/AssetManager.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
-#include "msg/world.h"
 #include "rules/CastleRules.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/effects/TroopModelEffect.h"

@@ -1,6 +1,5 @@
 #include "world/map/ground/LandPicture.h"
 
-#include "engine/render/Texture.h"
 #include "world/map/ground/Landscape.h"
 
 BIND(LandPicture)

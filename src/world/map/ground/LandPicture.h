@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class Texture;
-}
-
 // The land of the whole kingdom in the colours of the map's ground, for the mini map. A few rows are painted in each
 // frame after the map has been opened.
 class LandPicture : public Component {

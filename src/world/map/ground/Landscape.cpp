@@ -1,7 +1,6 @@
 #include "world/map/ground/Landscape.h"
 
 #include "engine/render/Camera.h"
-#include "msg/dataModel.h"
 #include "world/map/MapGridManager.h"
 
 namespace {

@@ -2,7 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
-#include "msg/dataModel.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/effects/MapEffectManager.h"
 

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
-
 // Shows a veil along the edge of the world map when the camera comes near. The veil follows the camera.
 class WorldBoundaryControll : public Component {
 public:

@@ -2,7 +2,6 @@
 #include "world/map/ground/Landscape.h"
 
 namespace engine {
-class Material;
 class MeshRenderer;
 }  // namespace engine
 

@@ -2,9 +2,6 @@
 #include "world/map/huds/HudPlacement.h"
 
 class WorldEntityIcon;
-namespace Msg {
-struct WorldNodeData;
-}
 
 // The functions by which a map entity updates its HUD.
 class IHUDData {

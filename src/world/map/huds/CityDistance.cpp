@@ -1,11 +1,7 @@
 #include "world/map/huds/CityDistance.h"
 
-#include <glm/geometric.hpp>
-
 #include "core/OvrenUtils.h"
 #include "engine/render/Camera.h"
-#include "engine/text/Text.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "world/map/MapGridManager.h"

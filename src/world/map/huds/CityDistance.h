@@ -1,12 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
-namespace engine {
-class Text;
-}
-
 // The arrow that points to the player's city while the camera is far from it, with the distance. It moves along the
 // edge of a rectangle in the middle of the screen.
 class CityDistance : public Component {

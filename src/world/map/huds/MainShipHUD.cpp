@@ -1,8 +1,6 @@
 #include "world/map/huds/MainShipHUD.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
-#include "msg/world.h"
 #include "world/map/TaggedName.h"
 
 BIND(MainShipHUD, playerNameText, playerLevText)

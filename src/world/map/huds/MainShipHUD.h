@@ -1,10 +1,6 @@
 #pragma once
 #include "world/map/huds/BaseHUD.h"
 
-namespace engine {
-class Text;
-}
-
 // The label of a city: its owner and its level.
 class MainShipHUD : public BaseHUD {
 public:

@@ -1,9 +1,6 @@
 #include "world/map/huds/ResourceHUD.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
-#include "msg/world.h"
 
 BIND(ResourceHUD, flagImage, levText)
 

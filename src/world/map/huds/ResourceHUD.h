@@ -2,11 +2,6 @@
 #include "core/OvrenUtils.h"
 #include "world/map/huds/BaseHUD.h"
 
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
-
 // The label of a deposit: its level, and a bubble while a march gathers there.
 class ResourceHUD : public BaseHUD {
 public:

@@ -2,11 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
-#include "engine/controls/Slider.h"
 #include "engine/motion/TweenAnimation.h"
-#include "engine/text/Text.h"
 #include "world/map/camera/WorldCameraController.h"
 
 BIND(SimpleHUD, flag, entityIcon, nameGo, levGo, allianceGo, kingGo, barracksGo, processGo, nameText, level2Text,

@@ -2,11 +2,6 @@
 #include "world/map/huds/HudPlacement.h"
 
 class AllianceLogoImageGroup;
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // A label for things that aren't nodes, such as marches. Its template may lack any part.
 class SimpleHUD : public Component {

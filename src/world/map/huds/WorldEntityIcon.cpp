@@ -1,8 +1,6 @@
 #include "world/map/huds/WorldEntityIcon.h"
 
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Button.h"
 #include "engine/motion/TweenAnimation.h"
 
 BIND(WorldEntityIcon, entityiconImage, entityButton)

@@ -1,10 +1,5 @@
 #pragma once
 
-namespace engine {
-class Button;
-class Image;
-}  // namespace engine
-
 // The icon that replaces the model of a map node while the camera is high above the map.
 class WorldEntityIcon : public Component {
 public:

@@ -2,9 +2,6 @@
 
 class NodeSelectHelp;
 class OvrenComponent;
-namespace Msg {
-struct WorldNodeData;
-}
 
 // A node of the map that the server has sent, and the object that shows it, called its view.
 class NodeData {

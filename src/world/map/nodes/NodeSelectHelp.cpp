@@ -1,7 +1,6 @@
 #include "world/map/nodes/NodeSelectHelp.h"
 
 #include "content/AssetManager.h"
-#include "msg/dataModel.h"
 #include "world/map/effects/MapEffectManager.h"
 
 namespace {

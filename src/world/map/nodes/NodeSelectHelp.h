@@ -1,9 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct WPoint;
-}
-
 // The mark that points out one node of the map for a few seconds.
 class NodeSelectHelp {
 public:

@@ -2,8 +2,6 @@
 
 #include "core/OvrenDebug.h"
 #include "gds/MapBuildingType.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"

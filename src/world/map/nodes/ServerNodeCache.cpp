@@ -1,7 +1,5 @@
 #include "world/map/nodes/ServerNodeCache.h"
 
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "world/map/MapGridManager.h"
 
 static constexpr double kViewStaysFresh = 10;  // seconds for which stored nodes may be shown

@@ -1,9 +1,5 @@
 #pragma once
 
-namespace Msg {
-struct S2CWorldGet;
-}
-
 // The nodes that the server sent last for one view level. They are shown at once if the camera returns to the level
 // within a few seconds.
 class ServerNodeCache {

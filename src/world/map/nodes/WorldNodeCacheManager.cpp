@@ -3,8 +3,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "gds/MapBuildingType.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"

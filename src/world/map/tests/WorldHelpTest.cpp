@@ -4,8 +4,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/motion/TweenAnimation.h"
-#include "msg/dataModel.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/ItemId.h"

@@ -2,10 +2,6 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
-#include "engine/controls/Slider.h"
-#include "engine/text/Text.h"
-#include "msg/rader.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"

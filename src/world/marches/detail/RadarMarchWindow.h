@@ -3,16 +3,6 @@
 
 class BaseItemData;
 class CommonHeroItem;
-namespace Msg {
-struct MarchDetail;
-struct RaderInfo;
-struct RebarArmyInfo;
-}  // namespace Msg
-namespace engine {
-class Image;
-class Slider;
-class Text;
-}  // namespace engine
 
 // Base class of the windows about a march on the radar. It shows the player who sends the march, and the tile from
 // which the march comes. Parameter: the march's Ref<Msg::RaderInfo>.

@@ -1,9 +1,7 @@
 #include "world/marches/detail/SeenArmy.h"
 
 #include "city/bag/BuffModel.h"
-#include "engine/text/Text.h"
 #include "hero/roster/CommonHeroItem.h"
-#include "msg/world.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/features/RaderModel.h"
 

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "msg/all.h"
 
 class CommonHeroItem;
 

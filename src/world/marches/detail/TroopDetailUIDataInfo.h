@@ -4,9 +4,6 @@
 #include "world/marches/detail/RadarMarchWindow.h"
 
 class CommonHeroItem;
-namespace Msg {
-struct MarchDetail;
-}
 
 // A cell that shows one bonus of an army that the radar has seen.
 class RaderBuffCell : public BaseItemData {

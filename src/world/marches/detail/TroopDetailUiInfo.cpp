@@ -1,10 +1,8 @@
 #include "world/marches/detail/TroopDetailUiInfo.h"
 
 #include "alliance/members/AllianceModel.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "hero/roster/CommonHeroItem.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "social/mail/reports/ReportModel.h"

@@ -3,14 +3,6 @@
 
 class CommonHeroItem;
 class LoopScrollRect;
-namespace Msg {
-struct BattleReportTroop;
-struct MarchDetail;
-struct SpyTitan;
-}  // namespace Msg
-namespace engine {
-class Text;
-}
 
 // The window with the heroes, soldiers and titan of one army. Parameters: [Ref<Msg::S2CWorldGetMarch>, whether numbers
 // are shown] for a march, or [Ref<Msg::BattleReportTroop>] for an army in a report.

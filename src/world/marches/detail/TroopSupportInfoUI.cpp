@@ -1,8 +1,5 @@
 #include "world/marches/detail/TroopSupportInfoUI.h"
 
-#include "engine/text/Text.h"
-#include "msg/rader.h"
-
 BIND(RadarSupportInfo, amount)
 BIND(TroopSupportInfoUI, resources)
 

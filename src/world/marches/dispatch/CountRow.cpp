@@ -2,7 +2,6 @@
 
 #include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
-#include "engine/controls/Slider.h"
 #include "engine/data/WholeNumber.h"
 
 BIND(CountRow, numInput, numSlider, groupsDigits, OnAdd, OnPlus, OnSliderValueChange, OnValueChange, OnEndEdit)

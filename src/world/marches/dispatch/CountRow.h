@@ -3,7 +3,6 @@
 
 namespace engine {
 class InputField;
-class Slider;
 }  // namespace engine
 
 // A row to choose a number with a slider, a text field and two buttons. Several rows share the capacity of a march. So

@@ -1,9 +1,7 @@
 #include "world/marches/dispatch/MarchDefaultTips.h"
 
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/dataModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/model/WorldItemModel.h"

@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/windows/InfoUiBase.h"
 
-namespace engine {
-class Text;
-}
-
 // The panel that lists the heroes and troops of a loaded formation that can't march now.
 class MarchDefaultTips : public InfoUiBase {
 public:

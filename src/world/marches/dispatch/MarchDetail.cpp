@@ -2,8 +2,6 @@
 
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
@@ -13,7 +11,6 @@
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
-#include "msg/titan.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"

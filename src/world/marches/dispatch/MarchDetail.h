@@ -1,11 +1,5 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "msg/world.h"
-
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The part of the dispatch window with the figures of the new march: its target, power, load, size and time, and its
 // odds against a monster.

@@ -2,7 +2,6 @@
 
 #include "city/troops/TroopPortrait.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"

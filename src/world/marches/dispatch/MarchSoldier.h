@@ -2,9 +2,6 @@
 #include "world/marches/dispatch/CountRow.h"
 
 class TroopPortrait;
-namespace engine {
-class Text;
-}
 
 // A cell that shows a kind of soldiers at home, and how many of them march. Its index is its place in
 // WorldItemModel::solierList.

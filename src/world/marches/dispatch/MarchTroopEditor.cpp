@@ -2,7 +2,6 @@
 
 #include "city/troops/TeamInfoModel.h"
 #include "core/OvrenUtils.h"
-#include "engine/text/Text.h"
 #include "gds/Army.h"
 #include "hero/roster/HeroIconItem.h"
 #include "hero/roster/HeroModel.h"

@@ -2,12 +2,6 @@
 
 class HeroIconItem;
 class MarchUiInfo;
-namespace Msg {
-struct Team;
-}
-namespace engine {
-class Text;
-}
 
 // The button that loads one saved formation.
 class MarchToggle : public Component {

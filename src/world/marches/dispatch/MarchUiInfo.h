@@ -1,6 +1,4 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
-#include "msg/enum.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -10,14 +8,6 @@ class MarchDetail;
 class MarchHero;
 class MarchToggle;
 class MarchTroopEditor;
-namespace Msg {
-struct Team;
-}
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
 
 // The dispatch window: the player fits out a march with heroes and troops, and sends it. WorldMarchContainer stores the
 // choices, opens the window and describes its parameters.

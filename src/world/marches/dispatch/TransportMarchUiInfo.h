@@ -2,15 +2,6 @@
 #include "ui/windows/BaseUI.h"
 #include "world/marches/dispatch/CountRow.h"
 
-namespace Msg {
-struct WorldNodeData;
-}
-namespace engine {
-class Button;
-class Image;
-class Text;
-}  // namespace engine
-
 // A row to choose the amount of one resource for a transport. Its index is the resource's type minus one.
 class TransMaterialCell : public CountRow {
 public:

@@ -1,6 +1,5 @@
 #pragma once
 #include "core/Singleton.h"
-#include "msg/world.h"
 #include "rules/MarchRules.h"
 
 // The march that the player is putting together: its target, heroes, troops or goods, and its limits. All windows that

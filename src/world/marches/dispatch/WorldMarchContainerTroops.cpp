@@ -1,6 +1,5 @@
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
-#include "msg/troop.h"
 #include "net/ModelManager.h"
 #include "world/features/gathering/DepositWindow.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"

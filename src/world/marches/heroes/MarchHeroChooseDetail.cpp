@@ -2,8 +2,6 @@
 
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
-#include "engine/canvas/Image.h"
-#include "engine/text/Text.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroData.h"

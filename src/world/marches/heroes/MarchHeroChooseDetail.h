@@ -1,15 +1,10 @@
 #pragma once
-#include "engine/input/PointerEvent.h"
 #include "ui/widgets/BaseItemData.h"
 
 class HeroData;
 class InfoUiBase;
 class MarchHeroChooseItem;
 class Tiptip;
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // Shows the skill in one skill slot of a hero. This cell's index is the slot: 0 is the active skill, the others are
 // passive.

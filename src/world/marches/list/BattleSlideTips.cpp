@@ -2,7 +2,6 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/MapBuildingType.h"
-#include "msg/world.h"
 #include "social/mail/MailData.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/SlideTipManager.h"

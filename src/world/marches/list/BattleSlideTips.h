@@ -1,10 +1,6 @@
 #pragma once
 #include "ui/tips/SlideTipControl.h"
 
-namespace Msg {
-struct PushWorldMarchBattle;
-}
-
 // The notice about the result of a fight, except against monsters and bosses. A tap opens the mails with the reports.
 class BattleSlideTips : public SlideTipControl {
 public:

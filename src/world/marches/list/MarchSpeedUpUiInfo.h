@@ -4,10 +4,6 @@
 #include "world/marches/MarchSpeedUpData.h"
 
 class QuickItemCell;
-namespace engine {
-class Slider;
-class Text;
-}  // namespace engine
 
 // The window that spends an item on one of the player's marches, to speed it up, recall it or disband it.
 // WorldDataManager opens it and stores the march's times. It closes when the march has arrived or turned back.

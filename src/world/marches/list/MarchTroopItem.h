@@ -1,16 +1,9 @@
 #pragma once
 #include "ui/widgets/BaseItemDataCanSelect.h"
 
-namespace Msg {
-struct MarchRecord;
-}
 namespace Ovren::GDS {
 class MarchingState;
 }
-namespace engine {
-class Image;
-class Text;
-}  // namespace engine
 
 // One of the player's marches in the list on the world map: its state, its remaining time, and a button that recalls
 // it, speeds it up or shows its group.

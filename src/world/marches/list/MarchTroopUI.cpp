@@ -1,7 +1,6 @@
 #include "world/marches/list/MarchTroopUI.h"
 
 #include "core/OvrenEventManager.h"
-#include "msg/world.h"
 #include "net/ModelManager.h"
 #include "world/marches/list/MarchTroopItem.h"
 #include "world/model/WorldItemModel.h"

@@ -3,7 +3,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/canvas/Image.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ResourceGroupConfig.h"
 #include "net/ModelManager.h"

@@ -4,9 +4,6 @@
 namespace Ovren::GDS {
 class ResourceGroupConfig;
 }
-namespace engine {
-class Image;
-}
 
 // A cell that shows one of the trails that the player's marches can leave.
 class PaintingItemCell : public BaseItemDataCanSelect {

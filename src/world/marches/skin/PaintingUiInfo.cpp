@@ -2,8 +2,6 @@
 
 #include "app/AppConfig.h"
 #include "content/AssetManager.h"
-#include "engine/controls/Button.h"
-#include "engine/text/Text.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ResourceGroupConfig.h"
 #include "net/ModelManager.h"

@@ -7,10 +7,6 @@ class PaintingItemCell;
 namespace Ovren::GDS {
 class ResourceGroupConfig;
 }
-namespace engine {
-class Button;
-class Text;
-}  // namespace engine
 
 // The parameter with which PaintingUiInfo is opened; the window has no tabs and doesn't read it.
 enum class PainitingTab : int32_t { PainitingTab_0 = 0 };

@@ -1,5 +1,4 @@
 #include "engine/Dice.h"
-#include "msg/bag.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"

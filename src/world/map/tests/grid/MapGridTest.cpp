@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "msg/dataModel.h"
 #include "tables/TableSource.h"
 #include "world/map/MapGridManager.h"
 
