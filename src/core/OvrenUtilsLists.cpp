@@ -36,7 +36,7 @@ void OvrenUtils::AddItems(const Values& items, const Handle<SceneObject>& parent
     HideOthers(cells, [&](int index) { return index < count; });
     for (int index = 0; index < count; ++index) {
         BaseItemData& cell = CellAt(cells, index, parent, cellName, place);
-        cell.ChangeData(index, items[index]);
+        cell.SetItem(index, items[index]);
         cell.Owner().SetActive(true);
     }
     Layout::Rebuild(*parent);
@@ -47,7 +47,7 @@ void OvrenUtils::AddItems(int key, const Value& item, const Handle<SceneObject>&
     HideOthers(cells, [&](int other) { return other == key; });
     BaseItemData& cell = CellAt(cells, key, parent, cellName, NewCells::Last);
     if (action) cell.handlerItemData = action;
-    cell.ChangeData(key, item);
+    cell.SetItem(key, item);
     cell.Owner().SetActive(true);
     Layout::Rebuild(*parent);
 }

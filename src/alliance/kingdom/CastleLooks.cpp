@@ -53,7 +53,7 @@ void ShowEffects(const std::vector<Handle<Tiptip>>& tips, const std::vector<std:
 
 void ShowFirstItem(DropItemInfoCell& cell, const std::vector<int32_t>& items) {
     cell.Owner().SetActive(!items.empty());
-    if (!items.empty()) cell.ChangeData(0, ItemInfoEntity::Of(items.front(), 1));
+    if (!items.empty()) cell.SetItem(0, ItemInfoEntity::Of(items.front(), 1));
 }
 
 void ShowKingsRewards(const Ovren::GDS::CastleDefense& city, DropItemInfoCell& holdReward,

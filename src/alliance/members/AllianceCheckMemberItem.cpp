@@ -9,8 +9,7 @@
 BIND(AllianceCheckMemberItem, Icon, NameText, JobText, LevelText, CombateText, OnLineText, CtrlButton, AlliancePos,
      ShowHudTool)
 
-void AllianceCheckMemberItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceCheckMemberItem::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Member>();
     const bool isSelf = Model<PlayerInfoModel>()->IsMe(info->playerUid);
     RoleModel::SetHeadImage(Icon, info->headIconId);

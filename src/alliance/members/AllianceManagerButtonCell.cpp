@@ -7,8 +7,7 @@
 
 BIND(AllianceManagerButtonCell, Icon, NameText, RetTips)
 
-void AllianceManagerButtonCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceManagerButtonCell::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Right>();
     NameText->SetText(LocalizationMgr::GetTextForKey(info->GetName()));
     if (Icon && info->GetIcon() != "na")

@@ -5,8 +5,7 @@
 
 BIND(AllianceNews_cell, Event, Times)
 
-void AllianceNews_cell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceNews_cell::ChangeData(int, const Value& item) {
     const auto news = item.As<AllianceNewsData>();
     Event->SetText(news.Event);
     TimeSince::Show(*Times, news.Times);

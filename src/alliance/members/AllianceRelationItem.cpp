@@ -7,8 +7,7 @@
 BIND(AllianceRelationItem, Logo, nameText, LanguageText, CountText, CombateText, SetRelationButton,
      OpenRelationSettingUi)
 
-void AllianceRelationItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceRelationItem::ChangeData(int, const Value& item) {
     CancleSelectItem();
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);

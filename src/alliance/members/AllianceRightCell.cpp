@@ -6,8 +6,7 @@
 
 BIND(AllianceRightCell, NameText, SureObjs)
 
-void AllianceRightCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceRightCell::ChangeData(int, const Value& item) {
     const auto right = item.As<AllianceModel::Right>();
     NameText->SetText(LocalizationMgr::GetTextForKey(right->GetName()));
     for (int rank = 0; const auto& mark : SureObjs) mark->SetActive(rank++ >= right->GetLevel());

@@ -96,8 +96,7 @@ void AllianceDepotUi::OpenSettingNow() {
 }
 void AllianceDepotUi::ShowHelp() { OpenHelp(kDepotHelp); }
 
-void AllianceDepotItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceDepotItem::ChangeData(int, const Value& item) {
     const auto paid = item.As<Ref<Msg::WarehouseRecord>>();
     DesText->SetText(Word("UI.PaymentTax", {paid->allianceShortName, paid->name,
                                             AllianceModel::GetWarehouseResName(paid->itemId), paid->count}));

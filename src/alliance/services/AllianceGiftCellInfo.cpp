@@ -14,8 +14,7 @@ static std::string WithGiver(const std::string& name, const Msg::AllianceGift& g
     return Word("UI.TextAndRest", {name, Word("UI.BracketsBehind", {giver})});
 }
 
-void AllianceGiftCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceGiftCellInfo::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Gift>();
     if (const auto row = LeagueGiftManager::Instance()->GetDataByID(info->cid)) {
         NameText->SetText(WithGiver(Word(row->GetName()), *info));

@@ -8,8 +8,7 @@
 BIND(AllianceHelpSelfCellInfo, DescText, CountText, mSlider)
 BIND(AllianceHelpCellInfo, NameText, Icon, HelpOher)
 
-void AllianceHelpSelfCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceHelpSelfCellInfo::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Help>();
     DescText->SetText(AllianceModel::DescribeHelp(*info));
     CountText->SetText(OvrenUtils::OutOf(info->count, info->totalCount));

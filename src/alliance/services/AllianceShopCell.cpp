@@ -11,8 +11,7 @@ BIND(AllianceGoodsCell, Quality, Icon, moneyIcon, Name, Desc, Tips, money, TipBg
 BIND(AllianceShopCell, BuyShopBtn)
 BIND(AllianceShopSupplementCell, SupplementItem)
 
-void AllianceGoodsCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceGoodsCell::ChangeData(int, const Value& item) {
     line_ = item.As<AllianceShop>();
     Desc->SetText(LocalizationMgr::GetTextForKey("UI.LeagueStock", {line_.Count}));
     const auto row = ItemNewManager::Instance()->GetDataByID(line_.leagueShop->GetItemId());

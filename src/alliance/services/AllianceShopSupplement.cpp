@@ -59,8 +59,7 @@ void AllianceShopSupplementRecord::GetSupplementRecord(const std::vector<Allianc
     FillCells(LoopScroll, orders);
 }
 
-void AllianceItemShopRecordCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceItemShopRecordCell::ChangeData(int, const Value& item) {
     const auto order = item.As<AllianceModel::Order>();
     const auto row = LeagueShopManager::Instance()->GetDataByID(order->itemId);
     const auto goods = row ? ItemNewManager::Instance()->GetDataByID(row->GetItemId()) : nullptr;

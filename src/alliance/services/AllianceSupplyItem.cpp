@@ -41,8 +41,7 @@ std::string AllianceSupplyItem::BoxName() const {
     return row ? Word(row->GetName()) : "";
 }
 
-void AllianceSupplyItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceSupplyItem::ChangeData(int, const Value& item) {
     dataItem = item.As<AllianceModel::Supply>();
     if (const auto row = AllianceSupplyManager::Instance()->GetDataByID(dataItem->tempId)) {
         iconBox->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(row->GetIcon(), "item_icon"));

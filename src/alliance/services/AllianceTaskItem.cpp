@@ -22,8 +22,7 @@ void PlaceOnTrack(SceneObject& mark, int value, int whole) {
 
 // ---- The cell of a single task ----
 
-void AllianceTaskBox::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceTaskBox::ChangeData(int, const Value& item) {
     const auto before = std::exchange(task, item.As<AllianceModel::Task>());
     const bool isClaimed = Model<AllianceModel>()->CheckClaim(task->GetId());
     ef_open->SetActive(!std::exchange(lastState, isClaimed) && isClaimed && before == task);
@@ -44,8 +43,7 @@ void AllianceTaskBox::ClickShowTips() {
 
 // ---- The row of a group of tasks ----
 
-void AllianceTaskItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceTaskItem::ChangeData(int, const Value& item) {
     const auto model = Model<AllianceModel>();
     const int group = item.As<int>();
     AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();

@@ -12,8 +12,7 @@ BIND(AllianceTechCell, Icon, NameText, DescText, TechLevelText, ExpSText, ExpSli
 
 static constexpr const char* kEffectColor = "73B464";
 
-void AllianceTechCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceTechCell::ChangeData(int, const Value& item) {
     tech_ = item.As<AllianceModel::Tech>();
     const auto model = Model<AllianceModel>();
     const auto& row = *tech_;

@@ -10,8 +10,7 @@
 
 BIND(BuffItemCell, canUse, canBuy, desc, Money, UseBuffItem, BuyBuffItem)
 
-void BuffItemCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BuffItemCell::ChangeData(int, const Value& item) {
     if (!ShowItem(item.As<int>())) return;
     desc->SetText(BagModel::GetItemDesc(itemNew->GetId(), 1));
     ItemDetailShow();

@@ -15,8 +15,7 @@ BIND(ItemIconShow, bg, icon, ShowType, ClickShowTips)
 BIND(ChanceItem, icon)
 BIND(RewardConfirmItem, icon, production)
 
-void SmallItemInfoDataCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void SmallItemInfoDataCell::ChangeData(int, const Value& item) {
     const auto entity = item.As<Ref<ItemInfoEntity>>();
     ShowItem(entity->id, entity->count);
 }
@@ -25,8 +24,7 @@ void SmallItemInfoDataCell::ClickShowTips() { ShowHeldTips(*icon->Owner().Rect()
 
 // ---- Chests
 
-void DropItemInfoCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DropItemInfoCell::ChangeData(int, const Value& item) {
     const auto entity = item.As<Ref<ItemInfoEntity>>();
     if (ItemNewManager::Instance()->GetDataByID(entity->id)) ShowItem(entity->id, entity->count);
 }
@@ -35,14 +33,12 @@ void DropItemInfoCell::ClickShowTips() {
     if (itemNew) ShowTips(*Owner().Rect(), ShowType::ShowItemIcon, BagModel::GetContents(itemNew->GetId()));
 }
 
-void DisplayDropItemCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DisplayDropItemCell::ChangeData(int, const Value& item) {
     const auto stack = item.As<Ref<Msg::BagInfo>>();
     ShowItem(stack->id, stack->count);
 }
 
-void DropItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DropItem::ChangeData(int, const Value& item) {
     InitData(*item.As<Ref<Msg::BagInfo>>());
 }
 
@@ -54,8 +50,7 @@ void DropItem::ClickShowTips() {
 
 // ---- A picture alone
 
-void ItemIconShow::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ItemIconShow::ChangeData(int, const Value& item) {
     ShowItemIcon(item.As<int>());
     HandlerItemData();
 }

@@ -62,7 +62,7 @@ private:
 // at present.
 class ChanceItem : public BaseItemData {
 public:
-    void ChangeData(int index, const Value&) override { mIndex = index; }
+    void ChangeData(int, const Value&) override {}
 
 private:
     BOUND(ChanceItem)

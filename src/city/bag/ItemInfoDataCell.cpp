@@ -7,8 +7,7 @@
 
 BIND(ItemInfoDataCell, desText, ClickShowTips)
 
-void ItemInfoDataCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ItemInfoDataCell::ChangeData(int, const Value& item) {
     const auto entity = item.As<Ref<ItemInfoEntity>>();
     if (!ShowItem(entity->id)) return;
     if (const auto flight = Cast<OUIAnimationRewardsTips>(animation)) {

@@ -7,8 +7,7 @@
 
 BIND(ItemOriginLogicCell, OrigionText, ButtonObj, LockObj, GoToOrigion)
 
-void ItemOriginLogicCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ItemOriginLogicCell::ChangeData(int, const Value& item) {
     const auto source = ItemSourceManager::Instance()->GetDataByID(item.As<int>());
     if (!source) return OvrenDebug::LogError(fmt::format("{}不存在于 ItemSource 中", item.As<int>()));
     OrigionText->SetText(LocalizationMgr::GetTextForKey(source->GetDes()));

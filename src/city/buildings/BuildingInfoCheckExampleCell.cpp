@@ -5,7 +5,6 @@
 BIND(BuildingInfoCheckExampleCell, descs, nowlevel)
 
 void BuildingInfoCheckExampleCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
     const auto level = item.As<BuildInfoDesc>();
     for (size_t i = 0; i < descs.size(); ++i) {
         const bool isUsed = i < level.infoList.size();

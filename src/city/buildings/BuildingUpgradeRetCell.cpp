@@ -17,8 +17,7 @@ std::string Grouped(const std::string& text, const char* sign) {
 
 }  // namespace
 
-void BuildingUpgradeRetCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BuildingUpgradeRetCell::ChangeData(int, const Value& item) {
     const auto result = item.As<UpgradeResultEntity>();
     ResultName->SetText(LocalizationMgr::GetTextForKey(result.effectName));
     ResultValue->SetText(result.currentVal == "0" ? "" : Grouped(result.currentVal, ""));

@@ -66,8 +66,7 @@ int UpgradeCost::GetPriceOfRest() const {
 
 // ---- The cell of a cost
 
-void BuildingUpgradeRssCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BuildingUpgradeRssCell::ChangeData(int, const Value& item) {
     CancelAllCalls();
     const bool isCost = item.Is<UpgradeCost>();
     if (resourceNode) resourceNode->SetActive(isCost);

@@ -199,7 +199,7 @@ bool BuildingUpgradeUI::ShowMissingBuildings() {
     for (size_t i = 0; i < li_preBuilding.size(); ++i) {
         const bool isMissing = i < preConditions.size() && !buildings->CanUpgradeForCondition({preConditions[i]}, {});
         li_preBuilding[i]->Owner().SetActive(isMissing);
-        if (isMissing) li_preBuilding[i]->ChangeData(static_cast<int>(i), preConditions[i]);
+        if (isMissing) li_preBuilding[i]->SetItem(static_cast<int>(i), preConditions[i]);
     }
     return !buildings->CanUpgradeForCondition(preConditions, {});
 }
@@ -239,7 +239,7 @@ void BuildingUpgradeUI::ShowQueues() {
         if (job->TimeLeft() <= 0) continue;
         const auto& row = job->isVip ? vipJob : normalJob;
         row->Owner().SetActive(true);
-        row->ChangeData(job->isVip, job);
+        row->SetItem(job->isVip, job);
     }
 }
 

@@ -9,7 +9,6 @@
 BIND(ChooseBuildingCell, icon, Name, Desc, Number, LockText, buttonGo, ClickBuild)
 
 void ChooseBuildingCell::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto buildings = Model<BuildingInfoModel>();
     const CreateBuildingEntity* found = buildings->GetBuildingTypeForListIndex(index);
     if (!found) return OvrenDebug::LogError("--createEntity is null");

@@ -9,8 +9,7 @@ BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, GotoP
 
 void PreBuildingCell::GotoPreBuilding() { BuildingUpgradeUI::GoToPreBuild(buildLevelId_); }
 
-void PreBuildingCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void PreBuildingCell::ChangeData(int, const Value& item) {
     buildLevelId_ = item.As<int>();
     const auto row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId_);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());

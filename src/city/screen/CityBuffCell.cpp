@@ -35,8 +35,7 @@ void CityBuffCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::RefreshBuffInterface, this, &CityBuffCell::RefreshData);
 }
 
-void CityBuffCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void CityBuffCell::ChangeData(int, const Value& item) {
     const auto line = item.As<BuffResultDate>();
     buffstate = line.buffstate;
     TitleCity->SetText(line.Title);

@@ -7,8 +7,7 @@
 
 BIND(CityInfoResBuildingCell, icoImage, PlantName, BasicValue)
 
-void CityInfoResBuildingCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void CityInfoResBuildingCell::ChangeData(int, const Value& item) {
     const auto plant = item.As<Ref<PlantData>>();
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(plant->id);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());

@@ -14,7 +14,7 @@ void SpeedItemDetailsUI::InitUIData(const Values& parameters) {
         const auto object = AssetManager::Instance()->LoadPrefab("ShowItemName_cell")->Instantiate(content);
         const auto cell = object->GetComponent<ItemInfoDataCell>();
         cell->MaskClickEvent = maskManager->GetClickEvent();
-        cell->ChangeData(index++, ItemInfoEntity::Of(item->id, item->count));
+        cell->SetItem(index++, ItemInfoEntity::Of(item->id, item->count));
         maskManager->AddClickArea(object->Rect());
     }
 }

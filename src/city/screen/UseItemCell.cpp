@@ -32,8 +32,7 @@ int StaminaAllowed() { return PurchasesAt(Model<VipModel>()->GetVipLevel()).valu
 
 }  // namespace
 
-void UseItemCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void UseItemCell::ChangeData(int, const Value& item) {
     entity = item.As<Ref<ItemCellEntity>>();
     if (!ShowItem(entity->bagInfo->id)) return;
     const bool isTime = itemNew->GetNumType() == kCountsTime;

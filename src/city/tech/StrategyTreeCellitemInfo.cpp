@@ -7,15 +7,13 @@
 BIND(StrategyTreeCellInfo)
 BIND(StrategyTreeCellitemInfo, BackImage, ShuLine1, lockGo, learnedGo, completeGo, Research)
 
-void StrategyTreeCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void StrategyTreeCellInfo::ChangeData(int, const Value& item) {
     info = item;
     ShowNodes("Strategy_cell", item.As<TechModel::Column<TechModel::Talent>>().second,
               [](const auto& talent) { return talent.GetPosY(); });
 }
 
-void StrategyTreeCellitemInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void StrategyTreeCellitemInfo::ChangeData(int, const Value& item) {
     tech = item.As<TechModel::Talent>();
     Show("Strategy", tech->GetID(), tech->GetPlayerTechName(), tech->GetPlayerTechDesc(), tech->GetPostTech());
     StrategyUpdateUi::ShowPicture(*tech, Icon, BackImage);

@@ -14,8 +14,7 @@
 BIND(TechDetailCellInfo, TechLevelText, DescText, EffecText, LockedObj)
 BIND(TechDetailUi, Icon, NameText, DescText, LoopScroll)
 
-void TechDetailCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void TechDetailCellInfo::ChangeData(int, const Value& item) {
     const auto row = item.As<TechLevel>();
     TechLevelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {row.level}));
     DescText->SetText(row.effectName);

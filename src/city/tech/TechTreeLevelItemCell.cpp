@@ -13,8 +13,7 @@ BIND(TechTreeLevelItemCell, CdText, needText, TimeSlider, ShuLinePoints, lockGo,
 
 // ---- A column
 
-void TechTreeLabLevelCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void TechTreeLabLevelCellInfo::ChangeData(int, const Value& item) {
     info = item;
     const auto [level, teches] = item.As<TechModel::Column<TechModel::Tech>>();
     libiaryTeches = teches;
@@ -44,10 +43,9 @@ void TechTreeLevelItemCell::Refresh(const Value& technology) {
     if (tech && (id == techid || id == tech->GetPreTech())) ChangeData(mIndex, TechModel::Tech(tech));
 }
 
-void TechTreeLevelItemCell::ChangeData(int index, const Value& item) {
+void TechTreeLevelItemCell::ChangeData(int, const Value& item) {
     CancelCall(&TechTreeLevelItemCell::ShowCd);
     if (leftDistance < 0) leftDistance = LeftLine->Owner().Rect()->Width();
-    mIndex = index;
     const TechModel::Tech before = std::exchange(tech, item.As<TechModel::Tech>());
     Show("Tech", tech->GetID(), tech->GetLibiaryTechName(), tech->GetLibiaryTechDesc(), tech->GetPostTech());
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(tech->GetIcon(), AssetManager::Atlas_Tech));

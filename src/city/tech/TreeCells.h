@@ -45,7 +45,7 @@ protected:
     template <class Row, class SlotOf>
     void ShowNodes(const char* cell, const std::vector<Row>& rows, SlotOf slotOf) {
         for (size_t i = rows.size(); i < ItemManagers.size(); ++i) ItemManagers[i]->Owner().SetActive(false);
-        for (size_t i = 0; i < rows.size(); ++i) PlaceNode(cell, i, slotOf(*rows[i])).ChangeData(mIndex, rows[i]);
+        for (size_t i = 0; i < rows.size(); ++i) PlaceNode(cell, i, slotOf(*rows[i])).SetItem(mIndex, rows[i]);
     }
 
     Value info;

@@ -8,8 +8,7 @@
 
 BIND(BuildingHospitalUnitCell, icon, level, sName, amount, DismissWoundedSoldiers)
 
-void BuildingHospitalUnitCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BuildingHospitalUnitCell::ChangeData(int, const Value& item) {
     Soldier = item.As<Ref<TreatmentSoldier>>();
     const auto unit = ArmyManager::Instance()->GetDataByID(Soldier->id);
     icon->Show(unit);

@@ -29,7 +29,7 @@ int DismissTroopUI::GetCount() const {
 
 void DismissTroopUI::ShowCount() {
     const int troopcount = GetCount();
-    unit->ChangeData(0, UnitCellData{armyId, troopcount});
+    unit->SetItem(0, UnitCellData{armyId, troopcount});
     amount->Init(1, troopcount, {});
 }
 

@@ -30,5 +30,5 @@ void GarageFloatUI::ClickSecondButton() { data_.callbackTwo(data_.value); }
 
 // Fills the menu's cell again. This restores the size of the cell's picture, which AskFor has enlarged.
 void GarageFloatUI::OnDisable() {
-    if (const auto cell = data_.ItemData) cell->ChangeData(cell->GetMyIndex(), Value());
+    if (const auto cell = data_.ItemData) cell->SetItem(cell->GetMyIndex(), Value());
 }

@@ -10,7 +10,6 @@
 BIND(LanderHeroItem, ScalTransform, heroIcon, Duty, qualityIcon, name, level, startObjs, ClickBg)
 
 void LanderHeroItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     heroId_ = Model<LanderModel>()->GetHeroIdForIndex(index);
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId_);
     for (int place = 0; const auto& star : startObjs) star->SetActive(hero && place++ < hero->star);

@@ -6,8 +6,7 @@
 
 BIND(TroopUnit, icon, level, unitName, count)
 
-void TroopUnit::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void TroopUnit::ChangeData(int, const Value& item) {
     if (item.Is<Ref<Msg::SpySoldier>>()) {
         const auto seen = item.As<Ref<Msg::SpySoldier>>();
         SetSoliderData(seen->Id, 0);

@@ -5,8 +5,7 @@
 BIND(TroopsNumber, numText)
 BIND(TrainCostInfo, cost, icon)
 
-void TroopsNumber::ChangeData(int index, const Value&) {
-    mIndex = index;
+void TroopsNumber::ChangeData(int, const Value&) {
     handlerItemData(this);
 }
 

@@ -28,8 +28,8 @@ void UnitUpGrade::ShowArmyDetailInfo() {
     const auto troops = Model<TroopModel>();
     const int held = troops->GetOwnTroopCountById(currentSelect->GetID());
     if (!targetArmy || held < 1) return CloseImmediate(false);
-    currentUnit->ChangeData(0, UnitCellData{currentSelect->GetID(), held});
-    targetUnit->ChangeData(1, UnitCellData{targetArmy->GetID(), troops->GetOwnTroopCountById(targetArmy->GetID())});
+    currentUnit->SetItem(0, UnitCellData{currentSelect->GetID(), held});
+    targetUnit->SetItem(1, UnitCellData{targetArmy->GetID(), troops->GetOwnTroopCountById(targetArmy->GetID())});
     order->Show({.blockId = blockId,
                  .unit = currentSelect,
                  .target = targetArmy,

@@ -12,8 +12,7 @@ BIND(WarPassRewardUI, normal, high, bg, defaultBar, defaultBarEff, score, effect
 
 // ---- An item in a box
 
-void WarPassRewardItemUI::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void WarPassRewardItemUI::ChangeData(int, const Value& item) {
     Init(*item.As<Ref<WarPassRewardItem>>());
 }
 

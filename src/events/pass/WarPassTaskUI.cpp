@@ -9,8 +9,7 @@
 
 BIND(WarPassTaskUI, unlock, locked, taskName, taskProgress, TaskHonor, lockedTime, taskIco, ClickGoBtn)
 
-void WarPassTaskUI::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void WarPassTaskUI::ChangeData(int, const Value& item) {
     const auto record = item.As<Ref<WarPassTaskItem>>();
     unlock->SetActive(!record->locked);
     locked->SetActive(record->locked);

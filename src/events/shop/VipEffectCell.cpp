@@ -7,8 +7,7 @@
 
 BIND(VipEffectCell, desc, val, newGo)
 
-void VipEffectCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void VipEffectCell::ChangeData(int, const Value& item) {
     const auto entity = item.As<Ref<VipEffectEntity>>();
     const auto effect = EffectManager::Instance()->GetDataByID(entity->effectId);
     desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");

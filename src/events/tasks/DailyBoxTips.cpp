@@ -12,8 +12,7 @@
 BIND(DailyBoxRewardItem, icon, qulity, itemName, label, count)
 BIND(DailyBoxTips, boxName, getGo, rewardParent)
 
-void DailyBoxRewardItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DailyBoxRewardItem::ChangeData(int, const Value& item) {
     const auto reward = item.As<Ref<ItemInfoEntity>>();
     InitDatas(reward->id, static_cast<int>(reward->count));
 }

@@ -14,8 +14,7 @@
 
 BIND(DailyTaskItem, score, icon_activity, ClickGoBtn, ClickRewardBtn)
 
-void DailyTaskItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DailyTaskItem::ChangeData(int, const Value& item) {
     entity = item.As<Ref<DailyTaskEntity>>();
     const auto& row = *entity->dailyTask;
     ShowTask(TaskGoal(row), row.GetDescribe(), row.GetTaskIcon(), {entity->val, entity->state});

@@ -24,8 +24,7 @@ std::vector<Ref<MainTaskEntity>> MainTaskEntity::Of(const std::vector<TaskModel:
     return entities;
 }
 
-void MainTaskItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void MainTaskItem::ChangeData(int, const Value& item) {
     mte = item.As<Ref<MainTaskEntity>>();
     const Msg::TaskInfo& task = *mte->taskInfo;
     mainTask = MainTaskManager::Instance()->GetDataByID(task.TaskId);

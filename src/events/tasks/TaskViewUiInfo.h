@@ -28,7 +28,7 @@ private:
 // A list cell of TaskViewUiInfo. It ignores its value, and shows the texts that its XML template contains.
 class MainTaskItemInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value&) override { mIndex = index; }
+    void ChangeData(int, const Value&) override {}
 
 private:
     BOUND(MainTaskItemInfo)

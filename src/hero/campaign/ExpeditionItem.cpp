@@ -10,8 +10,7 @@ void ExpeditionItem::InitData(int itemId, int num, bool isFirstKill, UIMaskManag
     firstKillGo->SetActive(isFirstKill);
 }
 
-void ExpeditionItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ExpeditionItem::ChangeData(int, const Value& item) {
     const auto reward = item.As<Ref<ItemInfoEntity>>();
     InitData(reward->id, static_cast<int>(reward->count), /*isFirstKill=*/false, MaskClickEvent);
 }

@@ -10,8 +10,7 @@
 BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, enemyCount, counters, ShowGreenTips,
      ShowRedTips)
 
-void ExpeditionTroopItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ExpeditionTroopItem::ChangeData(int, const Value& item) {
     const auto enemy = item.As<UnitCellData>();
     InitData(enemy.id);
     enemyCount->SetText(std::to_string(enemy.count));

@@ -17,7 +17,7 @@ void ExpeditionUI::InitUIData(const Values& parameters) {
         node->ComeFrom(before ? *before : *node);
         before = node;
         maskManager->AddClickArea(node->Owner().Rect());
-        node->ChangeData(node->Eid(), {});
+        node->SetItem(node->Eid(), {});
     }
     const auto wanted = std::ranges::find(chaptes, needShowDetial, [](const auto& node) { return node->Eid(); });
     if (wanted == chaptes.end() || needShowDetial > current) return;

@@ -27,7 +27,7 @@ void ExpeditionUIChapterMap::Init(int needShowDetial) {
         node->Owner().Rect()->SetAnchoredPosition((place - 0.5f) * rect.Size());
         node->handlerItemData = {this, [this, node](Handle<BaseItemData>) { ClickChapterPart(*node); }};
         node->ComeFrom(before ? *before : *node);
-        node->ChangeData(0, {});
+        node->SetItem(0, {});
         MaskManager->AddClickArea(node->Owner().Rect());
         before = node;
     }

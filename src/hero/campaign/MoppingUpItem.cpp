@@ -8,7 +8,6 @@
 BIND(MoppingUpItem, title, items)
 
 void MoppingUpItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
     title->SetText(LocalizationMgr::GetTextForKey("UI.MoppingTimes", {index + 1}));
     const auto run = item.As<Ref<MoppingItemEntity>>();
     for (const auto& cell : items) {

@@ -24,7 +24,7 @@ private:
 
 class SubStroyItemInfo : public BaseItemData {
 public:
-    void ChangeData(int index, const Value&) override { mIndex = index; }
+    void ChangeData(int, const Value&) override {}
 
 private:
     BOUND(SubStroyItemInfo)

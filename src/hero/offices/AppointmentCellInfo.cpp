@@ -16,7 +16,7 @@ BIND(AppointmentCellInfo, OfficeName, OfficeDesc, EffectText, LockObj, LoopScrol
 
 void AppointmentCellHeroInfo::InitData(int index, const Ref<HeroData>& hero, Action action,
                                        Ref<Ovren::GDS::HeroOfficial> heroOfficial) {
-    ChangeData(index, hero);
+    SetItem(index, hero);
     heroOfficialData = std::move(heroOfficial);
     haveAction = std::move(action);
     ShowPanel(seatedGo);
@@ -49,8 +49,7 @@ void AppointmentCellHeroInfo::Cancle() {
     Model<HeroModel>()->CancleHeroOfficials(heroOfficialData->GetID(), mHeroData->heroId, dismissed);
 }
 
-void AppointmentCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AppointmentCellInfo::ChangeData(int, const Value& item) {
     const auto office = item.As<Ref<Ovren::GDS::HeroOfficial>>();
     if (std::exchange(heroOfficial, office) != office) LoopScroll->ClearCells();
     OfficeName->SetText(Word(heroOfficial->GetName()));

@@ -19,7 +19,7 @@ BIND(AppointHeroPanel, portrait, attributes, skills)
 BIND(HeroAppointInfoUi, LoopScroll, changePanel, addPanel, oldPanel, selectPanel, shortage, Change)
 
 void HeroAppointChooseCellInfo::ChangeData(int index, const Value& item) {
-    HeroInfoShow->ChangeData(index, item);
+    HeroInfoShow->SetItem(index, item);
     ShowOrHideTip(Model<HeroModel>()->IsHadOfficial(GetHeroData()->heroId));
     isCanApp = Model<HeroModel>()->IsCanAppoint(GetHeroData()->heroId);
     BaseItemDataCanSelect::ChangeData(index, item);
@@ -30,7 +30,7 @@ Ref<HeroData> HeroAppointChooseCellInfo::GetHeroData() const { return HeroInfoSh
 void AppointHeroPanel::Show(const Ovren::GDS::HeroOfficial& office, const Ref<HeroData>& hero,
                             const Ref<HeroData>& replaced) {
     Owner().SetActive(true);
-    portrait->ChangeData(0, hero);
+    portrait->SetItem(0, hero);
     portrait->SetQuality(1);
     attributes.at(0)->Init({office.GetEffect1Type(), HeroModel::GetAttribute1Ratio(office, *hero),
                             replaced ? HeroModel::GetAttribute1Ratio(office, *replaced) : -1});

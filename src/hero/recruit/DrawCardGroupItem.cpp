@@ -237,7 +237,7 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
             OvrenUtils::ErrorCodeShow(answer->errorCode);
         } else {
             if (request.free) ExpectNextFree(request.type, stored);
-            if (self) self->ChangeData(request.type, {});
+            if (self) self->SetItem(request.type, {});
             if (self) isSingle ? self->SetAgainOnceButton() : self->SetAgainMoreButton();
             if (isSingle) Model<HeroModel>()->ShowTispOnBuild();
         }

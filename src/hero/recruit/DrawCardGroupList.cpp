@@ -154,7 +154,7 @@ Handle<BaseItemData> DrawCardGroupList::GetCellObject(const Value& pool) {
 }
 
 void DrawCardGroupList::Fill(DrawCardGroupItem& panel, int pool) {
-    panel.ChangeData(pool, ShopButton);
+    panel.SetItem(pool, ShopButton);
     panel.ActionStart = {this, &DrawCardGroupList::ShowStart};
     panel.Action = {this, &DrawCardGroupList::ShowResult};
 }

@@ -11,8 +11,7 @@ BIND(DrawCardResultItemAnimation)
 static constexpr double kBurstTime = 1;
 static constexpr float kEntryInterval = 0.12f;
 
-void DrawCardResultItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void DrawCardResultItem::ChangeData(int, const Value& item) {
     const auto info = item.As<Ref<GachaResultInfo>>();
     if (!info->ResultItemNew) return;
     Show(info->ResultItemNew);

@@ -13,7 +13,6 @@ BIND(GachaCardPackageItem, itemIcon, qualityIcon, itemName)
 BIND(GachaCardPackageHeroItem, itemIcon, qualityIcon, itemDesc)
 
 void GachaCardPackageItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     if (const auto card = Model<GachaModel>()->GetCardItemByIndex(index)) Show(card);
 }
 
@@ -41,7 +40,6 @@ void GachaCardPackageItem::Answer(const Handle<BaseItemData>& cell, UIMaskManage
 }
 
 void GachaCardPackageHeroItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto card = Model<GachaModel>()->GetCardItemByIndex(index);
     if (!card) return;
     itemIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(card->GetIcon(), AssetManager::Atlas_Unit));

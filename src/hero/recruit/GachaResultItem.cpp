@@ -22,8 +22,7 @@ constexpr const char* kSkyLights[] = {"White", "Green", "Blue", "Purple", "Oring
 constexpr double kLightDelay = 0.02, kGreeting = 0.8;
 }  // namespace
 
-void GachaResultItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void GachaResultItem::ChangeData(int, const Value& item) {
     InitData(item.As<Ref<GachaResultInfo>>(), /*IsShowEffect=*/false);
 }
 

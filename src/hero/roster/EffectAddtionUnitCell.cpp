@@ -9,8 +9,7 @@
 
 BIND(EffectAddtionUnitCell, EffectName, EffectValue)
 
-void EffectAddtionUnitCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void EffectAddtionUnitCell::ChangeData(int, const Value& item) {
     const int id = item.As<int>();
     const auto effect = EffectManager::Instance()->GetDataByID(id);
     const auto effects = Model<EffectModel>();

@@ -7,6 +7,6 @@ BIND(HeroDetailInfo, heroName, heroInfoShow, attributeInfo)
 
 void HeroDetailInfo::InitUIData(const Values& parameters) {
     heroName->SetText(parameters[0].As<Ref<HeroData>>()->GetHeroNameWithQuality());
-    heroInfoShow->ChangeData(0, parameters[0]);
+    heroInfoShow->SetItem(0, parameters[0]);
     attributeInfo->InitUIData(parameters);
 }

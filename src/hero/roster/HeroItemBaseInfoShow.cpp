@@ -12,9 +12,8 @@ BIND(HeroItemInfoShowWithDuty, DutyImage)
 
 static constexpr int kLegendary = 5;  // rarity of the heroes with an effect around them
 
-void HeroItemBaseInfoShow::ChangeData(int index, const Value& item) {
+void HeroItemBaseInfoShow::ChangeData(int, const Value& item) {
     Owner().SetActive(true);
-    mIndex = index;
     mHeroData = item.Maybe<Ref<HeroData>>();
     const HeroData* hero = mHeroData.Get();
     // If the name stands on the background of the rarity, it doesn't get the colour of the quality, which would be

@@ -76,7 +76,7 @@ void HeroListUI::RefreshHeroItem(const std::vector<Ref<HeroData>>& heroes, GridL
     for (int place = 1; const auto& hero : heroes) {
         auto& card = cards[hero->heroId];
         if (!card) card = NewCard(grid);
-        card->ChangeData(hero->heroId, hero);
+        card->SetItem(hero->heroId, hero);
         card->Owner().SetLastSibling();
         const float wait = kCardInterval * static_cast<float>(place++);
         if (areEntering && loop->IsPlayAnimation && card->animation) card->animation->OnPlayEnter(wait);

@@ -55,7 +55,7 @@ void TitanBaseUIInfo::InitEquipment() {
         TitanEquipmentCell& cell = *equipment.at(part - 1);
         cell.handlerItemData = {this, &TitanBaseUIInfo::OnClickItem};
         const auto& piece = titan->titanPutEquipment[part];
-        piece ? cell.ChangeData(part, piece) : cell.ShowDefault(part);
+        piece ? cell.SetItem(part, piece) : cell.ShowDefault(part);
         cell.SetHasHighGo(titan->IsEquipPartNew(part));
     }
 }

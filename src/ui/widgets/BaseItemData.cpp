@@ -4,9 +4,14 @@
 
 BIND(BaseItemData, animation, canvasGroup, OnClick, PlayClickToggleSFX)
 
+void BaseItemData::SetItem(int index, const Value& item) {
+    mIndex = index;
+    ChangeData(index, item);
+}
+
 void BaseItemData::OnClick() { handlerItemData(this); }
 
-void BaseItemData::ScrollCellIndex(int index) { ChangeData(index, nullptr); }
+void BaseItemData::ScrollCellIndex(int index) { SetItem(index, nullptr); }
 
 void BaseItemData::PlayClickToggleSFX(bool check) {
     if (check) PlayNormalBtnSFX();

@@ -9,11 +9,12 @@ class BaseItemData : public UISounds {
 public:
     using Handler = Delegate<void(Handle<BaseItemData> cell)>;
 
-    // Shows this item. The cell may have shown another item before, so this must set everything that is visible. The
-    // item is nothing if the list has none for the index.
+    void SetItem(int index, const Value& item);  // makes this the cell's item, and shows it
+    // Shows the cell's item. The cell may have shown another item before, so this must set everything that is visible.
+    // The item is nothing if the list has none for the index.
     virtual void ChangeData(int index, const Value& item) = 0;
     virtual void OnClick();
-    // Refreshes the cell: calls ChangeData without an item. Cells that store their item override this function.
+    // Refreshes the cell: calls SetItem without an item. Cells that store their item override this function.
     virtual void ScrollCellIndex(int index);
     // Called instead of ScrollCellIndex if the list has `objectsToFill`. `item` is the cell's entry in them. Does
     // nothing unless overridden.
@@ -23,8 +24,9 @@ public:
 
     int GetMyIndex() const { return mIndex; }  // index of the item that the cell shows
 
+    int mIndex = 0;  // set by SetItem
+
     // ---- Set by its list
-    int mIndex = 0;
     int CurSelectIndex = -1;           // the item that is selected in the list; below 0: none
     Delegate<void(int)> handlerClick;  // function of the list that stores the index of the selected item
     Handler handlerItemData;           // function of the screen that gets the cell when it is tapped

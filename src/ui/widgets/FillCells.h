@@ -8,7 +8,7 @@ void FillCells(const std::vector<Handle<Cell>>& cells, const Entries& entries) {
     for (int index = 0; const Handle<Cell>& cell : cells) {
         const bool isUsed = entry != std::end(entries);
         cell->Owner().SetActive(isUsed);
-        if (isUsed) cell->ChangeData(index++, *entry++);
+        if (isUsed) cell->SetItem(index++, *entry++);
     }
 }
 

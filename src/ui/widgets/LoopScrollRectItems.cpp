@@ -58,12 +58,11 @@ void LoopScrollRect::AutoFixContent() {
 }
 
 void LoopScrollRect::NotifyItemData(BaseItemData& cell, int itemIdx) {
-    cell.mIndex = itemIdx;
     cell.CurSelectIndex = presetSelection_ > 0 ? presetSelection_ : CurSelectIndex;
     // Restores a cell that an exit animation has shrunk.
     if (cell.Owner().LocalScale() == Vector3(0)) cell.Owner().SetLocalScale(Vector3(1));
     const auto item = static_cast<size_t>(itemIdx);
-    cell.ChangeData(itemIdx, std::as_const(itemDataList)[item]);
+    cell.SetItem(itemIdx, std::as_const(itemDataList)[item]);
 }
 
 // ---- Filling ----

@@ -217,7 +217,7 @@ void UIManager::HeroCardFlightEffectInArch(const SceneObject& inList, const Scen
 void UIManager::FlyCard(const Handle<SceneObject>& card, const SceneObject& inList, const SceneObject& chosen,
                         bool isChosen, const Value& hero) {
     const auto cell = card->GetComponent<BaseItemData>();
-    cell->ChangeData(1, hero);
+    cell->SetItem(1, hero);
     if (const auto selectable = Cast<BaseItemDataCanSelect>(cell)) selectable->CancleSelectItem();
     card->SetPosition((isChosen ? inList : chosen).Position());
     Tweener::Move(card, (isChosen ? chosen : inList).Position(), kCardFlightTime);

@@ -15,9 +15,8 @@ void PlanetLogUiInfo::InitUIData(const Values&) {
 
 void PlanetLogUiInfo::Refresh(const std::vector<Ref<Msg::CastleLeader>>& list) { FillCells(logScroll, list); }
 
-void LordLogItem::ChangeData(int index, const Value& item) {
+void LordLogItem::ChangeData(int, const Value& item) {
     if (!item.Is<Ref<Msg::CastleLeader>>()) return;
-    mIndex = index;
     const auto king = item.As<Ref<Msg::CastleLeader>>();
     timeText->SetText(OvrenUtils::GetDataTimeString(king->time));
     nameText->SetText(OvrenUtils::CovrtToALlName(king->allianceShortName, king->name));

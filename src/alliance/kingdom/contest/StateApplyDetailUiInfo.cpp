@@ -55,9 +55,8 @@ void StateApplyDetailUiInfo::RefreshScroll(const Value& castleId) {
     UIManager::SetButtonInteractableWithGray(applyButton, Model<PlanetBattleModel>()->IsStateApply(stateId));
 }
 
-void StateCaoitalSignUpCell::ChangeData(int index, const Value& item) {
+void StateCaoitalSignUpCell::ChangeData(int, const Value& item) {
     if (!item.Is<Ref<Msg::AllianceInfo>>()) return;
-    mIndex = index;
     const auto alliance = item.As<Ref<Msg::AllianceInfo>>();
     allianceNameText->SetText(OvrenUtils::CovrtToALlName(*alliance));
     alliancePowerText->SetText(OvrenUtils::GetStrForNumber(int64_t{alliance->fightPower}));

@@ -85,8 +85,7 @@ void StateApplyCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_StateApplyInfo, this, &StateApplyCell::RefreshApply);
 }
 
-void StateApplyCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void StateApplyCell::ChangeData(int, const Value& item) {
     CastleData = item.Maybe<Ref<Ovren::GDS::CastleDefense>>();
     if (CastleData && MapBuildingTypeManager::Instance()->GetDataByID(CastleData->GetMapBuidlingType()))
         CapitalLook{nameText, posText, icoImage}.Show(*CastleData);

@@ -14,8 +14,7 @@
 BIND(PublicOfficeAppointItem, icoImage, nameText, levelText, powerText, onlineText, appointText, jobText, languageText,
      appointButton)
 
-void PublicOfficeAppointItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void PublicOfficeAppointItem::ChangeData(int, const Value& item) {
     info = item.Maybe<AllianceModel::Member>();
     if (!info) return;
     const bool isMine = Model<PlayerInfoModel>()->IsMe(info->playerUid);

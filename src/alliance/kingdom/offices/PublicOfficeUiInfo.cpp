@@ -11,7 +11,6 @@ BIND(OfficeItem, nameText, playerNameText, allianceText, vacantGo, playerGo, ico
 BIND(PublicOfficeUiInfo, CastleOfficeItems)
 
 void OfficeItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     if (const std::string name = CastleLooks::OfficeName(index); !name.empty()) nameText->SetText(name);
     SetServerData(nullptr);
 }
@@ -41,7 +40,7 @@ void PublicOfficeUiInfo::InitUIData(const Values&) {
     for (int id = 1; const auto& cell : CastleOfficeItems) {
         cell->handlerItemData = {this, id == CastleRules::kKingsOffice ? &PublicOfficeUiInfo::OnClickKing
                                                                        : &PublicOfficeUiInfo::OnClickNormalOffice};
-        cell->ChangeData(id++, nullptr);
+        cell->SetItem(id++, nullptr);
     }
 }
 

@@ -29,8 +29,7 @@ void GiftDistributionItem::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_GrantGfitState, this, &GiftDistributionItem::GrantGfitState);
 }
 
-void GiftDistributionItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void GiftDistributionItem::ChangeData(int, const Value& item) {
     const int before = castleGfit ? castleGfit->id : 0;
     castleGfit = item.Maybe<Ref<Msg::CastleGift>>();
     if (!castleGfit) return;

@@ -11,8 +11,7 @@
 BIND(ChooseFlagCell, icoImage)
 BIND(WorldSetFlagInfoBase, scroll, CurFlag, desText, confirmButton, OnConfirm)
 
-void ChooseFlagCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ChooseFlagCell::ChangeData(int, const Value& item) {
     FlagData = item.Maybe<Ref<Ovren::GDS::CastleFlag>>();
     icoImage->SetSprite(
         FlagData ? AssetManager::Instance()->LoadSprite(FlagData->GetIcon(), AssetManager::UISprite_Path_Bigimage)
@@ -51,7 +50,7 @@ void WorldSetFlagInfoBase::OnBaseItemClick(Handle<BaseItemData> item) {
 }
 
 void WorldSetFlagInfoBase::Preview(const Ref<Ovren::GDS::CastleFlag>& flag) {
-    CurFlag->ChangeData(0, flag);
+    CurFlag->SetItem(0, flag);
     desText->SetText(flag ? Word(flag->GetName()) : "");
 }
 

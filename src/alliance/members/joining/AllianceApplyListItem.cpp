@@ -7,8 +7,7 @@
 
 BIND(AllianceApplyListItem, logo, nameText, levelText, CombateText, Agree, Refuse)
 
-void AllianceApplyListItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceApplyListItem::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);

@@ -6,8 +6,7 @@
 
 BIND(AllianceInvitationItem, Logo, nameText, countText, Agree, Refuse)
 
-void AllianceInvitationItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceInvitationItem::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Alliance>();
     Logo->InitLogo(info->logo);
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));

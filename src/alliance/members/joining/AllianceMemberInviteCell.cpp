@@ -8,8 +8,7 @@
 
 BIND(AllianceMemberInviteCell, Icon, NameText, LevelText, CombateText, BtnObj, TipObj, LanguageText, ShowInfo)
 
-void AllianceMemberInviteCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceMemberInviteCell::ChangeData(int, const Value& item) {
     info = item.As<AllianceModel::Member>();
     RoleModel::SetHeadImage(Icon, info->headIconId);
     NameText->SetText(info->name);

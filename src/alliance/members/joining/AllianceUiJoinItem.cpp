@@ -11,8 +11,7 @@ BIND(AllianceRow, Logo, nameText, LeaderNameText, LanguageText, CountText, Comba
 BIND(AllianceUiJoinItem, ApplyNow, Apply, Applying, JoinInAlliance, ApplyJoinAlliance, CanceApplying)
 BIND(AllianceCheckOtherAllianceItem)
 
-void AllianceRow::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceRow::ChangeData(int, const Value& item) {
     CancleSelectItem();
     info = item.As<AllianceModel::Alliance>();
     ShowAlliance(*info);

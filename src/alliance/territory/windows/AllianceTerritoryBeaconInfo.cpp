@@ -54,7 +54,6 @@ void AllianceTerritoryBeaconInfo::ShowBeaconDetailInfo() {
 
 void AllianceTerritoryBeaconInfoItem::ChangeData(int index, const Value& item) {
     static constexpr int kMedals = 3;
-    mIndex = index;
     const bool hasMedal = index < kMedals;
     RankImage->Owner().SetActive(hasMedal);
     if (hasMedal)

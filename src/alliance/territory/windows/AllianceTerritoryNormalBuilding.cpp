@@ -20,8 +20,7 @@ void AllianceTerritoryNormalBuilding::InitUIData(const Values& parameters) {
     FillCells(LoopScroll, Model<AllianceModel>()->GetBuildingsByType(TerritoryRules::kUniqueBuildings));
 }
 
-void AllianceTerritoryNormalBuildingItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceTerritoryNormalBuildingItem::ChangeData(int, const Value& item) {
     building = item.As<TerritoryScreens::Building>();
     CancelCall(&AllianceTerritoryNormalBuildingItem::ShowCondition);
     NameText->SetText(Word(building->GetLeagueBuildingName()));

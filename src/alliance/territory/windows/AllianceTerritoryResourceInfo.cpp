@@ -21,8 +21,7 @@ void AllianceTerritoryResourceInfo::InitUIData(const Values& parameters) {
     FillCells(LoopScroll, deposits);
 }
 
-void AllianceTerritoryResourceInfoItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AllianceTerritoryResourceInfoItem::ChangeData(int, const Value& item) {
     resource = item.As<Ref<Msg::AllianceResource>>();
     const auto row = CollectPointManager::Instance()->GetDataByID(resource->id);
     NameText->SetText(row ? Word(row->GetName()) : "");

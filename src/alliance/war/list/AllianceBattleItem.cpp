@@ -29,8 +29,7 @@ bool IsLedByPlayer(const Msg::AllianceBattleTeam& side) { return Model<PlayerInf
 
 }  // namespace
 
-void AllianceBattleItem::ChangeData(int index, const Value&) {
-    mIndex = index;
+void AllianceBattleItem::ChangeData(int, const Value&) {
     handlerItemData(Handle<BaseItemData>(this));
 }
 

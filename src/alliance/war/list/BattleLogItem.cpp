@@ -23,8 +23,7 @@ static std::string DescribeCastleBattle(const Msg::CastleBattle& record) {
     return Word(row->GetDes(), words);
 }
 
-void BattleLogItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BattleLogItem::ChangeData(int, const Value& item) {
     if (!item.Is<Ref<Msg::CastleBattle>>()) return;
     const auto record = item.As<Ref<Msg::CastleBattle>>();
     timeText->SetText(OvrenUtils::GetDataTimeString(record->time));

@@ -13,8 +13,7 @@
 BIND(AssemblyPlayerCell, headImage, nameText, fightText, joinText, timeText, joinButton, timeSlider, leaderGo, readyGo,
      opearteGo, detailGo, timerGo, OnJoinRally, OnShowOperate, OnShowTroopDetail)
 
-void AssemblyPlayerCell::ChangeData(int index, const Value&) {
-    mIndex = index;
+void AssemblyPlayerCell::ChangeData(int, const Value&) {
     handlerItemData(Handle<BaseItemData>(this));
 }
 

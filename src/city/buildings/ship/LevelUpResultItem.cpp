@@ -6,7 +6,6 @@
 BIND(LevelUpResultItem, levelName, name, isNew)
 
 void LevelUpResultItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto result = ShipUpgradeServices::GetInstance()->GetResultDataForIndex(index);
     if (!result) return;
     levelName->SetText(result->level >= 1 ? Word("UI.MaxLevel", {result->level}) : result->number);

@@ -10,8 +10,7 @@
 
 BIND(ShipLevelUpUnlockCell, Icon, Title, Desc)
 
-void ShipLevelUpUnlockCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
     const auto opened = item.As<UnclockType>();
     // A card has a title, such as "New mines", and below it a name, such as "Aether Well". For new land both would be
     // the same text, so its title is hidden.

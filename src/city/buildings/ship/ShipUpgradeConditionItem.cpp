@@ -5,7 +5,6 @@
 BIND(ShipUpgradeConditionItem, number, icon, enoushResource, NotEnoughtResource, ClickNotEnoughtResource)
 
 void ShipUpgradeConditionItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     condition = ShipUpgradeServices::GetInstance()->GetDataForIndex(index);
     if (!condition) return;
     number->SetText(condition->resourceNum.empty() ? condition->conditionName : condition->resourceNum);

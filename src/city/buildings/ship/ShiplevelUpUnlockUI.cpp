@@ -53,7 +53,7 @@ void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
 void ShiplevelUpUnlockUI::CityUpgradeShow(int shipLevel) {
     const auto cell = AssetManager::Instance()->LoadPrefab("ShipLevelUpUnlock_cell");
     for (int index = 0; const UnclockType& opened : OpenedBy(shipLevel))
-        cell->Instantiate(Upgrade)->GetComponent<BaseItemData>()->ChangeData(index++, opened);
+        cell->Instantiate(Upgrade)->GetComponent<BaseItemData>()->SetItem(index++, opened);
     if (Upgrade->Children().empty()) CloseImmediate(false);
 }
 

@@ -96,8 +96,7 @@ void ActivityToggleCell::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Update_ActivityInfo, this, &ActivityToggleCell::InitUnGetIcon);
 }
 
-void ActivityToggleCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ActivityToggleCell::ChangeData(int, const Value& item) {
     activityInfo = item.As<Ref<Msg::ActivityInfo>>();
     Name->SetText(ActivityModel::GetActivityTitle(activityInfo, Name));
     const auto row = ActivityCenterManager::Instance()->GetDataByID(activityInfo->id);

@@ -33,8 +33,7 @@ void MilestonePrize::Show(const Ovren::GDS::Milepost& milepost, int rank) {
     itemCount->SetText(Word("UI.NameAndCount", {Word(item->GetName()), counts[rank - 1]}));
 }
 
-void MilestoneRankCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void MilestoneRankCell::ChangeData(int, const Value& item) {
     _rankInfo = item.As<Ref<Msg::MilestoneRankData>>();
     for (int rank = 1; const auto& medal : {Rank1, Rank2, Rank3}) medal->SetActive(_rankInfo->rank == rank++);
     rankText->SetText(std::to_string(_rankInfo->rank));

@@ -35,8 +35,7 @@ void AccumulatedRechargeUiInfo::InitTimeFormat(int64_t StartTime, int lastDay) {
     timeTxt->SetText(date(StartTime) + "-" + date(StartTime + (lastDay - 1) * ActivityModel::kDay));
 }
 
-void PurchaseGiftsCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void PurchaseGiftsCell::ChangeData(int, const Value& item) {
     const auto tier = item.As<Ref<Ovren::GDS::CumulativeRecharge>>();
     const auto spent = Model<ShopModel>()->CumulativeInfo();
     tileText->SetText(Word(tier->GetChargePackageDes(), {tier->GetChargePrice(), spent ? spent->curRechargeCount : 0}));

@@ -23,7 +23,7 @@ static std::string InRedUnless(bool isEnough, int number) {
 void ExchangeItem::InitItem(int id, int count) {
     itemId = id;
     needCount = count;
-    item->ChangeData(0, ItemInfoEntity::Of(id, count));
+    item->SetItem(0, ItemInfoEntity::Of(id, count));
 }
 
 void ExchangeItem::UpdateCountColor() {

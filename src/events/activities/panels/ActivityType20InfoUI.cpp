@@ -46,7 +46,7 @@ void ActivityType20InfoUI::ShowActivity() {
     OnSetMark();
     activityName->SetText(Word(activityCenter->GetActivityTitle()));
     activityDesc->SetText(Word(activityCenter->GetActivityDesc()));
-    ItemInfoDataCell->ChangeData(0, ItemInfoEntity::Of(_appearance->GetTitanAppearanceId(), 1));
+    ItemInfoDataCell->SetItem(0, ItemInfoEntity::Of(_appearance->GetTitanAppearanceId(), 1));
     ShowAnswer();
     GetActivityInfo();
     ShowTitan();

@@ -41,7 +41,7 @@ void SevenSignUI::InitUIData(const Values& /*parameters*/) {
             ActivityRewards::Show(gifts, SevenDay, lastGifts_, maskManager);
         } else if (number >= 1 && number <= std::ssize(BestSixDay) && !gifts.empty()) {
             const auto& cell = BestSixDay[number - 1];
-            cell->ChangeData(number, gifts[0]);
+            cell->SetItem(number, gifts[0]);
             cell->MaskClickEvent = maskManager->GetClickEvent();
             maskManager->AddClickArea(cell->Owner().Rect());
         }

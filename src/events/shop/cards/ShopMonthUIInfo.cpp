@@ -57,7 +57,7 @@ void ShopMonthUIInfo::ShowGift() {
         if (entry.size() < 3) continue;
         const auto item = ItemInfoEntity::Of(entry[1] == kDiamondsInMonthGift ? ItemId::Diamonds : entry[1], entry[2]);
         const auto cell = look->Instantiate(parent)->GetComponent<ItemInfoDataCell>();
-        cell->ChangeData(static_cast<int>(entitys.size()), item);
+        cell->SetItem(static_cast<int>(entitys.size()), item);
         cell->HideName();
         entitys.push_back(item);
     }

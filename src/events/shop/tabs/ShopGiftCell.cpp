@@ -17,9 +17,8 @@ enum CornerMark { kRecommendedMark = 1, kHotMark = 2 };
 constexpr int kDailyGiftType = 3;
 }  // namespace
 
-void ShopGiftCell::ChangeData(int index, const Value& item) {
+void ShopGiftCell::ChangeData(int, const Value& item) {
     if (!item.Is<Ref<GetGiftData>>()) return;
-    mIndex = index;
     const auto gift = item.As<Ref<GetGiftData>>();
     if (!gift_ || gift_->serverId != gift->serverId) loopScrollRectGiftInfo->ClearCells();
     gift_ = gift;
@@ -92,8 +91,7 @@ void ShopGiftCell::BuyGift() {
                          {this, bought});
 }
 
-void ShopGiftContentCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void ShopGiftContentCell::ChangeData(int, const Value& item) {
     const auto line = item.As<Ref<GiftShopNumber>>();
     if (ShowItem(line->id)) count->SetText(std::to_string(line->num));
 }

@@ -114,8 +114,7 @@ std::vector<Ref<HotShopItem>> ShopHotUIInfo::OnShelf(int hotShopType) const {
     return shelf;
 }
 
-void HotShopCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void HotShopCell::ChangeData(int, const Value& item) {
     shopItem = item.As<Ref<HotShopItem>>()->offer;
     ends_ = item.As<Ref<HotShopItem>>()->ends;
     ShowItem(shopItem->Id);

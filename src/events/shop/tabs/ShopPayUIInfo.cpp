@@ -32,8 +32,7 @@ void ShopPayUIInfo::ShowPacks(const Msg::RechargeGiftListS2C& list) {
     FillCells(loopScrollRectPay, packs);
 }
 
-void RechargeShopCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void RechargeShopCell::ChangeData(int, const Value& item) {
     rechargeGift = item.As<Ref<Ovren::GDS::RechargeGift>>();
     Icon->SetSprite(AssetManager::Instance()->LoadSprite(rechargeGift->GetMoneyLevelIcon(),
                                                          AssetManager::UISprite_Path_RechargeGiftPath));

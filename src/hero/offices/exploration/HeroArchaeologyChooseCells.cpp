@@ -13,19 +13,17 @@ BIND(HeroArchaeologyHeroSelected, HeroItemShow, emptyGo)
 BIND(HeroArchaeologyConditionCell, DescText, metGo, unmetGo)
 
 void HeroArchaeologyChooseHeroCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
-    HeroItemShow->ChangeData(index, item);
+    HeroItemShow->SetItem(index, item);
     std::ranges::count(Model<HeroModel>()->HeroDataSelect, GetHeroData()) > 0 ? SelectItem() : CancleSelectItem();
 }
 
 Ref<HeroData> HeroArchaeologyChooseHeroCellInfo::GetHeroData() const { return HeroItemShow->GetHeroData(); }
 
 void HeroArchaeologyHeroSelected::ChangeData(int index, const Value& item) {
-    mIndex = index;
     isNotEmpty = true;
     emptyGo->SetActive(false);
     HeroItemShow->Owner().SetActive(true);
-    HeroItemShow->ChangeData(index, item);
+    HeroItemShow->SetItem(index, item);
 }
 
 void HeroArchaeologyHeroSelected::SetEmety() {

@@ -71,7 +71,7 @@ void HeroArchaeologyChooseUi::CancleClick(Handle<BaseItemData> slot) {
 
 const SceneObject& HeroArchaeologyChooseUi::Pick(const Ref<HeroData>& hero, int placeInList) {
     const auto slot = SlotOf(nullptr);
-    slot->ChangeData(placeInList, hero);
+    slot->SetItem(placeInList, hero);
     Picked().push_back(hero);
     return slot->Owner();
 }

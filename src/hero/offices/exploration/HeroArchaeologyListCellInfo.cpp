@@ -38,8 +38,7 @@ double ProgressOf(const Msg::ArchaeologysTask& task) {
     return whole < 1 ? 1 : std::clamp(1 - left / whole, 0.0, 1.0);
 }
 
-void HeroArchaeologyListCellInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void HeroArchaeologyListCellInfo::ChangeData(int, const Value& item) {
     ResetInfo();
     const bool isTask = item.Is<Ref<HeroArchaeologyTaskItemData>>();
     DetiailObj->SetActive(isTask);

@@ -47,7 +47,7 @@ void HeroComboSingleItem::Init(int id, HeroComboSource team, Delegate<void()> go
     cb = std::move(gone);
     const auto hero = Model<HeroModel>()->GetHeroDataForId(id);
     label_name->SetText(hero ? hero->GetHeroName() : "");
-    if (face) face->ChangeData(0, hero);
+    if (face) face->SetItem(0, hero);
     const Standing standing = StandingOf(id, source);
     if (btn_go)
         btn_go->SetActive(hero && hero->IsHaveHero && standing.isOpen && !standing.isChosen && !standing.isBusy);

@@ -7,8 +7,7 @@
 
 BIND(HeroComboSingleCell, name, desc, li_item)
 
-void HeroComboSingleCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void HeroComboSingleCell::ChangeData(int, const Value& item) {
     const auto combo = item.As<Ref<Ovren::GDS::HeroCombo>>();
     name->SetText(LocalizationMgr::GetTextForKey(combo->GetComboName()));
     desc->SetText(HeroModel::DescribeCombo(*combo));

@@ -6,8 +6,7 @@
 
 BIND(EQcomposeEffectItemInfo, AttributeName, AttributeValue)
 
-void EQcomposeEffectItemInfo::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void EQcomposeEffectItemInfo::ChangeData(int, const Value& item) {
     const auto line = item.As<std::vector<int32_t>>();
     AttributeValue->SetText(fmt::format("+{}", line.at(1)));
     const auto effect = EffectManager::Instance()->GetDataByID(line.at(0));

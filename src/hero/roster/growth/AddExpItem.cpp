@@ -11,8 +11,7 @@
 
 BIND(AddExpItem, itemIcon, itemQulityIcon, itemName, itemCount, itemHave)
 
-void AddExpItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void AddExpItem::ChangeData(int, const Value& item) {
     const auto notes = item.As<ExpsItem>();
     itemId = notes.ItemId;
     useItem = Model<BagModel>()->GetUseItemsById(itemId);

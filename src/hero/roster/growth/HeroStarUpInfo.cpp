@@ -31,7 +31,7 @@ void HeroStarUpInfo::FollowBag() {
 void HeroStarUpInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     mHeroData = parameters[0].As<Ref<HeroData>>();
-    for (int slot = 0; const auto& item : SkillItems) item->ChangeData(slot++, mHeroData);
+    for (int slot = 0; const auto& item : SkillItems) item->SetItem(slot++, mHeroData);
     ShowFirst(StartObjs, mHeroData->star);
 
     need = HeroModel::GetShardNeed(*mHeroData);

@@ -6,8 +6,7 @@
 
 BIND(HeroSkillInfoItem, NowLevel, itemLevel, itemDescription, startObjs)
 
-void HeroSkillInfoItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void HeroSkillInfoItem::ChangeData(int, const Value& item) {
     const auto level = item.As<HeroSkillInfo>();
     NowLevel->SetActive(level.IsNowLevel);
     itemDescription->SetText(level.SkillDes);

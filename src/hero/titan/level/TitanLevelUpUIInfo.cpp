@@ -46,7 +46,7 @@ void TitanLevelUpUIInfo::InitQuickUse() {
     for (size_t slot = 0; const int id : needItems) {
         const int held = Model<BagModel>()->GetBagInfoForId(id)->count;
         if (held < 1 || slot == quickUse.size()) continue;
-        itemInfos[slot]->ChangeData(1, ItemInfoEntity::Of(id, held));
+        itemInfos[slot]->SetItem(1, ItemInfoEntity::Of(id, held));
         quickUse[slot]->Owner().SetActive(true);
         quickUse[slot++]->InitItemData(id, {this, &TitanLevelUpUIInfo::OnTrigger});
     }

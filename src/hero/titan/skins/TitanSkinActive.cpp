@@ -16,9 +16,8 @@ BIND(TitanSkinActiveCell, item, activeButton)
 BIND(TitanSkinActive, parentTransform)
 
 void TitanSkinActiveCell::ChangeData(int index, const Value& itemId) {
-    mIndex = index;
     itemId_ = itemId.As<int>();
-    item->ChangeData(index, ItemInfoEntity::Of(itemId_, 0));
+    item->SetItem(index, ItemInfoEntity::Of(itemId_, 0));
 }
 
 void TitanSkinActiveCell::UpdateItemCount(int count) {

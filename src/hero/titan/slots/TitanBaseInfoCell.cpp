@@ -6,9 +6,8 @@
 
 BIND(TitanBaseInfoCell, icoImage, levText, levEnoughGo)
 
-void TitanBaseInfoCell::ChangeData(int index, const Value& item) {
+void TitanBaseInfoCell::ChangeData(int, const Value& item) {
     constexpr int kHidden = -1;
-    mIndex = index;
     const auto titan = item.Maybe<Ref<Msg::SpyTitan>>();
     const bool isSeen = titan && titan->Level != kHidden;
     levEnoughGo->SetActive(titan && !isSeen);

@@ -12,8 +12,7 @@
 BIND(BlackListCell, SenderImage, NameText, AllianceName, ShowPlayerInfo)
 BIND(BlackListUi, Loop, nobody, OpenHelpDetail)
 
-void BlackListCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void BlackListCell::ChangeData(int, const Value& data) {
     chat = *data.As<Ref<Entry>>();
     if (!chat.second) return;
     const Msg::ChatSender& sender = *chat.second;

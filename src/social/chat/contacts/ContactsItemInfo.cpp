@@ -9,7 +9,6 @@
 BIND(ContactsItemInfo, NamText, JobText, Icon, IconObj, Logo)
 
 void ContactsItemInfo::ChangeData(int index, const Value&) {
-    mIndex = index;
     PlayerInfo = Model<ChatModel>()->GetContactsByIndex(index);
     IsAllAllianceMail = PlayerInfo->uid < 0 && index == 0;
     const auto ownAlliance = static_cast<int32_t>(Model<AllianceModel>()->GetAllianceInfo()->allianceId);

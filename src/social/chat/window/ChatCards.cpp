@@ -19,8 +19,7 @@ std::string NameOfScouted(const Msg::MsgContentSpy& spy) {
 
 }  // namespace
 
-void ChatShareCoordinateCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void ChatShareCoordinateCell::ChangeData(int, const Value& data) {
     const auto line = data.As<Ref<ChatData>>();
     const Msg::ChatContent& content = line->Content();
     std::string title, text;
@@ -49,8 +48,7 @@ void ChatShareCoordinateCell::Show(const std::string& title, const std::string& 
     ContentText->SetText(content);
 }
 
-void ChatBattleReportCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void ChatBattleReportCell::ChangeData(int, const Value& data) {
     const Msg::MsgContentBattleReport& battle = *data.As<Ref<ChatData>>()->Content().ShareBattle;
     ShareText->SetText(ReportModel::Coloured(ReportModel::GetSubTypeMsg(battle.MailSubType), battle.MailSubType));
     AttackerNameText->SetText(ReportModel::GetBattleTroopName(battle.AttackerType, battle.NpcId, battle.AttackName,

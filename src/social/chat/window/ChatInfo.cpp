@@ -11,9 +11,8 @@
 
 BIND(ChatInfo, NameText, MsgText, m_headSprite, AlliancePos, ChatBox, ShareGrid, BigEmoji, TranslationButton)
 
-void ChatInfo::ChangeData(int index, const Value& data) {
+void ChatInfo::ChangeData(int, const Value& data) {
     using enum ChatContentType::Id;
-    mIndex = index;
     chatData = data.As<Ref<ChatData>>();
     if (TranslationButton && !chatData->IsMine) TranslationButton->Owner().SetActive(false);
     for (SceneObject* card : ShareGrid->Children()) card->SetActive(false);
@@ -26,7 +25,7 @@ void ChatInfo::ChangeData(int index, const Value& data) {
     ChatBox->Owner().SetActive(isText);
     ShareGrid->SetActive(isCard);
     BigEmoji->Owner().SetActive(kind == BigEmojis);
-    if (kind == BigEmojis) BigEmoji->ChangeData(0, chatData->ContentStr());
+    if (kind == BigEmojis) BigEmoji->SetItem(0, chatData->ContentStr());
     if (kind == ChatBattleReport)
         ShowCard(dictionary1, "ChatBattleReport_cell");
     else if (isCard)

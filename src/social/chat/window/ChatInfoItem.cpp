@@ -61,7 +61,6 @@ Handle<BaseUI> OpenAllianceService(std::string_view window) {
 }  // namespace
 
 void ChatInfoItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     chatData = Model<ChatModel>()->GetChatData(index);
     if (!chatData) return;
     const auto lastChat = Model<ChatModel>()->GetChatData(index - 1);
@@ -73,7 +72,7 @@ void ChatInfoItem::ChangeData(int index, const Value&) {
 }
 
 void ChatInfoItem::ShowInfo() {
-    InfoObjects.at(chatData->IsMine ? 1 : 0)->ChangeData(mIndex, chatData);
+    InfoObjects.at(chatData->IsMine ? 1 : 0)->SetItem(mIndex, chatData);
     Layout::Rebuild(Owner());  // the list needs the line's height at once
 }
 

@@ -11,8 +11,7 @@ static Ref<Sprite> SpriteOfEmoji(const Ovren::GDS::Emoji& emoji, const std::stri
     return AssetManager::Instance()->LoadSpriteFromAtlas(name, emoji.GetIconAtlas());
 }
 
-void EmojiCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void EmojiCell::ChangeData(int, const Value& data) {
     emo = data.As<Ref<Ovren::GDS::Emoji>>();
     icon->SetSprite(SpriteOfEmoji(*emo, emo->GetIcon()));
 }

@@ -52,15 +52,13 @@ void ReportArmyCell::ShowEffects(const OrderedMap<int32_t, int32_t>& effects) {
 }
 
 void BattleDetailsCell::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto side = Model<ReportModel>()->GetReportTroopByIndex(index);
     ShowSide(index == 0, ReportModel::GetBattleTroopName(*side));
     ShowFighters(*side);
     ShowEffects({});  // the effects are hidden here, because the report compares those of both sides in a separate list
 }
 
-void BattleReportDetailCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void BattleReportDetailCell::ChangeData(int, const Value& data) {
     if (!data.Is<BattleReportDetailData>()) return;
     const auto [isAttack, troop] = data.As<BattleReportDetailData>();
     ShowSide(isAttack,
@@ -69,8 +67,7 @@ void BattleReportDetailCell::ChangeData(int index, const Value& data) {
     ShowEffects(troop->addAttrs);
 }
 
-void OnePlayerTroopDetailItemInfo::ChangeData(int index, const Value& army) {
-    mIndex = index;
+void OnePlayerTroopDetailItemInfo::ChangeData(int, const Value& army) {
     const Msg::SpyFriendArmy& guard = *army.As<Ref<Msg::SpyFriendArmy>>();
     const Msg::SpyReport& report = *Model<ReportModel>()->CurSpy;
     const std::string tag = report.Target ? report.Target->OwnerAllianceName : "";
@@ -103,7 +100,6 @@ void OnePlayerTroopDetailItemInfo::ShowScoutedHeroes(const Msg::SpyFriendArmy& a
 }
 
 void BattleProcessItemInfo::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto reportModel = Model<ReportModel>();
     const auto process = reportModel->GetBattleProcessByIndex(index);
     RoundText->SetText(Word("Ttitle.Round", {index + 1}));

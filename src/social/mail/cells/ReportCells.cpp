@@ -53,8 +53,7 @@ std::string NameOfEffect(int id) {
 
 // ---- Heroes and the titan
 
-void BattleHeroInfoCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void BattleHeroInfoCell::ChangeData(int, const Value& data) {
     const auto hero = data.Maybe<Ref<ReportHeroData>>();
     const bool isTaken = hero && hero->HeroId > 0;
     DefaultHeroIcon->SetActive(!isTaken);
@@ -62,8 +61,7 @@ void BattleHeroInfoCell::ChangeData(int index, const Value& data) {
     if (isTaken) ShowReportedHero(*heroInfo, *hero);
 }
 
-void BattleReportDetailHeroCell::ChangeData(int index, const Value& hero) {
-    mIndex = index;
+void BattleReportDetailHeroCell::ChangeData(int, const Value& hero) {
     if (!hero.Is<Ref<Msg::BattleReportHero>>()) return;
     const Msg::BattleReportHero& fighter = *hero.As<Ref<Msg::BattleReportHero>>();
     ShowReportedHero(*heroInfoShow, ReportHeroData(fighter));
@@ -80,8 +78,7 @@ void BattleReportDetailHeroCell::OnClick() {
     UIManager::OpenPopupByName(UIName::UI_HeroDetailInfo, {heroInfoShow->GetHeroData()});
 }
 
-void BattleReportDetailTitanCell::ChangeData(int index, const Value& titan) {
-    mIndex = index;
+void BattleReportDetailTitanCell::ChangeData(int, const Value& titan) {
     const Msg::BattleReportTitan& fighter = *titan.As<Ref<Msg::BattleReportTitan>>();
     TitanModel::ShowIcon(icoImage);
     UIManager::SetImageRed(icoImage, fighter.isdead);
@@ -92,8 +89,7 @@ void BattleReportDetailTitanCell::ChangeData(int index, const Value& titan) {
 
 // ---- Soldiers
 
-void BattleReportTroopInfoItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void BattleReportTroopInfoItem::ChangeData(int, const Value& item) {
     if (item.Is<Ref<Msg::BattleReportSoldier>>()) InitData(*item.As<Ref<Msg::BattleReportSoldier>>());
     if (item.Is<Ref<Msg::BattleReportTitan>>()) InitData(*item.As<Ref<Msg::BattleReportTitan>>());
 }
@@ -131,8 +127,7 @@ void BattleReportTroopInfoItem::Clear() {
 
 // ---- Effects
 
-void BattleReportDetailBuffCell::ChangeData(int index, const Value& pair) {
-    mIndex = index;
+void BattleReportDetailBuffCell::ChangeData(int, const Value& pair) {
     const auto [id, value] = pair.As<EffectWithValue>();
     EffectNameText->SetText(NameOfEffect(id));
     EffectValueText->SetText(Model<EffectModel>()->GetEffectValueForType(id, value));
@@ -146,7 +141,6 @@ void SpyDetailBuff_cell::ChangeData(int index, const Value& pair) {
 }
 
 void BattleDetailBuffCell::ChangeData(int index, const Value&) {
-    mIndex = index;
     int id = 0, attack = 0, defence = 0;
     Model<ReportModel>()->GetAttrBuffKeyAndValueByIndex(index, id, attack, defence);
     const auto text = [id](int value) {
@@ -161,7 +155,6 @@ void BattleDetailBuffCell::ChangeData(int index, const Value&) {
 // ---- Items and resources
 
 void ReportItemInfo::ChangeData(int index, const Value&) {
-    mIndex = index;
     const auto entry = Model<ReportModel>()->GetItemIdByIndex(index);
     const bool isKnown = entry && ShowItem(entry->id, entry->count);
     icon->SetEnabled(isKnown);
@@ -201,8 +194,7 @@ void ResourceCountShow::InitData(int resourceId, const std::string& countText) {
 
 // ---- Rallies against a boss
 
-void BossgroupPlayerCell::ChangeData(int index, const Value& data) {
-    mIndex = index;
+void BossgroupPlayerCell::ChangeData(int, const Value& data) {
     troop = data.Maybe<Ref<Msg::BattleReportTroop>>();
     if (!troop) return;
     const double share = OvrenUtils::GetDoubleValue(static_cast<double>(troop->damageRatio) / 100);

@@ -122,7 +122,7 @@ void BattleReportView::ShowSides() {
     for (int index = 0; const auto* side : {&attackers, &defenders}) {
         const bool isShown = isSingle && !side->BattleTroops.empty();
         SideCells.at(index)->Owner().SetActive(isShown);
-        if (isShown) SideCells[index]->ChangeData(index, nullptr);
+        if (isShown) SideCells[index]->SetItem(index, nullptr);
         ++index;
     }
 }

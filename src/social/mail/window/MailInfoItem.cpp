@@ -9,7 +9,6 @@ BIND(MailInfoItem, NameText, TimeText, MailIcon, RimObj, ItemsObj, CanmoveTransf
 void MailInfoItem::ChangeData(int index, const Value&) {
     const auto mailModel = Model<MailModel>();
     CancleSelectItem();
-    mIndex = index;
     mailData = mailModel->GetMailData(index);
     if (!mailData) return;
     NameText->SetText(mailData->GetMailTietle());

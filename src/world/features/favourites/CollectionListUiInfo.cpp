@@ -77,8 +77,7 @@ void CollectionListUiInfo::OpenHelpDetail() { OpenHelp(kFavouritesHelp); }
 
 // ---- A row ----
 
-void CollectionCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void CollectionCell::ChangeData(int, const Value& item) {
     favorite = nullptr;
     if (item.Is<Ref<Msg::WorldFavorite>>()) InitData(item.As<Ref<Msg::WorldFavorite>>());
     if (item.Is<Ref<Msg::AllianceResource>>()) InitResouceData(*item.As<Ref<Msg::AllianceResource>>());

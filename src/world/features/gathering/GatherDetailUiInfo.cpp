@@ -73,7 +73,7 @@ void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>&
     if (!titan) return;
     const bool hasTitan = army.titan && army.titan->id != 0;
     titan->Owner().SetActive(hasTitan);
-    if (hasTitan) titan->ChangeData(0, army.titan);
+    if (hasTitan) titan->SetItem(0, army.titan);
 }
 
 void GatherDetailUiInfo::UpdateOtherData(const Msg::S2CWorldGetDetail& detail) {

@@ -31,8 +31,7 @@ static bool IsPlayersMarch(const Ref<Msg::SuperCollectMarch>& march) {
 
 // ---- A row ----
 
-void GatherTroopCell::ChangeData(int index, const Value&) {
-    mIndex = index;
+void GatherTroopCell::ChangeData(int, const Value&) {
     handlerItemData(Handle<BaseItemData>(this));
 }
 

@@ -111,7 +111,7 @@ void RadarRallyDetailUI::UpdateTroop(const Army& detail, bool showsEffects) {
     for (const Army& army : ArmiesOfRally(detail)) {
         const auto cell = AddRallyCell<RallyArmyDetailInfoCell>("RadarTroopRallyDetail_cell", TroopRallyDetail);
         cell->IsShowRallyInfo = !showsEffects;
-        cell->ChangeData(0, army);
+        cell->SetItem(0, army);
         cell->ShowEffectGo(showsEffects);
     }
 }

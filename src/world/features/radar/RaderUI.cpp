@@ -76,8 +76,7 @@ void RaderUI::OpenSkyScan() { UIManager::OpenMenuUI(UIName::UI_SkyScan); }
 
 // ---- A row ----
 
-void RaderItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void RaderItem::ChangeData(int, const Value& item) {
     raderInfo = item.Maybe<Ref<Msg::RaderInfo>>();
     CancelCall(&RaderItem::CalTime);
     const bool isAttack = raderInfo && static_cast<RaderType>(raderInfo->raderType) == RaderType::Attack;

@@ -22,8 +22,7 @@ void RallyNumberDetailInfoCell::SetMarchData(const Msg::MarchDetail& march, int6
     Fight->SetText(march.pow);
 }
 
-void RallyArmyDetailInfoCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void RallyArmyDetailInfoCell::ChangeData(int, const Value& item) {
     const auto detail = item.As<Ref<Msg::MarchDetail>>();
     SetArmyData(*detail);
     MassTroopDetail(*detail);

@@ -12,7 +12,6 @@ BIND(SkyScanItem, icon, level, playerName, ShowSocialHud)
 BIND(SkyScanUI, players, nobody)
 
 void SkyScanItem::ChangeData(int index, const Value&) {
-    mIndex = index;
     baseInfo = Model<AreaInfoModel>()->GetPlayerBaseInfoForIndex(index);
     if (!baseInfo) return;
     RoleModel::SetHeadImage(icon, baseInfo->HeadID);

@@ -8,8 +8,7 @@
 BIND(SpyTroopUnit, icoImage, levText, nameText, numText)
 BIND(SpytroopUnit2)
 
-void SpyTroopUnit::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void SpyTroopUnit::ChangeData(int, const Value& item) {
     if (!item.Is<Ref<Msg::SpySoldier>>()) return;
     const auto soldier = item.As<Ref<Msg::SpySoldier>>();
     SetSoliderData(soldier->Id, soldier->Count);

@@ -24,7 +24,7 @@ void SeenArmy::ShowTitan(const Msg::MarchDetail& army, bool wouldBeSeen, const H
         titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
         titanText.SetText(Word("UI.TitanMailTips02"));
     }
-    if (titanCell) titanCell->ChangeData(0, titan);
+    if (titanCell) titanCell->SetItem(0, titan);
 }
 
 void SeenArmy::ShowBuffs(const Msg::MarchDetail& army, Text& note, const Handle<SceneObject>& content,

@@ -14,8 +14,7 @@ BIND(RaderBuffCell, Desc, Data)
 BIND(TroopDetailUIDataInfo, heroItems, titanCell, titanText, powerText, soldierCountText, buffDesc, soldierContent,
      buffContent)
 
-void RaderBuffCell::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void RaderBuffCell::ChangeData(int, const Value& item) {
     const auto buff = item.As<buffdetailInfo>();
     const auto effect = EffectManager::Instance()->GetDataByID(buff.EffectID);
     Desc->SetText(effect ? LocalizationMgr::GetTextForKey(effect->GetName()) : "");

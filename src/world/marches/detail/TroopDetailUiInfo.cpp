@@ -79,5 +79,5 @@ void TroopDetailUiInfo::ShowTitan(const Ref<Msg::SpyTitan>& titan) {
     if (!titanCell) return;
     const bool isThere = titan && titan->id != 0;
     titanCell->Owner().SetActive(isThere);
-    if (isThere) titanCell->ChangeData(0, titan);
+    if (isThere) titanCell->SetItem(0, titan);
 }

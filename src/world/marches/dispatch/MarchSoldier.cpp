@@ -11,7 +11,6 @@
 BIND(MarchSoldier, icon, nameText, levelText, atHomeText)
 
 void MarchSoldier::ChangeData(int index, const Value&) {
-    mIndex = index;
     UpdateSoldier(index);
     const auto soldierData = ArmyManager::Instance()->GetDataByID(kind_);
     icon->Show(soldierData);

@@ -159,7 +159,7 @@ void MarchUiInfo::OnClickQuickChoose() {
 
 void MarchUiInfo::ShowHero(int slot, int heroId) {
     Draft().SetHeroId(slot, heroId);
-    marchHeros.at(slot)->ChangeData(slot, {});
+    marchHeros.at(slot)->SetItem(slot, {});
     marchHeros.at(slot)->SetHero(Model<HeroModel>()->GetOwnHeroDataForId(heroId));
 }
 

@@ -23,7 +23,6 @@ int64_t OwnedOfRow(int index) { return Model<ResourceModel>()->GetResourceForTyp
 }  // namespace
 
 void TransMaterialCell::ChangeData(int index, const Value&) {
-    mIndex = index;
     icon->SetSprite(ResourceModel::GetResourceSprite(index + 1));
     nameText->SetText(ResourceModel::GetResourceName(ObjectTypeResource, index + 1));
     resourceCount = 0;
@@ -53,7 +52,7 @@ void TransportMarchUiInfo::InitUIData(const Values& parameters) {
     for (int index = 0; const auto& row : transMaterials) {
         row->Owner().SetActive(ResourceModel::GetResourceOpenByLev(index + 1, lowerLevel));
         row->handlerItemData = {this, &TransportMarchUiInfo::UpdateResouceDetail};
-        row->ChangeData(index++, {});
+        row->SetItem(index++, {});
     }
     taxText->SetText(fmt::format("{:g}%", (1 - draft.curTax) * 100));
     nameText->SetText(NodeData->name);

@@ -16,7 +16,7 @@ void MarchHero::SetHero(const Ref<HeroData>& heroData) {
 
 void MarchHero::AddHero() {
     heroGo->SetActive(true);
-    face->ChangeData(mIndex, HeroDataInfo);
+    face->SetItem(mIndex, HeroDataInfo);
 }
 
 void MarchHero::CancleHero() {

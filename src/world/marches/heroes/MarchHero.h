@@ -7,7 +7,7 @@ class HeroItemBaseInfoShow;
 // A slot for a hero in the dispatch window. Its index is that of the slot in WorldMarchContainer.
 class MarchHero : public BaseItemData {
 public:
-    void ChangeData(int index, const Value&) override { mIndex = index; }
+    void ChangeData(int, const Value&) override {}
     void SetHero(const Ref<HeroData>& heroData);
     void OnClickAdd();
     void OnClickCancle();

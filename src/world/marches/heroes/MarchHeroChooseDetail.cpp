@@ -16,7 +16,6 @@ BIND(MarchHeroChooseDetail, item, nameText, powerText, heroCareer, heroRace, her
      heroTenacity, heroAttribute, skillItems, OnSelectSkill, OnClickHeroDetail, OnClickAttribute)
 
 void MarchSelectHeroSkillItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
     const auto hero = item.As<Ref<HeroData>>();
     const auto show = [this](const auto& skill) {
         skillId_ = skill ? skill->GetID() : 0;
@@ -40,7 +39,7 @@ void MarchHeroChooseDetail::SelectHero(const Ref<HeroData>& heroData) {
     heroRace->SetValue(heroData->GetTroopTypeName(), heroData->GetTroopTypeIcon());
     for (int type = 0; const auto& attribute : {heroStength, heroAgility, heroIntelligence, heroTenacity})
         attribute->SetValue2(std::to_string(heroData->GetAttrbuteValueByType(type++)));
-    for (int index = 0; const auto& skill : skillItems) skill->ChangeData(index++, heroData);
+    for (int index = 0; const auto& skill : skillItems) skill->SetItem(index++, heroData);
 }
 
 void MarchHeroChooseDetail::OnSelectSkill(int index) {

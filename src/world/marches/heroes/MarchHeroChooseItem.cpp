@@ -9,8 +9,7 @@
 
 BIND(MarchHeroChooseItem, selectImage, defense)
 
-void MarchHeroChooseItem::ChangeData(int index, const Value& item) {
-    mIndex = index;
+void MarchHeroChooseItem::ChangeData(int, const Value& item) {
     entity = item.As<Ref<MarchHeroChooseEntity>>();
     ShowHeroInfo(entity->heroData);
     isSelected = Model<HeroModel>()->MarchHeroChooseId == mHeroData->heroId;
