@@ -47,7 +47,6 @@ void SwitchAccountHelp::OnSwitchAccount() {
 
 void SDKAccountUIInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::Update_BlindAccountInfo, &SDKAccountUIInfo::AccountInfo);
-    RegisterHandler();
     if (const auto player = Model<PlayerInfoModel>()->GetPlayerInfo()) ShowPlayer(*player);
     AccountInfo();
 }

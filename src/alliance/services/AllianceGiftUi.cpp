@@ -31,7 +31,6 @@ void AllianceGiftUi::InitUIData(const Values&) {
     levelGiftButton->SetActive(false);
     if (!LeagueGiftLevelManager::Instance()->GetDataByID(level)) return LogError("LeagueGiftLevel 不包含id：{}", level);
     AddEventHandler(EventName::AllianceGift_Update, &AllianceGiftUi::Refresh);
-    RegisterHandler();
     model->RegisterDataNotify({this, &AllianceGiftUi::ShowLevel});
     model->Follow({this, &AllianceGiftUi::Ask});
     Ask();

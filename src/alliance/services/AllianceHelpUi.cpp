@@ -11,7 +11,6 @@ static constexpr int kHelpPageHelp = 10;
 
 void AllianceHelpUi::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
-    RegisterHandler();
     Ask();
     Model<AllianceModel>()->Follow({this, &AllianceHelpUi::Ask});
 }

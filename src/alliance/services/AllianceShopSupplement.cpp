@@ -18,7 +18,6 @@ static constexpr int kSupplementHelp = 5;
 
 void AllianceShopSupplement::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshDisplayInterface, &AllianceShopSupplement::CloseDisplayInterface);
-    RegisterHandler();
     Refresh();
     Model<AllianceModel>()->Follow({this, &AllianceShopSupplement::Refresh});
 }

@@ -18,7 +18,6 @@ static auto& Config() { return *ServerConfigManager::Instance(); }
 
 void AllianceSupplyUI::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceSupplyRefresh, &AllianceSupplyUI::RefreshAll);
-    RegisterHandler();
     // Refreshes the list when a cell reports that its supply has expired.
     for (const auto& list : {scrollSupply, scrollHelp}) list->RegisterHandler({this, &AllianceSupplyUI::RefreshList});
     toggleSupply->SetOn(true);

@@ -52,7 +52,6 @@ void ShowUsed(const Ovren::GDS::ItemNew& item, int count, Vector3 place) {
 
 void BagInfoUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_BagItemData, &BagInfoUI::RefreshScrollViewData);
-    RegisterHandler();
     CallEvery(1, &BagInfoUI::CheckSale, 1);
     scrollView->RegisterHandler({this, &BagInfoUI::ClickItem});
     if (Toggles.front()->IsOn())

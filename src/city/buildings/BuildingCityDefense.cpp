@@ -49,7 +49,6 @@ void BuildingCityDefense::InitUIData(const Values& parameters) {
         city->SetFoucsBuilding(city->GetBuildingObj(parameters[0].As<int>()));
     RepaireAllInfo->SetText(Word("UI.Expend"));
     AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
-    RegisterHandler();
     ShowPrice(ItemFireIcon, OutFireCost, Config()->GetOutfire(), Config()->GetStopBurnCost());
     ShowPrice(ItemRepairIcon, RepairMoney, Config()->GetRepair(), RepairPrice());
     FlushInfoPage();

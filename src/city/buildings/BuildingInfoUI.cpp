@@ -81,7 +81,6 @@ void BuildingInfoUI::InitUIData(const Values& parameters) {
     buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
     FollowBuilding();
     AddEventHandler(EventName::Refresh_CityProgress, &BuildingInfoUI::FollowBuilding);
-    RegisterHandler();
 }
 
 // Updates the window when the building's job has ended. Closes it if the building has disappeared.

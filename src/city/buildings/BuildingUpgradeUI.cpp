@@ -79,7 +79,6 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     OvrenEventManager::SendMessage(EventName::Open_BuildingUpgrade_UI);
     AddEventHandler(EventName::UpdateShipLimit, &BuildingUpgradeUI::RefreshShipLimit);
     AddEventHandler(EventName::Refresh_CityProgress, &BuildingUpgradeUI::FollowPlot);
-    RegisterHandler();
     PricedOrder::KeepShown(this, &BuildingUpgradeUI::IsOffering, &BuildingUpgradeUI::moneyNum,
                            &BuildingUpgradeUI::InitConditionData);
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));

@@ -28,7 +28,6 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     scrollView->RegisterHandler({this, &ChooseBuildingUI::CreateBuild});
     FillCells(scrollView, canBuildList);
     AddEventHandler(EventName::Refresh_CityProgress, &ChooseBuildingUI::FollowPlot);
-    RegisterHandler();
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 

@@ -28,7 +28,6 @@ void GarrisonHeroUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Titan_Select, &GarrisonHeroUI::OnSelectTitan);
     AddEventHandler(EventName::EffectChange, &GarrisonHeroUI::RefreshAddition);
     AddEventHandler(EventName::RefreshSoldierInfo, &GarrisonHeroUI::GarrisonheroData);
-    RegisterHandler();
     Model<ChapterModel>()->ClearAllSelectedDatas();
     const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
     titanGarrrison->Owner().SetActive(hangar &&

@@ -12,7 +12,6 @@ BIND(SwapBuildingUi)
 void SwapBuildingUi::InitUIData(const Values& parameters) {
     blockId = parameters[0].As<Ref<CreateBuildingUIEntity>>()->blockId;
     AddEventHandler(EventName::SwapBlockBuilding, &SwapBuildingUi::SwapBlockBuilding);
-    RegisterHandler();
 
     mainScreen = SceneObject::FindComponent<City>();
     if (mainScreen) mainScreen->Owner().SetActive(false);  // hides the main screen, which would cover blocks

@@ -90,7 +90,6 @@ void City::ListenToEvents() {
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
     AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
     AddEventHandler(EventName::HideRecommendAlliance, &City::HideRecommendAlliance);
-    RegisterHandler();
     Model<PlayerInfoModel>()->RegisterDataNotify({this, &City::ShowPlayer});
 }
 

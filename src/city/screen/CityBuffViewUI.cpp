@@ -31,7 +31,6 @@ void CityBuffViewUI::InitUIData(const Values&) {
     // Refreshes the list when the push about a buff arrives, which may be after the response to the order that started
     // the buff.
     AddEventHandler(EventName::ChangeBuff, {this, [this](const Value&) { loop->RefreshCellsInPlaying(); }});
-    RegisterHandler();
     BuffData();
 }
 

@@ -14,7 +14,6 @@ void QuickUseWindow::InitQuickUse() {
     // Refreshes the offers again when the bag changes, because the pushes about the used items may arrive after the
     // answer.
     AddEventHandler(EventName::Refresh_BagItemData, &QuickUseWindow::RefreshSoon);
-    RegisterHandler();
 }
 
 void QuickUseWindow::RefreshSoon() {

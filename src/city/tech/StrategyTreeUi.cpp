@@ -39,7 +39,6 @@ void StrategyTreeUi::InitUIData(const Values& parameters) {
     // Updates the price of a reset when the bag changes, because the push about the used reset items may arrive after
     // the answer.
     AddEventHandler(EventName::Refresh_BagItemData, &StrategyTreeUi::InitResetBtn);
-    RegisterHandler();
     Model<TechModel>()->InitStrategyTree();
     LoopScroll->RegisterHandler({this, &StrategyTreeUi::OnClickItem});
     const auto wanted = parameters[1].As<TechModel::Talent>();

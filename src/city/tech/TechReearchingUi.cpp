@@ -11,7 +11,6 @@ BIND(TechReearchingUi, TechGroupInfoInfos, CurrentUpdateObj, CurrentInfos, CdTex
 
 void TechReearchingUi::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_TechItem, &TechReearchingUi::Init);
-    RegisterHandler();
     Init();
 }
 

@@ -53,7 +53,6 @@ std::string TechConditionCellInfo::TimeLeftText(int seconds) const { return Ovre
 
 void TechUpgradeDetailUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_TechItem, &TechUpgradeDetailUi::Init);
-    RegisterHandler();
     PricedOrder::KeepShown(this, &TechUpgradeDetailUi::IsOffering, &TechUpgradeDetailUi::needAllMoney,
                            &TechUpgradeDetailUi::Init);
     // Updates the window when a job that the list shows has ended.

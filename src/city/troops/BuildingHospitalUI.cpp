@@ -35,7 +35,6 @@ PricedOrder Healing(const TroopModel::Troops& wounded) {
 void BuildingHospitalUI::InitUIData(const Values& parameters) {
     _blockId = parameters[0].As<int>();
     AddEventHandler(EventName::RefreshSoldierInfo, &BuildingHospitalUI::RefreshSoldierInfo);
-    RegisterHandler();
     PricedOrder::KeepShown(this, &BuildingHospitalUI::IsOffering, &BuildingHospitalUI::_fastBuyNeedMoney,
                            &BuildingHospitalUI::CalNeedInfo);
     for (int type = 1; const auto& cell : NeedResource) cell->Init(type++, 0);

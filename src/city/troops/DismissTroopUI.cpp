@@ -11,7 +11,6 @@ BIND(DismissTroopUI, unit, amount, ClickDismiss)
 void DismissTroopUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshDisplayInterface, &DismissTroopUI::close);
     AddEventHandler(EventName::RefreshSoldierInfo, &DismissTroopUI::FollowCount);
-    RegisterHandler();
     type = parameters[1].As<DissolveType>();
     const bool isWounded = type == DissolveType::DissolveWoundedSoldier;
     armyId = isWounded ? parameters[0].As<Ref<TreatmentSoldier>>()->id : parameters[0].As<int>();

@@ -29,7 +29,6 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     buildType = parameters[0].As<int>();
     blockId = parameters[1].As<int>();
     AddEventHandler(EventName::RefreshBuildTips, &TrainTroopUI::InitBuildTipsForBlockId);
-    RegisterHandler();
     UIManager::GetModelObject();  // creates the model viewer if the scene has none
     troopList = Model<TroopModel>()->GetArmyForBuildType(buildType);
     loop->RegisterHandler({this, &TrainTroopUI::SelectItem});

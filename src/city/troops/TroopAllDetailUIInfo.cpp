@@ -37,7 +37,6 @@ std::vector<UnitCellData> ListOf(const TroopModel::Troops& troops) {
 
 void TroopAllDetailUIInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshSoldierInfo, &TroopAllDetailUIInfo::UpdateTroop);
-    RegisterHandler();
     UpdateTroop();
     tabs.front()->SetOn(true);
 }

@@ -20,7 +20,6 @@ void TroopDetailUI::InitUIData(const Values& parameters) {
     // Updates the number of soldiers. The push about a dismissal may arrive after the player has returned to this
     // window.
     AddEventHandler(EventName::RefreshSoldierInfo, &TroopDetailUI::ShowDismissBtn);
-    RegisterHandler();
 }
 
 void TroopDetailUI::OnResume() {

@@ -14,7 +14,6 @@ void UnitUpGrade::InitUIData(const Values& parameters) {
     currentSelect = parameters[1].As<TroopModel::Unit>();
     targetArmy = Model<TroopModel>()->MaxUnlockedArmy();
     AddEventHandler(EventName::RefreshSoldierInfo, &UnitUpGrade::ReceiveCounts);
-    RegisterHandler();
     ShowArmyDetailInfo();
 }
 

@@ -32,7 +32,6 @@ Ref<Ovren::GDS::Vip> RowOf(int level) { return VipManager::Instance()->GetDataBy
 
 void VipUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::RefreshVip, &VipUI::RefreshVipInfo);
-    RegisterHandler();
     for (const auto& box : {buyBoxGo, giftBoxGo}) maskManager->AddClickArea(box->Rect());
     vipBtn->ButtonGrayHandler.Add({this, &VipUI::GrayVipPointBtn});
     defaultPosition = win->LocalPosition();

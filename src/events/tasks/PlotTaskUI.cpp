@@ -20,7 +20,6 @@ static constexpr int kStoryUnlockGuide = 6;
 
 void PlotTaskUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_StoryTask, &PlotTaskUI::InitStoryTaskDatas);
-    RegisterHandler();
     currentChapter = Model<TaskModel>()->GetCurrentChapter();
     ShowChapterName();
     CheckTouchUnlock();

@@ -30,7 +30,6 @@ void TaskUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Refresh_MainTask, &TaskUI::InitMainTaskDatas);
     AddEventHandler(EventName::Refresh_DailyTask, &TaskUI::InitDailyTaskData);
     AddEventHandler(EventName::Refresh_StoryTask, &TaskUI::InitStoryTaskDatas);
-    RegisterHandler();
     chapterRewardBtn->ButtonGrayHandler.Add(this, &TaskUI::ShowGrayTips);
     const Page page = parameters[0].Or(0) == Daily ? Daily : Main;
     tabs[page]->SetOn(true);

@@ -38,7 +38,6 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     Model<ChapterModel>()->ClearAllSelectedDatas();
     AddEventHandler(EventName::Expedition_UnSelectHero, &ChapterChooseHero::UnSelectHero);
     AddEventHandler(EventName::HeroComboOneKeyGo, &ChapterChooseHero::RefreshComboOneKey);
-    RegisterHandler();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
     costPower->SetText(std::to_string(mission->GetCostStrength()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);

@@ -21,7 +21,6 @@ void HeroAppointmentUi::InitUIData(const Values&) {
     FillCells(LoopScroll, offices);
     Model<HeroModel>()->AskHeroOfficialsList();
     AddEventHandler(EventName::RefreshHeroAppointmentUi, &HeroAppointmentUi::Refresh);
-    RegisterHandler();
 }
 
 void HeroAppointmentUi::Refresh() { LoopScroll->RefreshCells(); }

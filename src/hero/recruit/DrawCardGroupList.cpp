@@ -74,7 +74,6 @@ void DrawCardGroupList::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshOtherHeroForGacha, &DrawCardGroupList::CheckOtherHeroShow);
     // RefreshBuildTips is also sent when the number of free recruitments has changed.
     AddEventHandler(EventName::RefreshBuildTips, &DrawCardGroupList::RefreshPools);
-    RegisterHandler();
     ShowPools();
     UIManager::GetGuideManager()->ContinueGuide();
     CheckActivity();

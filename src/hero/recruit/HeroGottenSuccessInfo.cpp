@@ -19,7 +19,6 @@ static constexpr double kPoseInterval = 10, kGuideDelay = 2;
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroGotAnim, &HeroGottenSuccessInfo::PanelAnim);
-    RegisterHandler();
     mHeroData = parameters[0].As<Ref<HeroData>>();
     Model<HeroModel>()->InitSelectHeroData(mHeroData);
     const bool hadJoined = parameters.size() > 1 && parameters[1].As<Ref<GachaResultInfo>>()->isHadHero;

@@ -24,7 +24,6 @@ void HeroInfoController::InitUIData(const Values& parameters) {
     Model<HeroModel>()->RegisterDataNotify({this, &HeroInfoController::OnHeroesChanged});
     AddEventHandler(EventName::HeroLeftButton, &HeroInfoController::ClickLeftBtn);
     AddEventHandler(EventName::HeroRightButton, &HeroInfoController::ClickRightBtn);
-    RegisterHandler();
     for (const auto& sign : {GrowthImage, TroopTypeImage})
         GetComponent<UIMaskManager>()->AddClickArea(sign->Owner().Parent()->Rect());
     mHeroData = parameters[0].As<Ref<HeroData>>();

@@ -30,7 +30,6 @@ void TitanBaseUIInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::UpdataTitanEquipList, &TitanBaseUIInfo::InitEquipment);
     AddEventHandler(EventName::UpdateTitanExp, &TitanBaseUIInfo::UpdateTitanExp);
     AddEventHandler(EventName::UpdataTitanPower, &TitanBaseUIInfo::ShowPower);
-    RegisterHandler();
     PlayEntrance(autoPlayAnimations, true);
     TitanModel::ShowModel();
     if (!Model<TitanModel>()->TitanData()) return;

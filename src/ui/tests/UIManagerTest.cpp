@@ -112,7 +112,6 @@ TEST_F(UIManagerTest, AWindowLeavesOnce) {
     int calls = 0;
     const auto mail = UIManager::GetCurrentUI();
     mail->AddEventHandler(EventName::OneDayHasPass, OvrenEventHandle([&](const Value&) { ++calls; }));
-    mail->RegisterHandler();
     for (int times = 0; times < 2; ++times) mail->CloseOnlyInCode();
     OvrenEventManager::SendMessage(EventName::OneDayHasPass);
     EXPECT_EQ(Happened(), "Mail exit");

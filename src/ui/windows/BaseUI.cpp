@@ -175,6 +175,10 @@ void BaseUI::OnDestroy() {
 
 // ---- Events ----
 
+void BaseUI::AddEventHandler(EventName name, OvrenEventHandle handler) {
+    if (eventHandle.try_emplace(name, handler).second) OvrenEventManager::RegisterMessage(name, std::move(handler));
+}
+
 void BaseUI::RegisterHandler() {
     UngisterHandler();
     for (const auto& [name, handler] : eventHandle) OvrenEventManager::RegisterMessage(name, handler);

@@ -65,17 +65,15 @@ public:
     void CloseImmediate(bool closeNow);
     virtual void CloseOnlyInCode(bool closeNow = false) { CloseImmediate(closeNow); }
 
-    // ---- Events for the window while it exists. Only the first handler for an event is kept.
+    // ---- Events for the window until it closes. Only the first handler for an event is kept.
 
     template <class T, class... Arguments>
     void AddEventHandler(EventName name, void (T::*operation)(Arguments...)) {
         AddEventHandler(name, OvrenEventHandle(static_cast<T*>(this), operation));
     }
-    void AddEventHandler(EventName name, OvrenEventHandle handler) {
-        eventHandle.try_emplace(name, std::move(handler));
-    }
-    void RegisterHandler();  // makes events call the handlers that AddEventHandler has stored
+    void AddEventHandler(EventName name, OvrenEventHandle handler);
     void UngisterHandler();
+    void RegisterHandler();  // lets events call the window's handlers again after UngisterHandler
 
     // ---- Visibility, help and animations
 

@@ -16,7 +16,6 @@ void NodeDetailWindow::InitUIData(const Values& parameters) {
     FollowNode();
     ShowNode();
     WorldNodeCacheManager::Instance()->onChanged.Add(this, &NodeDetailWindow::FollowNode);
-    RegisterHandler();
 }
 
 const Msg::S2CWorldGetDetail* NodeDetailWindow::Detail() const {

@@ -30,7 +30,6 @@ float FilledPart(int64_t amount, int most) {
 void WorldMap::InitUIData(const Values&) {
     AddEventHandler(EventName::CenterChange, &WorldMap::OnCenterChange);
     AddEventHandler(EventName::WorldMapUI_Bottom, &WorldMap::OnBottomControll);
-    RegisterHandler();
 
     const auto model = Model<PlayerInfoModel>();
     const auto player = model->GetPlayerInfo();

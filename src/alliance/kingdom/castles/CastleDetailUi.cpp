@@ -15,7 +15,6 @@ BIND(CastleDetailUi, titleText, stateText, icoImage, armyCountText, armyPowerTex
 void CastleDetailUi::Follow(int id) {
     castleId = id;
     AddEventHandler(EventName::Update_CastleDetail, &CastleDetailUi::CastleDetail);
-    RegisterHandler();
     node_ = Node();
     WorldNodeCacheManager::Instance()->onChanged.Add(this, &CastleDetailUi::FollowNode);
     Model<PlanetBattleModel>()->RequestCastleDetailInfo(castleId);

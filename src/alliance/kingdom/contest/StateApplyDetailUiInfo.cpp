@@ -17,7 +17,6 @@ void StateApplyDetailUiInfo::InitUIData(const Values& parameters) {
     if (parameters.empty()) return;
     stateId = parameters[0].As<int>();
     AddEventHandler(EventName::Update_StateApplyResult, &StateApplyDetailUiInfo::RefreshScroll);
-    RegisterHandler();
     AskForAlliances();
     const bool hasApplied = Model<PlanetBattleModel>()->IsStateApply(stateId);
     if (hasApplied || Model<ActivityModel>()->IsImperialCity())

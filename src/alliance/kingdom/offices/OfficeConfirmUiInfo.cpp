@@ -26,7 +26,6 @@ void OfficeConfirmUiInfo::InitUIData(const Values& parameters) {
         CastleLooks::ShowEffects(bufEffect, office->GetOfficalEffect(), /*showColor=*/true);
     }
     AddEventHandler(EventName::Update_OfficeState, &OfficeConfirmUiInfo::UpdateOfficeState);
-    RegisterHandler();
 }
 
 void OfficeConfirmUiInfo::Confirm() {

@@ -16,7 +16,6 @@ BIND(OfficeDetailUiInfo, titleText, titleTipsText, playerNameText, allianceText,
 
 void OfficeDetailUiInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_OfficeState, &OfficeDetailUiInfo::ShowHolder);
-    RegisterHandler();
     const auto cell = parameters[0].As<Handle<OfficeItem>>();
     officeId = cell->GetMyIndex();
     titleImage->SetSprite(cell->TitleImage()->GetSprite());

@@ -14,7 +14,6 @@ void PublicOfficeAppointOtherUiInfo::InitUIData(const Values& parameters) {
     officeId = parameters[0].As<int>();
     Model<PlanetBattleModel>()->AppointIdFlag = PlanetBattleModel::kAppointing;
     AddEventHandler(EventName::Update_OfficeState, &PublicOfficeAppointOtherUiInfo::UpdateOfficeState);
-    RegisterHandler();
     scroll->RegisterHandler({this, &PublicOfficeAppointOtherUiInfo::OnClickItem});
     searchField->SetText("");
     Search();

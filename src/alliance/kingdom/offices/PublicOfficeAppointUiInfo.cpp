@@ -23,7 +23,6 @@ void PublicOfficeAppointUiInfo::InitUIData(const Values& parameters) {
     }
     AddEventHandler(EventName::Update_OfficeState, &PublicOfficeAppointUiInfo::UpdateOfficeState);
     AddEventHandler(EventName::Update_GrantGfitState, &PublicOfficeAppointUiInfo::UpdateOfficeState);
-    RegisterHandler();
     toggles.front()->SetOn(true);
     const auto alliance = Model<AllianceModel>();
     alliance->AskMembers(alliance->GetAllianceInfo()->allianceId, {this, &PublicOfficeAppointUiInfo::Refresh});

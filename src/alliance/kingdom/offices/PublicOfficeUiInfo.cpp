@@ -36,7 +36,6 @@ void OfficeItem::ShowAllianceOf(const Msg::CastleOffice& holder, Text& text) {
 void PublicOfficeUiInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::Update_OfficeState, &PublicOfficeUiInfo::ShowOffices);
     AddEventHandler(EventName::Update_OfficeInfo, &PublicOfficeUiInfo::ShowOffices);
-    RegisterHandler();
     for (int id = 1; const auto& cell : CastleOfficeItems) {
         cell->handlerItemData = {this, id == CastleRules::kKingsOffice ? &PublicOfficeUiInfo::OnClickKing
                                                                        : &PublicOfficeUiInfo::OnClickNormalOffice};

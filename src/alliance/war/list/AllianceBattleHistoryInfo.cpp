@@ -10,7 +10,6 @@ static constexpr auto kPastWars = AllianceBattleType::AllianceBattleType_History
 
 void AllianceBattleHistoryInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::AllianceBattle_Update, &AllianceBattleHistoryInfo::OnAllianceBattleList);
-    RegisterHandler();
     tipsGo->SetActive(false);
     battleListScroll->RegisterHandler({this, &AllianceBattleHistoryInfo::UpdateData});
     Ask();

@@ -44,7 +44,6 @@ void AssemblyUiInfo::InitUiInfo() {
     AddEventHandler(EventName::ShowRallyOpreate, &AssemblyUiInfo::ShowMemOperate);
     AddEventHandler(EventName::MarchRally_Update, &AssemblyUiInfo::RalyDetailUpdate);
     AddEventHandler(EventName::MarchRally_NeedUpdate, &AssemblyUiInfo::LateRequestDetail);
-    RegisterHandler();
     OvrenTimeManager::Instance()->AddListener(this);
     assemblyOperate->selfPlayerId = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     titleText->SetText(Word(assemblyOperate->IsGarrison() ? "Title.GarrisonDetail" : "Title.RallyDetail"));

@@ -30,7 +30,6 @@ const char* TitleFor(int level) {
 void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
     shipGrowth = parameters[0].As<GrowthRoad::Step>();
     AddEventHandler(EventName::ShipGrowthGetReward, &ShipGrowthDetailUI::PlayRewardTween);
-    RegisterHandler();
     shipDetailTitle->SetText(
         LocalizationMgr::GetTextForKey(TitleFor(shipGrowth->GetLevel()), {shipGrowth->GetLevel()}));
     const auto& titles = shipGrowth->GetWarshipGrowthContentTitle();

@@ -15,7 +15,6 @@ static constexpr int kEntriesAboveChosen = 6;
 
 void ActivityUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::Update_AllActivity, &ActivityUI::RefreshData);
-    RegisterHandler();
     loopScrollRect->RegisterHandler({this, &ActivityUI::HandleClickScrollView});
     ChangeActivity(parameters);
 }

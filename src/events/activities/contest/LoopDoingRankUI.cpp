@@ -40,7 +40,6 @@ void LoopDoingRankUI::InitUIData(const Values& parameters) {
     if (IsCallPending(&LoopDoingRankUI::ShowTime)) return;
     for (const auto news : {EventName::Update_ActivityInfo, EventName::Update_AllActivity})
         AddEventHandler(news, &LoopDoingRankUI::FollowContest);
-    RegisterHandler();
     CallEvery(1, &LoopDoingRankUI::ShowTime);
     CallAfter(0.1, &LoopDoingRankUI::LateShowRankList);
 }

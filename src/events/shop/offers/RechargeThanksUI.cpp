@@ -31,7 +31,6 @@ void RechargeThanksUI::GoToShop() {
 
 void FirstRechargeUiInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::UpdateFirstRecharge, &FirstRechargeUiInfo::ShowButton);
-    RegisterHandler();
     ShowItems(ItemInfoEntity::OfPairs(ServerConfigManager::Instance()->GetFirstRechargeSpecial()));
     ShowButton();
 }
@@ -58,7 +57,6 @@ Ref<Ovren::GDS::CumulativeRecharge> CumulativeRechargeUI::CurrentTier() {
 
 void CumulativeRechargeUI::InitUIData(const Values&) {
     AddEventHandler(EventName::UpdateCumulativeInfo, &CumulativeRechargeUI::ShowProgress);
-    RegisterHandler();
     const auto info = Model<ShopModel>()->CumulativeInfo();
     if (!info) return;
     cumulativeData = CurrentTier();

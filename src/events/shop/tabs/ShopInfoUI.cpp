@@ -21,7 +21,6 @@ void ShopInfoUI::InitUIData(const Values& parameters) {
 
     AddEventHandler(EventName::RechargeResultInSDK, &ShopInfoUI::HandlerRecharge);
     AddEventHandler(EventName::UpdateShopRedPoint, &ShopInfoUI::UpdateMonthCardRed);
-    RegisterHandler();
     UpdateMonthCardRed();
 }
 

@@ -29,7 +29,6 @@ BIND(HeroArchaeologyInProgressUi, CdText, HeroCells, mSlider, CancleArchaeologys
 void HeroArchaeologyListUi::InitUIData(const Values&) {
     Model<HeroModel>()->SetUimaskManager(maskManager);
     AddEventHandler(EventName::RefreshHeroArchaeologyUi, &HeroArchaeologyListUi::Refresh);
-    RegisterHandler();
     Refresh();
 }
 

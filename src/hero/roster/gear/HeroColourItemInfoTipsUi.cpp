@@ -12,7 +12,6 @@ BIND(HeroColourItemInfoTipsUi, NameText, DescText, HaveText, LimitLevelText, Loo
 
 void HeroColourItemInfoTipsUi::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::UpdataTips, &HeroColourItemInfoTipsUi::RefreshUI);
-    RegisterHandler();
     clickEvent = parameters[2].Or(Holes());
     Refresh(parameters);
 }

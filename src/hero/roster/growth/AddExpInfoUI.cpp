@@ -38,7 +38,6 @@ int64_t ExpOf(int level) {
 void AddExpInfoUI::InitUIData(const Values& parameters) {
     mHeroData = parameters[0].As<Ref<HeroData>>();
     AddEventHandler(EventName::Refresh_BagItemData, &AddExpInfoUI::ShowNotes);
-    RegisterHandler();
     ShowHero();
 }
 

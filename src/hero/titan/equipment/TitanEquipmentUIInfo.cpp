@@ -22,7 +22,6 @@ void TitanEquipmentUIInfo::InitUIData(const Values& parameters) {
     selectText->SetText(Word("Btn.Choice"));
     AddEventHandler(EventName::QuickSelectEquipment, &TitanEquipmentUIInfo::OnQuickSelect);
     AddEventHandler(EventName::UpdataTitanEquipList, &TitanEquipmentUIInfo::UpdateTitanAllEquip);
-    RegisterHandler();
     scroll->RegisterHandler({this, &TitanEquipmentUIInfo::OnClickEquipment});
     const int first = parameters[0].Or(0);
     for (int index = 0; const auto& tab : toggles) {

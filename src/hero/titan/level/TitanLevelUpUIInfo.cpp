@@ -34,7 +34,6 @@ const Msg::TitanInfo& TitanRecord() { return *Model<TitanModel>()->TitanData(); 
 void TitanLevelUpUIInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_BagItemData, &TitanLevelUpUIInfo::RefreshScrollViewData);
     AddEventHandler(EventName::UpdateTitanExp, &TitanLevelUpUIInfo::UpdateTitanExp);
-    RegisterHandler();
     needItems = ServerConfigManager::Instance()->GetTitanLevelupItem();
     InitQuickUse();
     UpdateLev();

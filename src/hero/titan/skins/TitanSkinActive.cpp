@@ -31,7 +31,6 @@ void TitanSkinActive::InitUIData(const Values& parameters) {
             parameters[0].As<Ref<TitanSkin>>()->Appearance->GetQuickUseId());
     if (!activation_) return;
     AddEventHandler(EventName::Refresh_BagItemData, &TitanSkinActive::RefreshScrollViewData);
-    RegisterHandler();
     OvrenUtils::AddItems(activation_->GetQucikUseItem(), parentTransform, items, CellName::TitanSkin_cell);
     for (const auto& [place, item] : items) {
         const auto cell = Cast<TitanSkinActiveCell>(item);

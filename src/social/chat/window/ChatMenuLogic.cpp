@@ -39,7 +39,6 @@ void ChatMenuLogic::InitUIData(const Values& parameters) {
     if (TouchTips) TouchTips->HideHud();
     AddEventHandler(EventName::OnClickChatItem, &ChatMenuLogic::OnClickItem);
     AddEventHandler(EventName::OnRefreshChat, &ChatMenuLogic::RefreshNewChat);
-    RegisterHandler();
     Model<AllianceModel>()->RegisterDataNotify({this, &ChatMenuLogic::FollowMembership});
     mIndex = parameters.at(0).As<int>();
     for (const auto& list : Scrolls) list->Owner().SetActive(false);

@@ -27,7 +27,6 @@ void MailPrivateChatInfo::ShowSocialHud() { PlayerInfoModel::CheckOtherInfo(Uid)
 
 void MailPrivateChatItem::ChangeData(int index, const Value&) {
     const auto model = Model<MailModel>();
-    mIndex = index;
     msgInfo = model->GetMailChatInfoForIndex(index);
     if (!msgInfo) return;
     const auto lastChat = model->GetMailChatInfoForIndex(index - 1);

@@ -25,7 +25,6 @@ static constexpr int kAlliancePlacesTab = 4, kFavouritesHelp = 19;
 
 void CollectionListUiInfo::InitUIData(const Values&) {
     AddEventHandler(EventName::WorldCollectUpdate, &CollectionListUiInfo::OnListUpdate);
-    RegisterHandler();
     toggles.front()->SetOn(true);
     OnListUpdate();
 }

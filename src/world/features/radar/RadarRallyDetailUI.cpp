@@ -38,7 +38,6 @@ void RadarRallyDetailUI::InitUIData(const Values& parameters) {
     if (parameters[0].Is<Ref<Msg::RaderInfo>>()) {
         raderInfo = parameters[0].As<Ref<Msg::RaderInfo>>();
         AddEventHandler(EventName::Delete_RaderData, &RadarRallyDetailUI::DeleteRaderData);
-        RegisterHandler();
         Model<RaderModel>()->LookRebarArmyInfoData(raderInfo->marchId, {this, &RadarRallyDetailUI::RedarMassDetails});
     } else if (parameters.size() >= 3) {
         MarchTroopDetail(*parameters[0].As<Ref<Msg::S2CWorldGetMarch>>(), parameters[1].As<int64_t>(),

@@ -45,7 +45,6 @@ RadarRowLook RowLookOf(const Msg::RaderInfo& march) {
 
 void RaderUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Change_RaderData, &RaderUI::ReloadScrollView);
-    RegisterHandler();
     LabelIgnoreButton();
     ReloadScrollView();
 }

@@ -25,7 +25,6 @@ void SkyScanItem::ShowSocialHud() {
 
 void SkyScanUI::InitUIData(const Values&) {
     AddEventHandler(EventName::Refresh_SkyScan_Data, &SkyScanUI::ShowPlayers);
-    RegisterHandler();
     ShowPlayers();
 }
 

@@ -23,7 +23,6 @@ void TroopDetailUIData::InitUIData(const Values& parameters) {
 void RadarMarchWindow::InitUIData(const Values& parameters) {
     TroopDetailUIData::InitUIData(parameters);
     AddEventHandler(EventName::Delete_RaderData, &RadarMarchWindow::DeleteRaderData);
-    RegisterHandler();
     coordinateText->SetText(Word("UI.LeagueCoordinate", {RaderModel::PlaceText(raderInfo->x, raderInfo->y)}));
 }
 

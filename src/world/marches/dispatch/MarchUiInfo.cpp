@@ -61,7 +61,6 @@ void MarchUiInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::MarchHero_Update, &MarchUiInfo::OnUpdateHero);
     AddEventHandler(EventName::MarchSoldier_Update, &MarchUiInfo::OnUpdateSoldier);
     AddEventHandler(EventName::Titan_Select, &MarchUiInfo::OnSelectTitan);
-    RegisterHandler();
     marchType = parameters[0].As<Msg::MarchType>();
     Model<ChapterModel>()->ClearAllSelectedDatas();
     Draft().Clear();

@@ -30,7 +30,6 @@ void MarchSpeedUpUiInfo::InitUIData(const Values& parameters) {
     UpdateTitle();
     AddEventHandler(EventName::Refresh_QuickUse, &MarchSpeedUpUiInfo::RefreshUIData);
     AddEventHandler(EventName::MarchTroop_Update, &MarchSpeedUpUiInfo::RefreshRecord);
-    RegisterHandler();
     OvrenTimeManager::Instance()->AddListener(this);
     CameraTowards();
 }
