@@ -8,8 +8,8 @@ public:
     using UpdataDataNotify = Delegate<void()>;
     using UpdataDataTipNotify = Delegate<void(int)>;
 
-    // Registers for the server's pushes that this model needs. Implementations call RegisterWebSocketHandler for each.
-    virtual void InitAddServerMsgHandler() = 0;
+    // Override it to register for the server's pushes that the model needs: call RegisterWebSocketHandler for each.
+    virtual void InitAddServerMsgHandler() {}
     // Override it to read values from the tables, which are loaded again at each login. A model must not keep rows of
     // earlier tables.
     virtual void OnTables() {}

@@ -18,6 +18,4 @@ public:
     static void OpenAlliance(const Ref<Msg::AllianceInfo>& alliance);  // opens the alliance's window
     // Closes all popups, then opens the alliance's window.
     static void OpenAllianceAlone(const Ref<Msg::AllianceInfo>& alliance);
-
-    void InitAddServerMsgHandler() override {}
 };

@@ -4,7 +4,6 @@
 // The window with the menu of the kingdom's rankings.
 class RankingUI : public BaseUI {
 public:
-    void InitUIData(const Values&) override {}
     void SingPowerRanking();
     void SingKillRanking();
     void SingCityRanking();

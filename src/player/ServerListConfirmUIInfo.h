@@ -6,7 +6,6 @@ class ServerListConfirmUIInfo : public BaseUI {
 public:
     Delegate<void()> confirm;
 
-    void InitUIData(const Values&) override {}
     void OnConfirm();
 
 private:

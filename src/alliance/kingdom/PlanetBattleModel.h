@@ -13,8 +13,6 @@ public:
     template <class Record>
     using Answer = Delegate<void(const Records<Record>&)>;
 
-    void InitAddServerMsgHandler() override {}
-
     // ---- Applying for a state capital
     void GetStateApplyInfo();
     void ApplyState(int stateId);

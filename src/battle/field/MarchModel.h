@@ -62,8 +62,6 @@ public:
     Stacks GetDefenderNpcTroopDataForTeamIndex(int index) const { return FindDefenders(index, true); }
     Stacks GetCurrentEnemyTroopData();  // removes and returns the next wave; the waves of players come first
 
-    void InitAddServerMsgHandler() override {}  // this model gets no pushes from the server
-
 private:
     Stacks FindDefenders(int index, bool isNpc) const;
 

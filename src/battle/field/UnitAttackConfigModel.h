@@ -14,7 +14,6 @@ public:
     const Rows& GetUnitAttackConfigsForId(int unitId) const { return attackConfigList.Of(unitId); }
 
     void OnTables() override { InitData(); }
-    void InitAddServerMsgHandler() override {}  // this model gets no pushes from the server
 
 private:
     RowGroups<Ovren::GDS::UnitAttackConfig> attackConfigList;

@@ -11,8 +11,6 @@ class BaseBattleUI : public BaseUI {
 public:
     Handle<OvrenRTSManager> RTSManager;  // the battle that the screen shows; set before the screen's first frame
 
-    void InitUIData(const Values&) override {}
-
     // ---- Events of the battle. Events of units without a card are ignored.
 
     virtual void EndBattle(EndBattleType /*result*/) {}  // called once, when the battle has ended

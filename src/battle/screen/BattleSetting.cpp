@@ -4,7 +4,6 @@
 // The popup that asks whether the player gives up the battle.
 class BattleSetting : public BaseUI {
 public:
-    void InitUIData(const Values&) override {}
     void EndBattle() {
         CloseOnlyInCode(/*closeNow=*/true);
         RTSManager::GetInstance()->NotifyEndBattle(EndBattleType::Retreat);

@@ -43,8 +43,6 @@ public:
     static Ref<Sprite> TowerSelectSprite() { return CommonSprite("Slot_bg_Select"); }
     static Ref<Sprite> TowerUnlockedSprite() { return CommonSprite("Slot_bg_CanBuild"); }
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     static Ref<Sprite> CommonSprite(const char* name);
 };

@@ -10,6 +10,4 @@ public:
     // Returns the price of shortening a job by `time` seconds, but by fixed rates for days, eight hours, hours, five
     // minutes and minutes instead of the table's rates.
     static int32_t TransformMoneyForTime1(int32_t time, bool useFreeTime);
-
-    void InitAddServerMsgHandler() override {}
 };

@@ -55,8 +55,6 @@ public:
 
     static void HideFanPopup(int blockId);  // hides the ring of buttons if it is open around this block
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     void ArmTimer(const JobOperation& job);
 

@@ -69,6 +69,4 @@ public:
     // Returns a block of the next area that the player may open; -1 if there is none.
     int GetLockedLandBlockIdBy(int shipLevel) const;
     static int GetLevelOfNextLand(int shipLevel);  // the ship level that unlocks the next area; 0 if there are no more
-
-    void InitAddServerMsgHandler() override {}
 };

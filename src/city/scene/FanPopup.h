@@ -12,9 +12,7 @@ class Tween;
 //     ring->Show();
 class FanPopup : public BaseUI {
 public:
-    // These two functions do nothing: Init fills the ring, and it needs no refresh when the windows above it close.
-    void InitUIData(const Values&) override {}
-    void OnResume() override {}
+    void OnResume() override {}  // the ring needs no refresh when the windows above it close
 
     struct InitInfo {
         int blockId = 0;

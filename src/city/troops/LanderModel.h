@@ -35,8 +35,6 @@ public:
     // Puts the hero or the kind of soldiers `id` into the preset, as `uiType` says, and sends the preset to the server.
     void EditLander(int id, const Team& data, int uiType);
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     std::vector<int> editHeroListIds;
 };

@@ -135,5 +135,4 @@ private:
 // models.
 class TreatmentModel : public BaseModel {
 public:
-    void InitAddServerMsgHandler() override {}
 };

@@ -36,7 +36,6 @@ private:
 // The popup that asks whether the player wants to go to the missions.
 class ConfirmForBattle : public BaseUI {
 public:
-    void InitUIData(const Values&) override {}
     void GoToBattle();
     void CloseUI() override;
 

@@ -7,17 +7,11 @@ class LoopScrollRect;
 // Windows for side stories, of which the game has none: they open, and show what their templates hold.
 
 class SubStoryAmbushUi : public BaseUI {
-public:
-    void InitUIData(const Values&) override {}
-
 private:
     BOUND(SubStoryAmbushUi)
 };
 
 class SubStoryGroundUi : public BaseUI {
-public:
-    void InitUIData(const Values&) override {}
-
 private:
     BOUND(SubStoryGroundUi)
 };

@@ -54,8 +54,6 @@ public:
     // For each hero who will be introduced, the sorted results up to and including this hero.
     std::vector<Results> datasForResult;
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     void InitCardsList(int itemId, bool isCanRepeat);
     void AddNewHeros(const Results& ordered);

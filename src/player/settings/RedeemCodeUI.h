@@ -4,7 +4,6 @@
 // The window for gift codes. The server checks the code that the player has typed.
 class RedeemCodeUI : public BaseUI {
 public:
-    void InitUIData(const Values&) override {}
     void OnClickSend();
     void OnGoEmail();  // opens the mails, which contain the gifts
     void ShowAnswer(int errorCode);

@@ -38,7 +38,7 @@ public:
     // ---- Functions that a window can override. Overrides of OnPause and the later ones call the base first.
 
     // Fills the window. `parameters` are those with which it was opened.
-    virtual void InitUIData(const Values& parameters) = 0;
+    virtual void InitUIData(const Values& /*parameters*/) {}
     // Closes the window for the player: called by the close button and the back key. An override may ask the player
     // first, or refuse.
     virtual void CloseUI();

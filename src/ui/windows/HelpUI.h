@@ -25,9 +25,6 @@ private:
 
 // A window that shows what its template says, and no more.
 class NoFunctionUI : public BaseUI {
-public:
-    void InitUIData(const Values&) override {}
-
 private:
     BOUND(NoFunctionUI)
 };

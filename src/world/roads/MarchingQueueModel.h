@@ -5,5 +5,4 @@
 // An empty model: WorldRoadManager holds the marches of the map.
 class MarchingQueueModel : public BaseModel {
 public:
-    void InitAddServerMsgHandler() override {}
 };

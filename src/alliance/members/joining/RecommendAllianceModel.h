@@ -19,8 +19,6 @@ public:
     Offer FindAlliance;  // the recommended alliance; nothing if there is no recommendation
     bool IsNew = false;  // whether the player hasn't seen the recommendation yet
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     void AskLater(const char* alarm, int seconds);
     void RequestAlliance();

@@ -203,8 +203,6 @@ public:
     // Returns a castle or an alliance building; nothing for other places.
     static std::optional<Building> FindBuilding(int mapType, int64_t pointId);
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     static constexpr size_t MaxCount = 100;
 

@@ -20,8 +20,6 @@ public:
     void OnCollectionDelete(const Msg::WPoint& point);
     static void OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points);
 
-    void InitAddServerMsgHandler() override {}
-
 private:
     void InitCollections(const Msg::S2CWorldFavoriteGet& answer);
     void InitCollection(const Favourite& favorite);
