@@ -4,7 +4,6 @@
 #include "patches/PatchSlot.h"
 
 class Interpreter;
-struct lua_State;
 
 // A script that replaces operations of the game. docs/patches.md shows how to write one.
 class PatchScript {

@@ -5,7 +5,6 @@ struct S_MailChatMsg;
 struct S_MailItemInfo;
 namespace engine {
 class Database;
-class DatabaseRow;
 }  // namespace engine
 
 enum class ActivityOpenType : int32_t { nromal = 0, weal = 1 };

@@ -1,8 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-class NoticeItemUI;
-class NoticeModel;
 struct NoticeInGame;
 
 // The window of the notices from the game's makers: their titles, and the text of the selected notice.

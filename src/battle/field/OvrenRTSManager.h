@@ -8,7 +8,6 @@ class BaseUnitController;
 class BattleBuildingController;
 class CameraController;
 class ChapterModel;
-class HeroData;
 class RTSUnitManager;
 class UnitController;
 struct UnitBuilder;

@@ -5,7 +5,6 @@
 
 namespace engine {
 
-class Mask;
 class RectMask;
 
 // The drawing of one canvas: its graphics from back to front, with their meshes joined into batches. An update

@@ -3,8 +3,6 @@
 
 namespace engine {
 
-class Camera;
-
 // A place from which the real camera may look, with its own field of view. Of all active ones, the one with the
 // highest priority is used; among equals, the one that was switched on last.
 class VirtualCamera : public Component {

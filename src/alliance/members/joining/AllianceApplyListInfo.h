@@ -1,7 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-class BaseItemData;
 class LoopScrollRect;
 
 // The window that lists the players who want to join the player's alliance.

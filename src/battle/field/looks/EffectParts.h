@@ -1,9 +1,5 @@
 #pragma once
 
-namespace engine {
-class ParticleSystem;
-}
-
 // The components that the XML files of effects and models use.
 
 struct EffectName {

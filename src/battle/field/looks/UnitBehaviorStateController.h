@@ -3,7 +3,6 @@
 
 class BaseUnitController;
 namespace engine {
-class AudioSource;
 class ParticleSystem;
 }  // namespace engine
 

@@ -1,7 +1,5 @@
 #pragma once
 
-class PlainMap;
-
 // Scatters copies of its child models over the plain, in groups, wherever there are neither ways nor blocks.
 class PlainGrowth : public Component {
 public:

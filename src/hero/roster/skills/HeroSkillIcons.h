@@ -1,7 +1,6 @@
 #pragma once
 
 class HeroData;
-class UIMaskManager;
 
 // The pictures of all skills that a hero can learn, in a row. A tap explains one.
 class HeroSkillIcons : public Component {

@@ -7,7 +7,6 @@
 
 namespace Ovren::GDS {
 class Army;
-class MapBuildingType;
 class SystemMailNew;
 }  // namespace Ovren::GDS
 

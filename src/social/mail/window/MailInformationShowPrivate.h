@@ -3,7 +3,6 @@
 
 class ChatTouchTips;
 class LoopScrollRect;
-class MailPrivateChatItem;
 
 // The view of a conversation with another player, the newest line at the end. Its reply box belongs to the mail window.
 class MailInformationShowPrivate : public MailInfomationShowBase {

@@ -1,9 +1,6 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-class BaseItemData;
-class CommonHeroItem;
-
 // Base class of the windows about a march on the radar. It shows the player who sends the march, and the tile from
 // which the march comes. Parameter: the march's Ref<Msg::RaderInfo>.
 class TroopDetailUIData : public BaseUI {
