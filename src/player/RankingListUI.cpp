@@ -11,11 +11,11 @@
 
 BIND(RankingListUI, PlayerTog1, PlayerTog2, PlayerTog3, Rank1Text, Rank2Text, Rank3Text, Power, loopScrollRect,
      NoRankData, HaveAlliance, NoAlliance, PlayIco, MyRank, PlayerRank, MyName, AllianceName, MyValue, CapabilityRank,
-     KillRank, CityRank, OpenHelpDetail)
+     KillRank, CityRank)
 
 namespace {
 
-constexpr int kLast = 100, kRankingHelp = 28;
+constexpr int kLast = 100;
 // Seconds between the opening of the window and the request for its ranking, so that the window appears first.
 constexpr double kOpeningTime = 0.1;
 
@@ -100,5 +100,3 @@ void RankingListUI::RankListS2CInfo(const Ref<Msg::RankS2C>& answer) {
     loopScrollRect->ClearCells();
     FillCells(loopScrollRect, lines);
 }
-
-void RankingListUI::OpenHelpDetail() { OpenHelp(kRankingHelp); }

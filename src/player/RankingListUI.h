@@ -18,7 +18,6 @@ public:
     void CapabilityRank(bool on);
     void KillRank(bool on);
     void CityRank(bool on);
-    void OpenHelpDetail();
 
 private:
     BOUND(RankingListUI)

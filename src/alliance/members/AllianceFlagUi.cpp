@@ -12,12 +12,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceFlagUi, LogoImage, PatternScrollView, BottomScrollView, BottomColours, PatternColours, CostText,
-     FlagButton, SaveLogo, OpenHelpDetail, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom,
-     OnClickRightBottom)
+     FlagButton, SaveLogo, OnClickLeftPattern, OnClickRightPattern, OnClickLeftBottom, OnClickRightBottom)
 
 namespace {
-
-constexpr int kFlagHelp = 14;
 
 // Fills one of the lists of flag parts and colours, and selects the row with this id. Returns the row's index, or -1 if
 // there is none.
@@ -123,5 +120,3 @@ void AllianceFlagUi::SaveLogo() {
                       AllianceModel::SetAllianceLogo(GetLogoString(), {this, [this] { CloseImmediate(false); }});
                   }});
 }
-
-void AllianceFlagUi::OpenHelpDetail() { OpenHelp(kFlagHelp); }

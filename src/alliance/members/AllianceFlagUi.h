@@ -11,7 +11,6 @@ class AllianceFlagUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void SaveLogo();
-    void OpenHelpDetail();
     void OnClickLeftPattern();
     void OnClickRightPattern();
     void OnClickLeftBottom();

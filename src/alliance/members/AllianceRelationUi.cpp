@@ -5,9 +5,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(AllianceRelationUi, Toggles, MemberTexts, LoopScroll, NoObj, ChangeAllToggle, ChangeFriendlyToggle,
-     ChangeEnemyToggle, OpenHelpDetail)
-
-static constexpr int kRelationHelp = 13;
+     ChangeEnemyToggle)
 
 void AllianceRelationUi::InitUIData(const Values&) {
     NoObj->SetActive(false);
@@ -44,4 +42,3 @@ void AllianceRelationUi::ShowScrollViewUi(AllianceRelationType::Id type, bool on
 void AllianceRelationUi::ChangeAllToggle(bool on) { ShowScrollViewUi(AllianceRelationType::Max, on); }
 void AllianceRelationUi::ChangeFriendlyToggle(bool on) { ShowScrollViewUi(AllianceRelationType::FriendlyCoord, on); }
 void AllianceRelationUi::ChangeEnemyToggle(bool on) { ShowScrollViewUi(AllianceRelationType::EnemyCoord, on); }
-void AllianceRelationUi::OpenHelpDetail() { OpenHelp(kRelationHelp); }

@@ -12,7 +12,6 @@ public:
     void ChangeAllToggle(bool on);
     void ChangeFriendlyToggle(bool on);
     void ChangeEnemyToggle(bool on);
-    void OpenHelpDetail();
 
 private:
     BOUND(AllianceRelationUi)

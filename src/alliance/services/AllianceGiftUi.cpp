@@ -16,10 +16,9 @@
 
 BIND(AllianceGiftUi, NameText, CanGetEffect, LevelText, ExpText, ExpSlider, GiftLevelObj, NoGiftObj, LevelGiftImage,
      LevelGiftText, levelGiftButton, getAllButton, clearButton, emptyGroup, LoopScroll, GetLevelGift, OpenTips,
-     GetAllGift, ClearOutTime, OpenHelpDetail)
+     GetAllGift, ClearOutTime)
 
 namespace {
-constexpr int kGiftHelp = 12;
 enum RewardState { kWaits = 1, kTaken = 2 };
 }  // namespace
 
@@ -91,4 +90,3 @@ void AllianceGiftUi::GetLevelGift() {
 
 void AllianceGiftUi::GetAllGift() { Model<AllianceModel>()->GetAllGift(); }
 void AllianceGiftUi::ClearOutTime() { Model<AllianceModel>()->ClearOutIime(); }
-void AllianceGiftUi::OpenHelpDetail() { OpenHelp(kGiftHelp); }

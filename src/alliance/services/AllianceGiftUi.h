@@ -12,7 +12,6 @@ public:
     void OpenTips();  // shows the possible contents of the box for the alliance's gift level
     void GetAllGift();
     void ClearOutTime();
-    void OpenHelpDetail();
 
 private:
     BOUND(AllianceGiftUi)

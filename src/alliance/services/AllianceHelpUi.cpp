@@ -4,10 +4,7 @@
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(AllianceHelpUi, LoopScrollNeedHelps, LoopScrollHelpOthers, othersGroup, emptyGroup, noOwnGroup, HelpAll,
-     OpenHelpDetail)
-
-static constexpr int kHelpPageHelp = 10;
+BIND(AllianceHelpUi, LoopScrollNeedHelps, LoopScrollHelpOthers, othersGroup, emptyGroup, noOwnGroup, HelpAll)
 
 void AllianceHelpUi::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshAllianceHelpInfo, &AllianceHelpUi::Refresh);
@@ -28,4 +25,3 @@ void AllianceHelpUi::Refresh() {
 }
 
 void AllianceHelpUi::HelpAll() { Model<AllianceModel>()->AllianceHelpAll({this, &AllianceHelpUi::Refresh}); }
-void AllianceHelpUi::OpenHelpDetail() { OpenHelp(kHelpPageHelp); }

@@ -8,7 +8,6 @@ class AllianceHelpUi : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void HelpAll();
-    void OpenHelpDetail();
 
 private:
     BOUND(AllianceHelpUi)

@@ -10,11 +10,9 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(AllianceShopSupplement, AllianceScore, LoopScroll, OpenSupplementItem, OpenHelpDetail)
+BIND(AllianceShopSupplement, AllianceScore, LoopScroll, OpenSupplementItem)
 BIND(AllianceShopSupplementRecord, LoopScroll, noOrders)
 BIND(AllianceItemShopRecordCell, Desc, TimeDesc)
-
-static constexpr int kSupplementHelp = 5;
 
 void AllianceShopSupplement::InitUIData(const Values&) {
     AddEventHandler(EventName::RefreshDisplayInterface, &AllianceShopSupplement::CloseDisplayInterface);
@@ -44,7 +42,6 @@ void AllianceShopSupplement::GetAllianceShopInfo(const std::map<int, int>& stock
 }
 
 void AllianceShopSupplement::OpenSupplementItem() { UIManager::OpenMenuUI(UIName::UI_AllianceItemBuyLog_win); }
-void AllianceShopSupplement::OpenHelpDetail() { OpenHelp(kSupplementHelp); }
 
 // ---- The list of past orders ----
 

@@ -11,7 +11,6 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnResume() override;
     void OpenSupplementItem();  // opens the list of past orders
-    void OpenHelpDetail();
 
 private:
     BOUND(AllianceShopSupplement)

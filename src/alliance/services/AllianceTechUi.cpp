@@ -12,11 +12,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTechUi, Toggles, MemberTexts, TechDescText, RecommendText, RecommendBtn, LoopScroll, PlaceButton,
-     OpenBuildUi, Change0Toggle, Change1Toggle, Change2Toggle, OpenRecommendUi, OpenHelpDetail)
+     OpenBuildUi, Change0Toggle, Change1Toggle, Change2Toggle, OpenRecommendUi)
 
 namespace {
-
-constexpr int kTechHelp = 3;
 
 constexpr const char* kNotBuilt[] = {"UI.ProductionTechNotBuilt", "UI.GraduateSchoolNotBuilt",
                                      "UI.DevelopmentTechNotBuilt"};
@@ -155,5 +153,3 @@ void AllianceTechUi::StateTogglTips() {
     for (int page = 1; const auto& mark : MemberTexts)
         mark->SetActive(recommended && recommended->GetTable() == page++);
 }
-
-void AllianceTechUi::OpenHelpDetail() { OpenHelp(kTechHelp); }

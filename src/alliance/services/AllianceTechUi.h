@@ -18,7 +18,6 @@ public:
     void Change2Toggle(bool on) { ShowScrollViewUi(3, on); }
     void OpenRecommendUi();  // for officers: switches between choosing the technology to recommend, and donating
     void OpenBuildUi();
-    void OpenHelpDetail();
 
     // Return the key of the text about the building that strengthens a page's technologies: GetNoKeyBytype if the
     // building is missing, GetAlreadyKeyBytype if it stands. `page` counts from 0.

@@ -38,9 +38,7 @@ void DisplayDropItemCell::ChangeData(int, const Value& item) {
     ShowItem(stack->id, stack->count);
 }
 
-void DropItem::ChangeData(int, const Value& item) {
-    InitData(*item.As<Ref<Msg::BagInfo>>());
-}
+void DropItem::ChangeData(int, const Value& item) { InitData(*item.As<Ref<Msg::BagInfo>>()); }
 
 void DropItem::InitData(const Msg::BagInfo& stack) { ShowItem(stack.id, stack.count); }
 

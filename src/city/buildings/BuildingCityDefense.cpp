@@ -18,11 +18,10 @@
 
 BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
      DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney,
-     OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, OpenHelpDetail)
+     OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment)
 
 namespace {
 
-constexpr int kHelp = 35;
 constexpr Color kWhole{0.39f, 0.81f, 0.55f, 1}, kBurning{0.88f, 0.38f, 0.31f, 1};
 
 const auto Config = [] { return ServerConfigManager::Instance(); };
@@ -136,5 +135,3 @@ void BuildingCityDefense::Extinguishment() {
 }
 
 void BuildingCityDefense::OutfireInfo() { SendOrder(RouteName::OutFire, Msg::OutFire{}, {}); }
-
-void BuildingCityDefense::OpenHelpDetail() { OpenHelp(kHelp); }

@@ -10,7 +10,6 @@ public:
     void PartRecover();  // repairs a few of the wall's points for free; possible again after a cooldown
     void AllRecover();
     void Extinguishment();
-    void OpenHelpDetail();
 
 private:
     BOUND(BuildingCityDefense)

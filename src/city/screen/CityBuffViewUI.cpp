@@ -11,11 +11,10 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CityBuffViewUI, loop, OpenHelpDetail, OpenShopUI)
+BIND(CityBuffViewUI, loop, OpenShopUI)
 
 namespace {
 
-constexpr int kHelpPage = 25;
 constexpr std::pair<BuffStateType, const char*> kGroups[] = {{BuffStateType::CombatEffect, "UI.CombatEffect"},
                                                              {BuffStateType::MilitaryStrategy, "UI.MilitaryStrategy"},
                                                              {BuffStateType::ResourceBuff, "UI.EffectOfResources"}};
@@ -48,5 +47,4 @@ void CityBuffViewUI::BuffData() {
     FillCells(loop, lines);
 }
 
-void CityBuffViewUI::OpenHelpDetail() { OpenHelp(kHelpPage); }
 void CityBuffViewUI::OpenShopUI() { ShopModel::ShowInShop(ItemId::Shield8H); }

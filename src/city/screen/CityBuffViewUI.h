@@ -8,7 +8,6 @@ class LoopScrollRect;
 class CityBuffViewUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void OpenHelpDetail();
     void OpenShopUI();
 
 private:

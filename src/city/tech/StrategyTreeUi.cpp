@@ -13,11 +13,10 @@
 #include "ui/windows/UIManager.h"
 
 BIND(StrategyTreeUi, IsActive, firstType, DevelopText, WarText, StrategyText, LoopScroll, ActiveButton, ResetButton,
-     ActiveButtonText, CostText, CostImage, TabDevelop, TabWar, ActiveStrategy, ResetStrategy, OpenHelpDetail)
+     ActiveButtonText, CostText, CostImage, TabDevelop, TabWar, ActiveStrategy, ResetStrategy)
 
 namespace {
 
-constexpr int kHelp = 2;
 constexpr int kItemPrice = 2;  // button type of the confirmation popup: the price is an item
 
 // The price for taking back the points that are spent on a plan: `needed` pieces of an item, or diamonds.
@@ -61,8 +60,6 @@ void StrategyTreeUi::OnExit() {
     for (int page = 1; page <= std::ssize(tog); ++page) SetTalentPage(page);
     BaseUI::OnExit();
 }
-
-void StrategyTreeUi::OpenHelpDetail() { OpenHelp(kHelp); }
 
 // ---- Plans
 

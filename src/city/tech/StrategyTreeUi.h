@@ -15,7 +15,6 @@ public:
     void TabWar(bool isOn) { ToggleType(2, *WarText, isOn); }
     void ActiveStrategy();  // makes the shown plan the one in use
     void ResetStrategy();
-    void OpenHelpDetail();
 
     void ScrollToCell(const Value&) override;  // scrolls to the column that was tapped last
 

@@ -17,11 +17,9 @@
 BIND(BuildingHospitalUI, TreatmentList, WoundedTroopsText, NoSoliders, SelectAllBtn, SelectCancelBtn, UnCuringNode,
      NeedResource, NotUseResources, StartCureText, FastCureText, CommonFinishBtn, RightFinishBtn, InCuringNode,
      healingButtons, HealingSoldierNumber, BuildUpgradeDesc, HealingSoldierTime, HealingMoney, HealingSoldierSilder,
-     ClickSelectAll, ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp, OpenHelpDetail)
+     ClickSelectAll, ClickSelectCancel, ClickStartCure, ClickFastCure, ClickHealCancel, ClickSpeedUp)
 
 namespace {
-
-constexpr int kHospitalHelp = 1;
 
 PricedOrder Healing(const TroopModel::Troops& wounded) {
     const TroopPrice price = TroopPrice::OfHealing(wounded);
@@ -48,8 +46,6 @@ void BuildingHospitalUI::OnResume() {
     BaseUI::OnResume();
     RefreshUI();
 }
-
-void BuildingHospitalUI::OpenHelpDetail() { OpenHelp(kHospitalHelp); }
 
 // ---- The wounded, and the selection to heal
 

@@ -20,7 +20,6 @@ public:
     void ClickFastCure();  // heals the selected soldiers at once; if a healing is running, finishes that
     void ClickHealCancel();
     void ClickSpeedUp();
-    void OpenHelpDetail();
 
 private:
     BOUND(BuildingHospitalUI)

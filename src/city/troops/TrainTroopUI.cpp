@@ -16,11 +16,10 @@
 
 BIND(TrainTroopUI, loop, unitName, ownCount, power, desc, levelImg, traits, CanUpgrade, order, workGo, trainingButtons,
      workName, workTips, workTime, workMoney, workSlider, lockGo, lockTxt, InstantTraining, CancelTraining,
-     ClickUseItem, Upgrade, OpenDetailUI, OpenHelpDetail, OpenBuildUpgradeUI)
+     ClickUseItem, Upgrade, OpenDetailUI, OpenBuildUpgradeUI)
 
 namespace {
 
-constexpr int kTrainingHelp = 15;
 constexpr float kAtOnce = 200000;  // a scroll speed so high that the list arrives at once
 
 }  // namespace
@@ -93,7 +92,6 @@ void TrainTroopUI::ShowArmyDetailInfo() {
 }
 
 void TrainTroopUI::OpenDetailUI() { UIManager::OpenMenuUI(UIName::UI_TroopDetail, {currentSelect->GetID()}); }
-void TrainTroopUI::OpenHelpDetail() { OpenHelp(kTrainingHelp); }
 
 // ---- Whether the chosen kind can be trained
 

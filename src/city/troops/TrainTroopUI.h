@@ -26,7 +26,6 @@ public:
     void ClickUseItem();  // opens the window with items that shorten the running training
     void Upgrade();       // opens the window in which soldiers of this kind are promoted
     void OpenDetailUI();
-    void OpenHelpDetail();
     void OpenBuildUpgradeUI();
 
 private:

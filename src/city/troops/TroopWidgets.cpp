@@ -5,9 +5,7 @@
 BIND(TroopsNumber, numText)
 BIND(TrainCostInfo, cost, icon)
 
-void TroopsNumber::ChangeData(int, const Value&) {
-    handlerItemData(this);
-}
+void TroopsNumber::ChangeData(int, const Value&) { handlerItemData(this); }
 
 void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(std::to_string(troop.count)); }
 

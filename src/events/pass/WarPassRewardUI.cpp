@@ -12,9 +12,7 @@ BIND(WarPassRewardUI, normal, high, bg, defaultBar, defaultBarEff, score, effect
 
 // ---- An item in a box
 
-void WarPassRewardItemUI::ChangeData(int, const Value& item) {
-    Init(*item.As<Ref<WarPassRewardItem>>());
-}
+void WarPassRewardItemUI::ChangeData(int, const Value& item) { Init(*item.As<Ref<WarPassRewardItem>>()); }
 
 void WarPassRewardItemUI::Init(const WarPassRewardItem& record) {
     box = record;

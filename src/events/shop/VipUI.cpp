@@ -19,11 +19,10 @@
 BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
      vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, giftBoxGo, getGiftGo,
      dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift, ClickBuyBox,
-     ClickDailyBox, OpenHelpDetail)
+     ClickDailyBox)
 
 namespace {
 
-constexpr int kHelpPage = 27;
 constexpr float kTurnTime = 0.2f;
 
 Ref<Ovren::GDS::Vip> RowOf(int level) { return VipManager::Instance()->GetDataByID(level); }
@@ -129,7 +128,6 @@ void VipUI::TurnPage(int step) {
 
 void VipUI::AddVipPoint() { UIManager::OpenMenuUI(UIName::UI_AddVIP); }
 void VipUI::GrayVipPointBtn() { UIManager::OpenConfirmPopupUI({Word("ToolRecoveryTips1")}); }
-void VipUI::OpenHelpDetail() { OpenHelp(kHelpPage); }
 
 void VipUI::ClickBuyBox() {
     if (rechargeGift) ShowContents(*buyBoxGo, rechargeGift->GetDropShow(), Word("UI.TimePurchasing"));

@@ -26,7 +26,6 @@ public:
     void GetDailyGift();
     void ClickBuyBox();
     void ClickDailyBox();
-    void OpenHelpDetail();
 
 private:
     BOUND(VipUI)

@@ -19,10 +19,9 @@
 
 BIND(TaskUI, tabs, maskManager, noTaskGo, mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo, mainTaskItem,
      mainTaskScrollView, dailyTaskGo, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,
-     chapterRewardBtn, ClickChapterRewardBtn, OpenHelpDetail)
+     chapterRewardBtn, ClickChapterRewardBtn)
 
 namespace {
-constexpr int kHelp = 31;
 constexpr float kCountTime = 0.5f;
 }  // namespace
 
@@ -36,8 +35,6 @@ void TaskUI::InitUIData(const Values& parameters) {
     for (const auto& tab : tabs) tab->OnToggleAction = {this, &TaskUI::OnTab};
     OnTab(true, page);
 }
-
-void TaskUI::OpenHelpDetail() { OpenHelp(kHelp); }
 
 void TaskUI::OnTab(bool /*isOn*/, int page) {
     if (page == Main) ClickMainTaskToggle();

@@ -22,7 +22,6 @@ public:
     void ClickStoryTaskToggle();
     void ClickChapterRewardBtn();
     void ShowGrayTips();
-    void OpenHelpDetail();
 
 private:
     BOUND(TaskUI)

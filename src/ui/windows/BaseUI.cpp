@@ -8,8 +8,8 @@
 #include "ui/windows/WindowTutorial.h"
 
 BIND(PrefabUiInfo, uiType, isShowBackButton, isShowResourceHud, canvasGroup)
-BIND(BaseUI, PrefabsUiInfo, tweens, delayBackNotifyTime, playAnimationsOnLeave, uiSound, IsNotIgoreRaycasts, CloseUI,
-     CloseOnlyInCode, OpenHelp, AnimationStarNotify, AnimationCompleteNotify)
+BIND(BaseUI, PrefabsUiInfo, tweens, delayBackNotifyTime, playAnimationsOnLeave, uiSound, helpPage, IsNotIgoreRaycasts,
+     CloseUI, CloseOnlyInCode, OpenHelp, OpenHelpDetail, AnimationStarNotify, AnimationCompleteNotify)
 
 namespace {
 

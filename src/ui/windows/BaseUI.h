@@ -78,6 +78,7 @@ public:
     // ---- Visibility, help and animations
 
     void OpenHelp(int id);
+    void OpenHelpDetail() { OpenHelp(helpPage); }  // opens the help that the template names: helpPage="12"
     void HideCanvasGroup();  // makes the window invisible, but keeps it active
     void ShowCanvasGroup();
     void PlayEnterAnimation();
@@ -123,6 +124,7 @@ private:
     float delayBackNotifyTime = 0;
     bool playAnimationsOnLeave = true;
     std::string uiSound;
+    int helpPage = 0;
     bool IsNotIgoreRaycasts = false;  // true: touches aren't blocked while the window opens
 
     Phase phase_ = Phase::Entering;

@@ -8,9 +8,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries,
-     ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance, OpenHelpDetail)
+     ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance)
 
-static constexpr int kJoinHelp = 42, kSearchAgainAfter = 10;
+static constexpr int kSearchAgainAfter = 10;
 
 void AllianceUiJoinListInfo::InitUIData(const Values&) {
     NoListObj->SetActive(false);
@@ -83,4 +83,3 @@ void AllianceUiJoinListInfo::OneKekJoinAlliance() {
     AllianceModel::JoinAlliance(0, &AllianceUiJoinItem::EnterAlliance);  // 0 means any alliance that has room
 }
 void AllianceUiJoinListInfo::CreatAlliance() { UIManager::OpenPopupByName(UIName::UI_CreateAlliance); }
-void AllianceUiJoinListInfo::OpenHelpDetail() { OpenHelp(kJoinHelp); }

@@ -21,7 +21,6 @@ public:
     void ResetSearch();
     void OneKekJoinAlliance();  // joins any alliance that has room
     void CreatAlliance();
-    void OpenHelpDetail();
 
 private:
     BOUND(AllianceUiJoinListInfo)

@@ -29,9 +29,7 @@ bool IsLedByPlayer(const Msg::AllianceBattleTeam& side) { return Model<PlayerInf
 
 }  // namespace
 
-void AllianceBattleItem::ChangeData(int, const Value&) {
-    handlerItemData(Handle<BaseItemData>(this));
-}
+void AllianceBattleItem::ChangeData(int, const Value&) { handlerItemData(Handle<BaseItemData>(this)); }
 
 void AllianceBattleItem::InitData(const Ref<Msg::AllianceBattle>& battle, AllianceBattleType type, int64_t allianceId) {
     using enum AllianceBattleType;

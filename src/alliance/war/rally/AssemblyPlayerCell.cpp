@@ -13,9 +13,7 @@
 BIND(AssemblyPlayerCell, headImage, nameText, fightText, joinText, timeText, joinButton, timeSlider, leaderGo, readyGo,
      opearteGo, detailGo, timerGo, OnJoinRally, OnShowOperate, OnShowTroopDetail)
 
-void AssemblyPlayerCell::ChangeData(int, const Value&) {
-    handlerItemData(Handle<BaseItemData>(this));
-}
+void AssemblyPlayerCell::ChangeData(int, const Value&) { handlerItemData(Handle<BaseItemData>(this)); }
 
 void AssemblyPlayerCell::InitData(const Ref<Msg::MarchBaseInfo>& info, const Ref<Msg::RallyBaseInfo>& baseInfo) {
     showDetail = assemblyOperate->showDetail;

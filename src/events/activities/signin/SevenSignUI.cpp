@@ -14,11 +14,11 @@
 #include "ui/windows/UIManager.h"
 
 BIND(SevenSignUI, ArrireBtn, BestSixDay, SevenDay, SignEffect, SignImage, Desc, HavePreview, heroAnchor, Icon,
-     maskManager, SignBtn, OpenHelpDetail)
+     maskManager, SignBtn)
 
 namespace {
 
-constexpr int kLastDay = 7, kSignHelp = 29;
+constexpr int kLastDay = 7;
 
 ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
     ActivityRewards::Items items;
@@ -85,8 +85,6 @@ void SevenSignUI::SignBtn() {
         if (today >= 1 && today <= std::ssize(days)) UIManager::OpenRewardsTips(GiftsOf(*days[today - 1]));
     });
 }
-
-void SevenSignUI::OpenHelpDetail() { OpenHelp(kSignHelp); }
 
 void SevenSignUI::OnDestroy() {
     BaseUI::OnDestroy();

@@ -13,7 +13,6 @@ public:
 
     void InitUIData(const Values& parameters) override;
     void SignBtn();
-    void OpenHelpDetail();
     void OnDestroy() override;
 
 private:

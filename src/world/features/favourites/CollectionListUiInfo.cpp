@@ -17,9 +17,9 @@
 
 BIND(CollectionCell, nameText, posText, typeImage, deleteButton, editorButton, OnChangeMessage, OnDelete, OnMoveTo,
      OnShare)
-BIND(CollectionListUiInfo, listScrollRect, toggles, numText, emptyText, emptyGo, OnCollectionTypeSelect, OpenHelpDetail)
+BIND(CollectionListUiInfo, listScrollRect, toggles, numText, emptyText, emptyGo, OnCollectionTypeSelect)
 
-static constexpr int kAlliancePlacesTab = 4, kFavouritesHelp = 19;
+static constexpr int kAlliancePlacesTab = 4;
 
 // ---- The list ----
 
@@ -71,8 +71,6 @@ void CollectionListUiInfo::ShowPlaces(const Values& places, std::string_view key
     emptyGo->SetActive(places.empty());
     emptyText->SetText(Word(keyWhenEmpty));
 }
-
-void CollectionListUiInfo::OpenHelpDetail() { OpenHelp(kFavouritesHelp); }
 
 // ---- A row ----
 

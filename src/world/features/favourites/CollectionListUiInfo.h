@@ -38,7 +38,6 @@ class CollectionListUiInfo : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
     void OnCollectionTypeSelect(int type);
-    void OpenHelpDetail();
 
 private:
     BOUND(CollectionListUiInfo)

@@ -31,9 +31,7 @@ static bool IsPlayersMarch(const Ref<Msg::SuperCollectMarch>& march) {
 
 // ---- A row ----
 
-void GatherTroopCell::ChangeData(int, const Value&) {
-    handlerItemData(Handle<BaseItemData>(this));
-}
+void GatherTroopCell::ChangeData(int, const Value&) { handlerItemData(Handle<BaseItemData>(this)); }
 
 void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Msg::AllianceInfo& allianceInfo,
                                double collectTime) {
