@@ -96,8 +96,7 @@ static const OnNewDay aidEventsAgain([](Player& player) {
     for (AidKind& kind : player.Get<AidKinds>().all) kind.today = 0;
 });
 
-static const Handler onRequestAllianceAidEvent(RouteName::RequestAllianceAidEvent,
-                                               [](Player& player, const Msg::RequestAllianceAidEvent& request) {
+static const Handler onRequestAllianceAidEvent([](Player& player, const Msg::RequestAllianceAidEvent& request) {
     auto& events = AidEventsOf(player);
     const auto event = std::ranges::find(events, request.helpId, [](const auto& one) { return one->helpId; });
     Require(event != events.end(), "ErrorCode_NoSuchThing");

@@ -70,8 +70,7 @@ void CountDonation(World& world, int64_t uid, int points) {
 
 bool HasDonated(World& world, int64_t uid) { return GivenBy(world, uid).thisWeek > 0; }
 
-static const Handler onGetDonateRankList(RouteName::GetDonateRankList,
-                                         [](Player& player, const Msg::GetDonateRankList& request) {
+static const Handler onGetDonateRankList([](Player& player, const Msg::GetDonateRankList& request) {
     enum Period { kToday = 1, kThisWeek = 2 };
     Msg::AllianceDonateList list;
     const auto& members = Alliance::WithRight(player, Alliance::Right::Donations).Get().members;

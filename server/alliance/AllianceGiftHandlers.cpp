@@ -108,7 +108,7 @@ static const AllianceFact giftCount([](const Alliance& alliance) {
 
 // ---- Requests of clients
 
-static const Handler onAllianceGiftList(RouteName::AllianceGiftList, [](Player& player, const Msg::AllianceGiftList&) {
+static const Handler onAllianceGiftList([](Player& player, const Msg::AllianceGiftList&) {
     const AllianceRecord& alliance = Alliance::Of(player).Get();
     Msg::AllianceGiftListResult list = player.Get<Msg::AllianceGiftListResult>();
     list.exp = alliance.giftExp;
@@ -116,21 +116,17 @@ static const Handler onAllianceGiftList(RouteName::AllianceGiftList, [](Player& 
     return list;
 });
 
-static const Handler onGetAllianceGift(RouteName::GetAllianceGift,
-                                       [](Player& player, const Msg::GetAllianceGift& request) {
+static const Handler onGetAllianceGift([](Player& player, const Msg::GetAllianceGift& request) {
     return Open(player, [&](const Msg::AllianceGift& gift) { return gift.giftId == request.giftId; });
 });
-static const Handler onGetAllianceGiftAll(RouteName::GetAllianceGiftAll,
-                                          [](Player& player, const Msg::GetAllianceGiftAll&) {
+static const Handler onGetAllianceGiftAll([](Player& player, const Msg::GetAllianceGiftAll&) {
     return Open(player, [](const Msg::AllianceGift&) { return true; });
 });
-static const Handler onClearAllianceGift(RouteName::ClearAllianceGift,
-                                         [](Player& player, const Msg::ClearAllianceGift&) {
+static const Handler onClearAllianceGift([](Player& player, const Msg::ClearAllianceGift&) {
     std::erase_if(GiftsOf(player), [&](const auto& gift) { return gift->endTime < player.Now(); });
 });
 
-static const Handler onGetAllianceGiftLvlReward(RouteName::GetAllianceGiftLvlReward,
-                                                [](Player& player, const Msg::GetAllianceGiftLvlReward&) {
+static const Handler onGetAllianceGiftLvlReward([](Player& player, const Msg::GetAllianceGiftLvlReward&) {
     const int level = Alliance::Of(player).Get().giftLevel;
     auto& opened = player.Get<Membership>().giftLevel;
     Require(opened < level, "ErrorCode_AlreadyDone");

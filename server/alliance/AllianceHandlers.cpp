@@ -36,8 +36,7 @@ void RequireFlag(const std::string& flag) {
 
 // ---- Members
 
-static const Handler onAllianceMemberList(RouteName::AllianceMemberList,
-                                          [](Player& player, const Msg::AllianceMemberList& request) {
+static const Handler onAllianceMemberList([](Player& player, const Msg::AllianceMemberList& request) {
     Msg::AllianceMemberListResult list;
     AttemptForEach(player.world, Alliance::Find(player.world, request.allianceId).Get().members,
                    [&](Player& member) { list.players.push_back(DescribeMember(member.world, member.uid)); });
@@ -63,8 +62,7 @@ static int CountOfficers(World& world, const Alliance& alliance) {
     }));
 }
 
-static const Handler onSetAlliancePosition(RouteName::SetAlliancePosition,
-                                           [](Player& player, const Msg::SetAlliancePosition& request) {
+static const Handler onSetAlliancePosition([](Player& player, const Msg::SetAlliancePosition& request) {
     const Alliance alliance = Alliance::WithRight(
         player, request.position == Alliance::kLeader ? Alliance::Right::HandOver : Alliance::Right::ChangeRank);
     auto& own = player.Get<Membership>();
@@ -98,8 +96,7 @@ struct RemovalPace {
 };
 BIND(RemovalPace, day, removals)
 
-static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& player,
-                                                                      const Msg::KickOutAlliance& request) {
+static const Handler onKickOutAlliance([](Player& player, const Msg::KickOutAlliance& request) {
     constexpr int kRemovalsInADay = 3;  // limit for an officer, who could empty the alliance otherwise
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Remove);
     RankBelow(player, request.uid);
@@ -118,15 +115,14 @@ static const Handler onKickOutAlliance(RouteName::KickOutAlliance, [](Player& pl
 
 // ---- Applications
 
-static const Handler onAllianceApplyList(RouteName::AllianceApplyList,
-                                         [](Player& player, const Msg::AllianceApplyList&) {
+static const Handler onAllianceApplyList([](Player& player, const Msg::AllianceApplyList&) {
     Msg::AllianceApplyListResult list;
     AttemptForEach(player.world, Alliance::WithRight(player, Alliance::Right::Applications).Get().applicants,
                    [&](Player& applicant) { list.players.push_back(DescribeMember(player.world, applicant.uid)); });
     return list;
 });
 
-static const Handler onReplyApply(RouteName::ReplyApply, [](Player& player, const Msg::ReplyApply& request) {
+static const Handler onReplyApply([](Player& player, const Msg::ReplyApply& request) {
     Alliance alliance = Alliance::WithRight(player, Alliance::Right::Applications);
     auto& applicants = alliance.Get().applicants;
     Require(std::find(applicants.begin(), applicants.end(), request.uid) != applicants.end(), "ErrorCode_NoSuchThing");
@@ -144,27 +140,24 @@ static void ChangeRecord(Player& player, Alliance::Right right, const Change& ch
     alliance.Tell();
 }
 
-static const Handler onSetOpen(RouteName::SetOpen, [](Player& player, const Msg::SetOpen& request) {
+static const Handler onSetOpen([](Player& player, const Msg::SetOpen& request) {
     ChangeRecord(player, Alliance::Right::JoinSettings, [&](AllianceRecord& record) { record.isOpen = request.open; });
 });
 
-static const Handler onSetAllianceLanguage(RouteName::SetAllianceLanguage,
-                                           [](Player& player, const Msg::SetAllianceLanguage& request) {
+static const Handler onSetAllianceLanguage([](Player& player, const Msg::SetAllianceLanguage& request) {
     Require(bool(LeagueLanguageManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     ChangeRecord(player, Alliance::Right::Language,
                  [&](AllianceRecord& record) { record.language = request.languageId; });
 });
 
-static const Handler onModifyAnnouncement(RouteName::ModifyAnnouncement,
-                                          [](Player& player, const Msg::ModifyAnnouncement& request) {
+static const Handler onModifyAnnouncement([](Player& player, const Msg::ModifyAnnouncement& request) {
     RequireNotice(request.announcement);
     ChangeRecord(player, Alliance::Right::Notice,
                  [&](AllianceRecord& record) { record.notice = WithoutBadWords(request).announcement; });
     Alliance::Of(player).Log(Alliance::Event::NewNotice, {NameOf(player.world, player.uid)});
 });
 
-static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
-                                       [](Player& player, const Msg::SetAllianceLogo& request) {
+static const Handler onSetAllianceLogo([](Player& player, const Msg::SetAllianceLogo& request) {
     RequireFlag(request.logo);
     ChangeLooks(player.world, [&] {
         ChangeRecord(player, Alliance::Right::Flag, [&](AllianceRecord& record) { record.flag = request.logo; });
@@ -173,7 +166,7 @@ static const Handler onSetAllianceLogo(RouteName::SetAllianceLogo,
     Alliance::Of(player).Log(Alliance::Event::NewFlag, {NameOf(player.world, player.uid)});
 });
 
-static const Handler onAllianceLogs(RouteName::AllianceLogs, [](Player& player, const Msg::AllianceLogs& request) {
+static const Handler onAllianceLogs([](Player& player, const Msg::AllianceLogs& request) {
     Require(request.allianceId == Alliance::Of(player).Id(), "ErrorCode_NoRight");
     // The newest entry comes first. The client sorts the entries by time, but keeps the order of those with the same
     // time.
@@ -194,8 +187,7 @@ static const OnMember knowsTheRelations([](Player& player) {
     player.Push(list);
 });
 
-static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation,
-                                            [](Player& player, const Msg::LookAllianceRelation&) {
+static const Handler onLookAllianceRelation([](Player& player, const Msg::LookAllianceRelation&) {
     const Alliance own = Alliance::Of(player);
     const auto matters = [&](const Alliance& other) {
         return own.RelationTo(other.Id()) != AllianceRelationType::NeutralCoord;
@@ -203,8 +195,7 @@ static const Handler onLookAllianceRelation(RouteName::LookAllianceRelation,
     return Msg::AllianceRelationList{Alliance::List(player, matters)};
 });
 
-static const Handler onSetAllianceRelationship(RouteName::SetAllianceRelationship,
-                                               [](Player& player, const Msg::SetAllianceRelationship& request) {
+static const Handler onSetAllianceRelationship([](Player& player, const Msg::SetAllianceRelationship& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Relations);
     Require(
         request.relation >= AllianceRelationType::NeutralCoord && request.relation <= AllianceRelationType::EnemyCoord,

@@ -302,8 +302,7 @@ static const AllianceFact helpCount([](const Alliance& alliance) {
 
 // ---- Requests of clients
 
-static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
-                                       [](Player& player, const Msg::AddAllianceHelp& request) {
+static const Handler onAddAllianceHelp([](Player& player, const Msg::AddAllianceHelp& request) {
     const Alliance alliance = Alliance::Of(player);
     const auto work = FindWork(player, request.type, request.blockId);
     Require(work && work->helpId.empty(), "ErrorCode_NoJob");
@@ -322,7 +321,7 @@ static const Handler onAddAllianceHelp(RouteName::AddAllianceHelp,
     PutUpRequest(player.world, id, help);
 });
 
-static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& player, const Msg::AllianceHelpList&) {
+static const Handler onAllianceHelpList([](Player& player, const Msg::AllianceHelpList&) {
     Msg::AllianceHelpListResult list;
     for (const int64_t id : OpenRequests(player.world, Alliance::Of(player).Id())) {
         const auto& request = player.world.Read<HelpRequest>(id);
@@ -341,14 +340,14 @@ static const Handler onAllianceHelpList(RouteName::AllianceHelpList, [](Player& 
     return list;
 });
 
-static const Handler onAllianceHelp(RouteName::AllianceHelp, [](Player& player, const Msg::AllianceHelp& request) {
+static const Handler onAllianceHelp([](Player& player, const Msg::AllianceHelp& request) {
     const int64_t id = NumberOfId(request.id).value_or(0);
     const bool isOpen = std::ranges::count(OpenRequests(player.world, Alliance::Of(player).Id()), id) > 0;
     Require(isOpen, "ErrorCode_AlreadyDone");
     Require(CanHelp(player.world.Read<HelpRequest>(id), player.uid), "ErrorCode_AlreadyHelped");
     HelpWith(player, {id});
 });
-static const Handler onAllianceHelpAll(RouteName::AllianceHelpAll, [](Player& player, const Msg::AllianceHelpAll&) {
+static const Handler onAllianceHelpAll([](Player& player, const Msg::AllianceHelpAll&) {
     // Refuses players without an alliance. If no ally needs help any more, the request succeeds without doing anything:
     // after an error, the client would go on showing the bubble that offers to help.
     Alliance::Of(player);

@@ -100,25 +100,21 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
 
 // ---- Finding an alliance
 
-static const Handler onGetAllianceInfo(RouteName::GetAllianceInfo,
-                                       [](Player& player, const Msg::GetAllianceInfo& request) {
+static const Handler onGetAllianceInfo([](Player& player, const Msg::GetAllianceInfo& request) {
     if (!player.world.Has<AllianceRecord>(request.allianceId)) return Msg::AllianceInfo{};
     return Alliance(player.world, request.allianceId).ShowTo(player.uid);
 });
-static const Handler onSearchAlliance(RouteName::SearchAlliance,
-                                      [](Player& player, const Msg::SearchAlliance& request) {
+static const Handler onSearchAlliance([](Player& player, const Msg::SearchAlliance& request) {
     const auto fits = [part = engine::ToLower(request.name)](const Alliance& alliance) {
         return IsCalled(alliance, part);
     };
     return Msg::SearchAllianceResult{Alliance::List(player, fits, kMaxFound)};
 });
-static const Handler onLookOtherAlliance(RouteName::LookOtherAlliance,
-                                         [](Player& player, const Msg::LookOtherAlliance&) {
+static const Handler onLookOtherAlliance([](Player& player, const Msg::LookOtherAlliance&) {
     const auto isOther = [own = player.Get<Membership>().alliance](const Alliance& one) { return one.Id() != own; };
     return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMaxFound)};
 });
-static const Handler onFindAllianceCanJoin(RouteName::FindAllianceCanJoin,
-                                           [](Player& player, const Msg::FindAllianceCanJoin&) {
+static const Handler onFindAllianceCanJoin([](Player& player, const Msg::FindAllianceCanJoin&) {
     const Alliance best = StrongestFor(player);
     const AllianceRecord& record = best.Get();
     return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
@@ -143,7 +139,7 @@ static void Apply(Player& player, const Alliance& alliance) {
 
 // Lets the player join an alliance, or apply to it if it isn't open to all. If the request names no alliance, takes the
 // strongest open one that has room.
-static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, const Msg::JoinAlliance& request) {
+static const Handler onJoinAlliance([](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
     Alliance alliance =
         request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestFor(player);
@@ -151,25 +147,23 @@ static const Handler onJoinAlliance(RouteName::JoinAlliance, [](Player& player, 
     alliance.IsOpenTo(player.uid) ? alliance.Admit(player.uid) : Apply(player, alliance);
 });
 
-static const Handler onApplyJoinAlliance(RouteName::ApplyJoinAlliance,
-                                         [](Player& player, const Msg::ApplyJoinAlliance& request) {
+static const Handler onApplyJoinAlliance([](Player& player, const Msg::ApplyJoinAlliance& request) {
     RequireFree(player);
     const Alliance alliance = Alliance::Find(player.world, request.allianceId);
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     Apply(player, alliance);
 });
-static const Handler onCanceApplying(RouteName::CanceApplying, [](Player& player, const Msg::CanceApplying& request) {
+static const Handler onCanceApplying([](Player& player, const Msg::CanceApplying& request) {
     const Alliance alliance = Alliance::Find(player.world, request.allianceId);
     if (std::erase(alliance.Get().applicants, player.uid) > 0) alliance.Tell();
     applicationIsRead.Stop(player, request.allianceId);
 });
 
-static const Handler onAllianceInvitationList(RouteName::AllianceInvitationList,
-                                              [](Player& player, const Msg::AllianceInvitationList&) {
+static const Handler onAllianceInvitationList([](Player& player, const Msg::AllianceInvitationList&) {
     const auto invites = [&](const Alliance& one) { return Contains(player.Get<Membership>().invitations, one.Id()); };
     return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
 });
-static const Handler onReplyInvite(RouteName::ReplyInvite, [](Player& player, const Msg::ReplyInvite& request) {
+static const Handler onReplyInvite([](Player& player, const Msg::ReplyInvite& request) {
     auto& membership = player.Get<Membership>();
     auto& invitations = membership.invitations;
     if (!request.agree) {
@@ -200,8 +194,7 @@ static std::string TagFrom(const std::string& name) {
     return engine::ToUtf8(engine::ToUtf16(name).substr(0, NameRules::kLengthOfTag));
 }
 
-static const Handler onCreateAlliance(RouteName::CreateAlliance,
-                                      [](Player& player, const Msg::CreateAlliance& request) {
+static const Handler onCreateAlliance([](Player& player, const Msg::CreateAlliance& request) {
     RequireFree(player);
     RequireGoodName(request.name, NameRules::kOfAlliance);
     const std::string tag = request.shortName.empty() ? TagFrom(request.name) : request.shortName;
@@ -224,7 +217,7 @@ static const Handler onCreateAlliance(RouteName::CreateAlliance,
 
 // ---- Leaving
 
-static const Handler onLeaveAlliance(RouteName::LeaveAlliance, [](Player& player, const Msg::LeaveAlliance&) {
+static const Handler onLeaveAlliance([](Player& player, const Msg::LeaveAlliance&) {
     Alliance alliance = Alliance::Of(player);
     const bool isAlone = alliance.Get().members.size() == 1;
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
@@ -261,7 +254,7 @@ void InviteEverybody(const Alliance& alliance) {
         }
 }
 
-static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, const Msg::SearchPlayer& request) {
+static const Handler onSearchPlayer([](Player& player, const Msg::SearchPlayer& request) {
     static const char kFound = 0;
     SettleNeighbours(player.world);
     Msg::SearchPlayerResult found;
@@ -275,8 +268,7 @@ static const Handler onSearchPlayer(RouteName::SearchPlayer, [](Player& player, 
     return found;
 });
 
-static const Handler onInviteJoinAlliance(RouteName::InviteJoinAlliance,
-                                          [](Player& player, const Msg::InviteJoinAlliance& request) {
+static const Handler onInviteJoinAlliance([](Player& player, const Msg::InviteJoinAlliance& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Invite);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchThing");
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");

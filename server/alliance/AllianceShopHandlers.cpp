@@ -55,12 +55,11 @@ static const OnMember shopIsOpen([](Player& player) {
 
 // ---- Requests of clients
 
-static const Handler onOpenAllianceShop(RouteName::OpenAllianceShop, [](Player& player, const Msg::OpenAllianceShop&) {
+static const Handler onOpenAllianceShop([](Player& player, const Msg::OpenAllianceShop&) {
     return player.world.Get<Msg::AllianceShopInfo>(Alliance::Of(player).Id());
 });
 
-static const Handler onBuyItemFromAllianceShop(RouteName::BuyItemFromAllianceShop,
-                                               [](Player& player, const Msg::BuyItemFromAllianceShop& request) {
+static const Handler onBuyItemFromAllianceShop([](Player& player, const Msg::BuyItemFromAllianceShop& request) {
     static constexpr int kOrdersAfter = 4 * 3600;
     const Alliance alliance = Alliance::Of(player);
     const auto goods = FindGoods(request.id, request.count);
@@ -76,8 +75,7 @@ static const Handler onBuyItemFromAllianceShop(RouteName::BuyItemFromAllianceSho
     alliance.Tell();
 });
 
-static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
-                                             [](Player& player, const Msg::AddItemToAllianceShop& request) {
+static const Handler onAddItemToAllianceShop([](Player& player, const Msg::AddItemToAllianceShop& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Shop);
     const auto goods = FindGoods(request.id, request.count);
     int32_t& funds = alliance.Get().funds;
@@ -98,8 +96,7 @@ static const Handler onAddItemToAllianceShop(RouteName::AddItemToAllianceShop,
 
 // Returns the officers' orders of goods for the shop. The server stores the time of each order, but clients get the
 // seconds since the order.
-static const Handler onGetAllianceShopRecord(RouteName::GetAllianceShopRecord,
-                                             [](Player& player, const Msg::GetAllianceShopRecord&) {
+static const Handler onGetAllianceShopRecord([](Player& player, const Msg::GetAllianceShopRecord&) {
     Msg::AllianceShopRecordInfo shown;
     for (const auto& order : player.world.Get<Msg::AllianceShopRecordInfo>(Alliance::Of(player).Id()).records) {
         shown.records.push_back(MakeRef<Msg::AllianceShopRecord>(*order));

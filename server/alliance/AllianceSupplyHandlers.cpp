@@ -212,14 +212,13 @@ static const OnNewDay again([](Player& player) {
     numbers.helpCount = numbers.refreshCount = 0;
 });
 
-static const Handler onLoadAllianceSupplyList(RouteName::LoadAllianceSupplyList,
-                                              [](Player& player, const Msg::LoadAllianceSupplyList&) {
+static const Handler onLoadAllianceSupplyList([](Player& player, const Msg::LoadAllianceSupplyList&) {
     Alliance::Of(player);
     RenewIfDue(player);
     player.Push(DescribeSupplies(player));
 });
 
-static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player, const Msg::RefreshSupply&) {
+static const Handler onRefreshSupply([](Player& player, const Msg::RefreshSupply&) {
     const Alliance alliance = Alliance::Of(player);
     int32_t& count = player.Get<Msg::AllianceSupplyList>().refreshCount;
     City(player).PayMoney(PriceOfNewSupplies(count));
@@ -228,7 +227,7 @@ static const Handler onRefreshSupply(RouteName::RefreshSupply, [](Player& player
     ShowSupplies(player.world, alliance.Id());
 });
 
-static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player, const Msg::PublishSupply& request) {
+static const Handler onPublishSupply([](Player& player, const Msg::PublishSupply& request) {
     const Alliance alliance = Alliance::Of(player);
     const int64_t id = FindBox(player, request.id);
     Box& box = player.world.Get<Box>(id);
@@ -249,7 +248,7 @@ static const Handler onPublishSupply(RouteName::PublishSupply, [](Player& player
     ShowSupplies(player.world, alliance.Id());
 });
 
-static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, const Msg::HelpSupply& request) {
+static const Handler onHelpSupply([](Player& player, const Msg::HelpSupply& request) {
     const Alliance alliance = Alliance::Of(player);
     const int64_t id = FindBox(player, request.id);
     const Box& box = player.world.Read<Box>(id);
@@ -263,8 +262,7 @@ static const Handler onHelpSupply(RouteName::HelpSupply, [](Player& player, cons
     HelpWithBox(player.world, id, player.uid);
 });
 
-static const Handler onGetSupplyReward(RouteName::GetSupplyReward,
-                                       [](Player& player, const Msg::GetSupplyReward& request) {
+static const Handler onGetSupplyReward([](Player& player, const Msg::GetSupplyReward& request) {
     const int64_t id = FindBox(player, request.id);
     const Box& box = player.world.Get<Box>(id);
     Require(IsReady(player.world, box), "ErrorCode_TooEarly");

@@ -220,14 +220,12 @@ static const OnNewDay seesTheNewWeek(Show);
 
 // ---- Requests of clients
 
-static const Handler onLoadAllianceTaskList(RouteName::LoadAllianceTaskList,
-                                            [](Player& player, const Msg::LoadAllianceTaskList&) {
+static const Handler onLoadAllianceTaskList([](Player& player, const Msg::LoadAllianceTaskList&) {
     Alliance::Of(player);
     Show(player);
 });
 
-static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
-                                             [](Player& player, const Msg::GetAllianceTaskReward& request) {
+static const Handler onGetAllianceTaskReward([](Player& player, const Msg::GetAllianceTaskReward& request) {
     const auto& state = StateOf(player.world, Alliance::Of(player).Id());
     TaskWeek& own = OwnWeekOf(player);
     for (const int id : request.rewardIds) {
@@ -240,8 +238,7 @@ static const Handler onGetAllianceTaskReward(RouteName::GetAllianceTaskReward,
     Show(player);
 });
 
-static const Handler onSendAllianceTaskGift(RouteName::SendAllianceTaskGift,
-                                            [](Player& player, const Msg::SendAllianceTaskGift&) {
+static const Handler onSendAllianceTaskGift([](Player& player, const Msg::SendAllianceTaskGift&) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     auto& state = StateOf(player.world, alliance.Id());
     Require(SendChests(player.world, alliance.Id(), state, player.uid) > 0, "ErrorCode_TooEarly");

@@ -180,14 +180,13 @@ static const OnMember othersGiveToo([](Player& player) {
 
 // ---- Requests of clients
 
-static const Handler onGetAllianceTech(RouteName::GetAllianceTech, [](Player& player, const Msg::GetAllianceTech&) {
+static const Handler onGetAllianceTech([](Player& player, const Msg::GetAllianceTech&) {
     return DescribeTech(player);
 });
 
 static const ActionCounter donating(TaskKindId::Donate);
 
-static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
-                                          [](Player& player, const Msg::DonateAllianceTech& request) {
+static const Handler onDonateAllianceTech([](Player& player, const Msg::DonateAllianceTech& request) {
     static constexpr int kMoney = 0;
     const Alliance alliance = Alliance::Of(player);
     const Tech tech = FindTech(request.techId);
@@ -210,8 +209,7 @@ static const Handler onDonateAllianceTech(RouteName::DonateAllianceTech,
     ShowTechs(alliance, player.world);
 });
 
-static const Handler onRecommendAllianceTech(RouteName::RecommendAllianceTech,
-                                             [](Player& player, const Msg::RecommendAllianceTech& request) {
+static const Handler onRecommendAllianceTech([](Player& player, const Msg::RecommendAllianceTech& request) {
     const Alliance alliance = Alliance::WithRight(player, Alliance::Right::Technology);
     if (request.techId != 0) {
         FindTech(request.techId);

@@ -82,8 +82,7 @@ static const OnMember othersPayTaxToo([](Player& player) {
 
 // ---- Requests of clients
 
-static const Handler onGetAllianceWarehouse(RouteName::GetAllianceWarehouse,
-                                            [](Player& player, const Msg::GetAllianceWarehouse&) {
+static const Handler onGetAllianceWarehouse([](Player& player, const Msg::GetAllianceWarehouse&) {
     const int64_t alliance = Alliance::WithRight(player, Alliance::Right::Depot).Id();
     Depot seen = player.world.Read<Depot>(alliance);
     seen.time = player.world.Left(seen.time);
@@ -91,8 +90,7 @@ static const Handler onGetAllianceWarehouse(RouteName::GetAllianceWarehouse,
     return seen;
 });
 
-static const Handler onSetOutResource(RouteName::SetOutResource,
-                                      [](Player& player, const Msg::SetOutResource& request) {
+static const Handler onSetOutResource([](Player& player, const Msg::SetOutResource& request) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     Depot& depot = player.world.Get<Depot>(alliance.Id());
     Require(depot.time <= player.Now(), "ErrorCode_TooEarly");

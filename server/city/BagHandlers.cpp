@@ -114,7 +114,7 @@ static const ItemEffect speedUp({ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBui
     hurrying.Count(player);
 });
 
-static const Handler onQuickUseItem(RouteName::QuickUseItem, [](Player& player, const Msg::QuickUseItems& request) {
+static const Handler onQuickUseItem([](Player& player, const Msg::QuickUseItems& request) {
     const auto offer = ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId);
     Require(bool(offer), "ErrorCode_NoSuchThing");
     for (const auto& [item, count] : request.items) {

@@ -93,7 +93,7 @@ static const ItemEffect fromBag({ItemEffectId::Buff}, [](Player& player, const I
     StartBuff(player, buff, use.amount);
 });
 
-static const Handler onUseBuffItem(RouteName::UseBuffItem, [](Player& player, const Msg::UseBuffItem& request) {
+static const Handler onUseBuffItem([](Player& player, const Msg::UseBuffItem& request) {
     BuffOfItem(request.itemId);  // refuses items that give no buff
     if (request.isBuy)
         Bag(player).PayFor(request.itemId, request.count);

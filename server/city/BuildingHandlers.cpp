@@ -233,8 +233,7 @@ static const ItemEffect secondCrew({ItemEffectId::SecondBuilder}, [](Player& pla
 
 // ---- Requests
 
-static const Handler onCreateBuilding(RouteName::CreateBuilding,
-                                      [](Player& player, const Msg::CreateBuilding& request) {
+static const Handler onCreateBuilding([](Player& player, const Msg::CreateBuilding& request) {
     City city(player);
     const auto target = BuildingLevelManager::Instance()->GetDataByID(request.buildId);
     Require(target && target->GetLevel() == 1, "ErrorCode_NoSuchThing");
@@ -246,16 +245,14 @@ static const Handler onCreateBuilding(RouteName::CreateBuilding,
     Raise(player, JobType::Create_Build, request.blockId, target, request.isInstant);
 });
 
-static const Handler onUpgradeBuilding(RouteName::UpgradeBuilding,
-                                       [](Player& player, const Msg::UpgradeBuilding& request) {
+static const Handler onUpgradeBuilding([](Player& player, const Msg::UpgradeBuilding& request) {
     const auto current = City(player).RowOn(request.blockId);
     Require(bool(current), "ErrorCode_NoSuchThing");
     Raise(player, JobType::Upgrading_Build, City(player).BlocksOf(current->GetType(), request.blockId).front(),
           BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1), request.isInstant);
 });
 
-static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
-                                             [](Player& player, const Msg::CancelUpgradeBuilding& request) {
+static const Handler onCancelUpgradeBuilding([](Player& player, const Msg::CancelUpgradeBuilding& request) {
     const Msg::Job job = JobOn(player, request.blockId);
     RemoveJob(player, job.blockId);
     jobEnds.Stop(player, job.blockId);
@@ -264,12 +261,11 @@ static const Handler onCancelUpgradeBuilding(RouteName::CancelUpgradeBuilding,
         City(player).Refund(target->GetCostRSS(), ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler onInstantFinishBuilding(RouteName::InstantFinishBuilding,
-                                             [](Player& player, const Msg::InstantFinishBuilding& request) {
+static const Handler onInstantFinishBuilding([](Player& player, const Msg::InstantFinishBuilding& request) {
     FinishAtOnce(player, JobOn(player, request.blockId));
 });
 
-static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, const Msg::DestoryBuild& request) {
+static const Handler onDestoryBuild([](Player& player, const Msg::DestoryBuild& request) {
     const auto row = City(player).RowOn(request.blockId);
     const auto type = row ? BuildingTypeManager::Instance()->GetDataByID(row->GetType()) : nullptr;
     Require(type && type->GetCanRemove(), "ErrorCode_NoSuchThing");
@@ -277,22 +273,19 @@ static const Handler onDestoryBuild(RouteName::DestoryBuild, [](Player& player, 
     StartJob(player, JobType::Destory_Build, request.blockId, row->GetID(), row->GetRemoveTime());
 });
 
-static const Handler onCancelDestoryBuild(RouteName::CancelDestoryBuild,
-                                          [](Player& player, const Msg::CancelDestoryBuild& request) {
+static const Handler onCancelDestoryBuild([](Player& player, const Msg::CancelDestoryBuild& request) {
     Require(JobOn(player, request.blockId).jobType == JobType::Destory_Build, "ErrorCode_NoJob");
     RemoveJob(player, request.blockId);
     jobEnds.Stop(player, request.blockId);
 });
 
-static const Handler onInstantDestoryBuild(RouteName::InstantDestoryBuild,
-                                           [](Player& player, const Msg::InstantDestoryBuild& request) {
+static const Handler onInstantDestoryBuild([](Player& player, const Msg::InstantDestoryBuild& request) {
     const Msg::Job& job = JobOn(player, request.blockId);
     Require(job.jobType == JobType::Destory_Build, "ErrorCode_NoJob");
     FinishAtOnce(player, job);
 });
 
-static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
-                                         [](Player& player, const Msg::SwapBlockBuilding& request) {
+static const Handler onSwapBlockBuilding([](Player& player, const Msg::SwapBlockBuilding& request) {
     City city(player);
     Msg::BuildingInfo *one = city.Find(request.blockId1), *other = city.Find(request.blockId2);
     Require(one && other && one != other, "ErrorCode_WrongPlot");
@@ -313,7 +306,7 @@ static const Handler onSwapBlockBuilding(RouteName::SwapBlockBuilding,
 
 static const ActionCounter opening(TaskKindId::OpenLand);
 
-static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, const Msg::UnclockBlock& request) {
+static const Handler onUnclockBlock([](Player& player, const Msg::UnclockBlock& request) {
     City city(player);
     const auto area = UnlockTableManager::Instance()->GetDataByID(request.Id);
     Require(area && !area->GetIncludeLand().empty() && !city.Find(area->GetIncludeLand().front()),
@@ -324,8 +317,7 @@ static const Handler onUnclockBlock(RouteName::UnclockBlock, [](Player& player, 
     opening.Count(player);
 });
 
-static const Handler onBuildingTypeUnlock(RouteName::BuildingTypeUnlock,
-                                          [](Player& player, const Msg::BuildingTypeUnlock& request) {
+static const Handler onBuildingTypeUnlock([](Player& player, const Msg::BuildingTypeUnlock& request) {
     City city(player);
     const auto type = BuildingTypeManager::Instance()->GetDataByID(request.BuildType);
     Require(type && !city.IsUnlocked(type->GetID()), "ErrorCode_NoSuchThing");

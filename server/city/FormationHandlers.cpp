@@ -8,7 +8,7 @@ static constexpr int kFormations = 5, kPlaces = 3;
 
 static const Mirror<Msg::TeamInfo> formations;
 
-static const Handler onSetTeam(RouteName::SetTeam, [](Player& player, const Msg::SetTeam& request) {
+static const Handler onSetTeam([](Player& player, const Msg::SetTeam& request) {
     Require(request.teamId >= 0 && request.teamId < kFormations && request.heroId.size() <= kPlaces,
             "ErrorCode_NoSuchThing");
     for (const int hero : request.heroId) Require(hero == 0 || Heroes(player).Has(hero), "ErrorCode_NoSuchThing");

@@ -6,8 +6,7 @@ namespace server {
 
 static const Mirror<Msg::GrowthRoadInfo> roads;
 
-static const Handler onGetGrowthRoadReward(RouteName::GetGrowthRoadReward,
-                                           [](Player& player, const Msg::GetGrowthRoadReward& request) {
+static const Handler onGetGrowthRoadReward([](Player& player, const Msg::GetGrowthRoadReward& request) {
     const auto step = WarshipGrowthRewardManager::Instance()->GetDataByID(request.Id);
     auto& taken = player.Get<Msg::GrowthRoadInfo>().gotIds;
     Require(step && City(player).ShipLevel() >= step->GetLevel(), "ErrorCode_TooEarly");

@@ -76,8 +76,7 @@ static const SpeedUp ofHealing(QuickUseId::SpeedUpHealing, [](Player& player, in
     patients.NeedTime = std::max(0, patients.NeedTime - seconds);
 });
 
-static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
-                                       [](Player& player, const Msg::InjuredSoldiers& request) {
+static const Handler onInjuredSoldiers([](Player& player, const Msg::InjuredSoldiers& request) {
     City city(player);
     Require(city.BlockOf(BuildType::Hospital) > 0, "ErrorCode_NeedsBuilding");
     city.RequireIdle(city.BlockOf(BuildType::Hospital), healing);
@@ -95,7 +94,7 @@ static const Handler onInjuredSoldiers(RouteName::InjuredSoldiers,
         .soldiers = request.soldiers, .StartTime = static_cast<int32_t>(player.Now()), .NeedTime = seconds};
 });
 
-static const Handler onCancelinjure(RouteName::Cancelinjure, [](Player& player, const Msg::Cancelinjure&) {
+static const Handler onCancelinjure([](Player& player, const Msg::Cancelinjure&) {
     auto& patients = Patients(player);
     for (const auto& [kind, count] : patients.soldiers) AddTo(Wounded(player), kind, count);
     City(player).Refund(TroopPrice::OfHealing(patients.soldiers).resources,
@@ -103,23 +102,20 @@ static const Handler onCancelinjure(RouteName::Cancelinjure, [](Player& player, 
     patients = {};
 });
 
-static const Handler onInstantInjuredSoldiers(RouteName::InstantInjuredSoldiers,
-                                              [](Player& player, const Msg::InstantInjuredSoldiers&) {
+static const Handler onInstantInjuredSoldiers([](Player& player, const Msg::InstantInjuredSoldiers&) {
     auto& patients = Patients(player);
     const auto passed = static_cast<int32_t>(player.Now() - patients.StartTime);
     City(player).PayMoney(PriceOfTime(patients.NeedTime - passed));
     patients.NeedTime = std::min(patients.NeedTime, passed);
 });
 
-static const Handler onGainWoundedSoldiers(RouteName::GainWoundedSoldiers,
-                                           [](Player& player, const Msg::GainWoundedSoldiers&) {
+static const Handler onGainWoundedSoldiers([](Player& player, const Msg::GainWoundedSoldiers&) {
     auto& patients = Patients(player);
     Require(patients.StartTime + patients.NeedTime <= player.Now(), "ErrorCode_TooEarly");
     Discharge(player, std::exchange(patients.soldiers, {}));
 });
 
-static const Handler onDismissWoundedSoldiers(RouteName::DismissWoundedSoldiers,
-                                              [](Player& player, const Msg::DismissWoundedSoldiers& request) {
+static const Handler onDismissWoundedSoldiers([](Player& player, const Msg::DismissWoundedSoldiers& request) {
     TakeTroops(Wounded(player), request.id, request.count);
 });
 

@@ -16,7 +16,7 @@ static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::Online
     Prepare(player, first, 1);
 });
 
-static const Handler onGetOnlineReward(RouteName::GetOnlineReward, [](Player& player, const Msg::GetOnlineReward&) {
+static const Handler onGetOnlineReward([](Player& player, const Msg::GetOnlineReward&) {
     auto& reward = player.Get<Msg::OnlineRewardInfo>();
     Require(!reward.rewardData.empty(), "ErrorCode_AlreadyDone");
     Require(reward.rewardTS <= player.Now(), "ErrorCode_TooEarly");

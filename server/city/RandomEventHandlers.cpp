@@ -75,8 +75,7 @@ static const OnEnter firstEvent([](Player& player) {
     if (!isComing) nextEvent.Start(player, 0, player.Now() + kQuietTime);
 });
 
-static const Handler onTriggerRandEvent(RouteName::TriggerRandEvent,
-                                        [](Player& player, const Msg::TriggerRandEvent& request) {
+static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRandEvent& request) {
     auto& event = player.Get<Msg::RandEventInfo>();
     Require(event.eventId > 0, "ErrorCode_AlreadyDone");
     Bag(player).Give(RewardFor(event, request.ans));

@@ -108,7 +108,7 @@ static const SpeedUp ofResearch(QuickUseId::SpeedUpResearch, [](Player& player, 
     studyEnds.Start(player, 0, study.StudyEndSec);
 });
 
-static const Handler onResearch(RouteName::Research, [](Player& player, const Msg::Research& request) {
+static const Handler onResearch([](Player& player, const Msg::Research& request) {
     const Tech tech = LibiaryTechManager::Instance()->GetDataByID(request.techId);
     Require(bool(tech), "ErrorCode_NoSuchThing");
     RequireOpen(player, *tech);
@@ -130,15 +130,14 @@ static const Handler onResearch(RouteName::Research, [](Player& player, const Ms
     studyEnds.Start(player, 0, info.StudyEndSec);
 });
 
-static const Handler onCancelResearch(RouteName::CancelResearch, [](Player& player, const Msg::CancelResearch&) {
+static const Handler onCancelResearch([](Player& player, const Msg::CancelResearch&) {
     studyEnds.Stop(player, 0);
     const int id = TakeStudy(player);
     City(player).Refund(CostOf(*LibiaryTechManager::Instance()->GetDataByID(id), LevelOf(player, id)),
                         ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler onInstantFinishResearch(RouteName::InstantFinishResearch,
-                                             [](Player& player, const Msg::InstantFinishResearch&) {
+static const Handler onInstantFinishResearch([](Player& player, const Msg::InstantFinishResearch&) {
     City city(player);
     const auto left = static_cast<int32_t>(RunningStudy(player).StudyEndSec - player.Now());
     city.PayMoney(PriceOfTime(left - city.FreeTime()));

@@ -106,7 +106,7 @@ static const SkillEffect harvest(EffectId::Harvest, [](Player& player, int value
     }
 });
 
-static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, const Msg::BuyResource& request) {
+static const Handler onBuyResource([](Player& player, const Msg::BuyResource& request) {
     Require(request.type >= 1 && request.type <= 4 && request.count > 0, "ErrorCode_NoSuchThing");
     City(player).PayMoney(PriceOfResource(request.count));
     Add(player, request.type, request.count);
@@ -115,7 +115,7 @@ static const Handler onBuyResource(RouteName::BuyResource, [](Player& player, co
 static const ActionCounter collecting(TaskKindId::Collect);
 
 // Collecting from one mine collects from all mines of the same resource.
-static const Handler onGainResource(RouteName::GainResource, [](Player& player, const Msg::GainResource& request) {
+static const Handler onGainResource([](Player& player, const Msg::GainResource& request) {
     City city(player);
     const int resource = ResourceOn(city, request.blockid);
     Require(resource > 0, "ErrorCode_NoSuchThing");

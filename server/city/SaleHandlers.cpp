@@ -51,7 +51,7 @@ static const Mirror<Msg::ItemSellingList> offers;
 
 static const OnEnter awaitOffers([](Player& player) { offersCome.StartOnce(player, 0, player.Now() + kFirstOffers); });
 
-static const Handler onSellItem(RouteName::SellItem, [](Player& player, const Msg::SellItem& request) {
+static const Handler onSellItem([](Player& player, const Msg::SellItem& request) {
     const Price price = SalePriceOf(player, request.id);
     const int64_t sum = int64_t{price.each} * request.count;
     Require(ItemOfPriceType(price.type) != 0 && sum <= INT32_MAX, "ErrorCode_NoSuchThing");

@@ -62,8 +62,7 @@ static const SkillEffect secondWind(EffectId::StaminaOfSkill, [](Player& player,
     Strength(player, Strength::Marches).Add(value);
 });
 
-static const Handler onUsePlayerActiveSkill(RouteName::UsePlayerActiveSkill,
-                                            [](Player& player, const Msg::UsePlayerActiveSkill& request) {
+static const Handler onUsePlayerActiveSkill([](Player& player, const Msg::UsePlayerActiveSkill& request) {
     const Skill skill = PlayerActiveSkillManager::Instance()->GetDataByID(request.SkillId);
     Require(skill && IsLearned(player, *skill), "ErrorCode_NotResearched");
     const int32_t* used = UsedTimes(player).Find(request.SkillId);

@@ -78,7 +78,7 @@ static const EffectSource ofTalents([](Player& player, EffectSums& sums) {
     }
 });
 
-static const Handler onTalentPage(RouteName::TalentPage, [](Player& player, const Msg::TalentPage& request) {
+static const Handler onTalentPage([](Player& player, const Msg::TalentPage& request) {
     RequirePage(player, request.PageId);
     RequirePossible(player, request.Points);
     auto& page = PageOf(player, request.PageId);
@@ -88,7 +88,7 @@ static const Handler onTalentPage(RouteName::TalentPage, [](Player& player, cons
     City(player).ChangeEffects([&] { page.Points = request.Points; });
 });
 
-static const Handler onUseTalentPage(RouteName::UseTalentPage, [](Player& player, const Msg::UseTalentPage& request) {
+static const Handler onUseTalentPage([](Player& player, const Msg::UseTalentPage& request) {
     RequirePage(player, request.Page);
     City(player).ChangeEffects([&] { player.Get<Msg::TalentInfo>().CurPage = request.Page; });
 });

@@ -187,7 +187,7 @@ static const SpeedUp ofTraining(QuickUseId::SpeedUpTraining, [](Player& player, 
     job.needTime = std::max(0, job.needTime - seconds);
 });
 
-static const Handler onTrainTroops(RouteName::TrainTroops, [](Player& player, const Msg::TrainTroops& request) {
+static const Handler onTrainTroops([](Player& player, const Msg::TrainTroops& request) {
     City city(player);
     const auto barracks = city.RowOn(request.blockId);
     const Kind asked = ArmyManager::Instance()->GetDataByID(request.troopId);
@@ -230,8 +230,7 @@ static const OnSwap moveJobs([](Player& player, int one, int other) {
     for (Promotion& promotion : player.Get<Promotions>().list) promotion.block = AfterSwap(promotion.block, one, other);
 });
 
-static const Handler onCancelTraining(RouteName::CancelTraining,
-                                      [](Player& player, const Msg::CancelTraining& request) {
+static const Handler onCancelTraining([](Player& player, const Msg::CancelTraining& request) {
     const Msg::Job job = TakeJob(player, request.blockId);
     const Kind before = TakePromotedFrom(player, request.blockId);
     if (before) AddTroops(player, before->GetID(), job.count);
@@ -239,15 +238,14 @@ static const Handler onCancelTraining(RouteName::CancelTraining,
     City(player).Refund(price.resources, ServerConfigManager::Instance()->GetInitCancelRatio());
 });
 
-static const Handler onInstantTraining(RouteName::InstantTraining,
-                                       [](Player& player, const Msg::InstantTraining& request) {
+static const Handler onInstantTraining([](Player& player, const Msg::InstantTraining& request) {
     Msg::Job& job = TrainingOn(player, request.blockId);
     const auto passed = static_cast<int32_t>(player.Now() - job.starTimeTS);
     City(player).PayMoney(PriceOfTime(job.needTime - passed));
     job.needTime = std::min(job.needTime, passed);
 });
 
-static const Handler onGainTroops(RouteName::GainTroops, [](Player& player, const Msg::GainTroops& request) {
+static const Handler onGainTroops([](Player& player, const Msg::GainTroops& request) {
     const Msg::Job& job = TrainingOn(player, request.blockId);
     Require(job.starTimeTS + job.needTime <= player.Now(), "ErrorCode_TooEarly");
     Collect(player, request.blockId);
@@ -262,7 +260,7 @@ static const OnEnter comeWithoutBarracks([](Player& player) {
     }
 });
 
-static const Handler onDismissTroops(RouteName::DismissTroops, [](Player& player, const Msg::DismissTroops& request) {
+static const Handler onDismissTroops([](Player& player, const Msg::DismissTroops& request) {
     TakeTroops(player.Get<Msg::SoldierList>().soldiers, request.id, request.count);
     SumPower(player);
 });

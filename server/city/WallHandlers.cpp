@@ -72,7 +72,7 @@ static const OnEnter wallOnEnter([](Player& player) {
     pushesRampart.StartOnce(player, 0, player.Now() + kPushInterval);
 });
 
-static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, const Msg::BridgeRepair& request) {
+static const Handler onBridgeRepair([](Player& player, const Msg::BridgeRepair& request) {
     auto& wall = Wall(player);
     Require(!wall.IsBurn, "ErrorCode_Busy");
     Require(wall.CurDefence < wall.MaxDefence, "ErrorCode_NoSuchThing");  // refuses a repair that isn't needed
@@ -87,7 +87,7 @@ static const Handler onBridgeRepair(RouteName::BridgeRepair, [](Player& player, 
     wall.CurDefence = std::min(wall.MaxDefence, wall.CurDefence + Config()->GetFreeRepairAddDefense());
 });
 
-static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg::OutFire&) {
+static const Handler onOutFire([](Player& player, const Msg::OutFire&) {
     auto& wall = Wall(player);
     Require(wall.IsBurn, "ErrorCode_NoSuchThing");
     Pay(player, Config()->GetOutfire(), Config()->GetStopBurnCost());
@@ -96,25 +96,22 @@ static const Handler onOutFire(RouteName::OutFire, [](Player& player, const Msg:
     OnFireChanges::Run(player);
 });
 
-static const Handler onAddDefenceHero(RouteName::AddDefenceHero,
-                                      [](Player& player, const Msg::AddDefenceHero& request) {
-                                          Msg::Hero& hero = Heroes(player).Get(request.HeroId);
-                                          auto& defenders = Wall(player).DefenceHeroIds;
-                                          Require(hero.status == TeamStatus_Idle, "ErrorCode_HeroIsBusy");
-                                          Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
-                                          defenders.push_back(request.HeroId);
-                                          hero.status = TeamStatus_Guard;
-                                      });
+static const Handler onAddDefenceHero([](Player& player, const Msg::AddDefenceHero& request) {
+    Msg::Hero& hero = Heroes(player).Get(request.HeroId);
+    auto& defenders = Wall(player).DefenceHeroIds;
+    Require(hero.status == TeamStatus_Idle, "ErrorCode_HeroIsBusy");
+    Require(defenders.size() < kDefenders, "ErrorCode_TooMany");
+    defenders.push_back(request.HeroId);
+    hero.status = TeamStatus_Guard;
+});
 
-static const Handler onSetDefenceTitan(RouteName::SetDefenceTitan, [](Player& player,
-                                                                      const Msg::SetDefenceTitan& request) {
+static const Handler onSetDefenceTitan([](Player& player, const Msg::SetDefenceTitan& request) {
     Require(request.TitanId == 0 || request.TitanId == 1, "ErrorCode_NoSuchThing");
     if (request.TitanId != 0) Titan(player).RequireAtHome();
     Wall(player).TitanId = request.TitanId;
 });
 
-static const Handler onRemoveDefenceHero(RouteName::RemoveDefenceHero, [](Player& player,
-                                                                          const Msg::RemoveDefenceHero& request) {
+static const Handler onRemoveDefenceHero([](Player& player, const Msg::RemoveDefenceHero& request) {
     Require(std::erase(Wall(player).DefenceHeroIds, request.HeroId) > 0, "ErrorCode_NoHero");
     Heroes(player).Get(request.HeroId).status = TeamStatus_Idle;
 });

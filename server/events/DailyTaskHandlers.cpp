@@ -115,8 +115,7 @@ static const OnNewDay again([](Player& player) {
     if (player.IsOnline()) CountVisit(player);
 });
 
-static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Player& player,
-                                                                            const Msg::GetDailyTaskReward& request) {
+static const Handler onGetDailyTaskReward([](Player& player, const Msg::GetDailyTaskReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     FindDone(day.Tasks, request.TaskId)->State = TaskState::Taken;
     const auto row = DailyTaskManager::Instance()->GetDataByID(request.TaskId);
@@ -124,8 +123,7 @@ static const Handler onGetDailyTaskReward(RouteName::GetDailyTaskReward, [](Play
     Bag(player).Give(row->GetRewardItem());
 });
 
-static const Handler onGetDailyScoreReward(RouteName::GetDailyScoreReward, [](Player& player,
-                                                                              const Msg::GetDailyScoreReward& request) {
+static const Handler onGetDailyScoreReward([](Player& player, const Msg::GetDailyScoreReward& request) {
     auto& day = player.Get<Msg::DailyTasks>();
     const auto box = DailyTaskBoxManager::Instance()->GetDataByID(request.Id);
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");

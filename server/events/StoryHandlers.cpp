@@ -33,7 +33,7 @@ static const OnProgress storyGoesOn([](Player& player) {
     if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});
 });
 
-static const Handler onGetChapterReward(RouteName::GetChapterReward, [](Player& player, const Msg::GetChapterReward&) {
+static const Handler onGetChapterReward([](Player& player, const Msg::GetChapterReward&) {
     auto& story = player.Get<Msg::StoryTasks>();
     Require(!story.ChapterRewardGot, "ErrorCode_AlreadyDone");
     for (const auto& task : story.Tasks) Require(task->State == TaskState::Taken, "ErrorCode_TooEarly");

@@ -256,8 +256,7 @@ static void GoOnAfter(Player& player, const Ref<Msg::TaskInfo>& task) {
     BeginWays(player);
 }
 
-static const Handler onGetMainTaskReward(RouteName::GetMainTaskReward, [](Player& player,
-                                                                          const Msg::GetMainTaskReward& request) {
+static const Handler onGetMainTaskReward([](Player& player, const Msg::GetMainTaskReward& request) {
     const bool isStory = request.TaskType == kStory;
     const auto task =
         FindDone(isStory ? player.Get<Msg::StoryTasks>().Tasks : player.Get<Msg::MainTasks>().Tasks, request.TaskId);

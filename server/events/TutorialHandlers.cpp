@@ -19,15 +19,14 @@ static const OnLogin withoutTutorial([](Player& player, const Msg::Login& login)
     if (!login.fte) player.Get<Msg::PlayerInfo>().fteStep = kTutorialIsOver;
 });
 
-static const Handler onSaveFrontFteStep(RouteName::SaveFrontFteStep,
-                                        [](Player& player, const Msg::SaveFrontFteStep& request) {
+static const Handler onSaveFrontFteStep([](Player& player, const Msg::SaveFrontFteStep& request) {
     Require(std::ranges::count(StepsOf(GuideId::Opening), request.strpId) > 0, "ErrorCode_NoSuchThing");
     player.Get<Msg::PlayerInfo>().frontFteStep = request.strpId;
 });
 
 // Stores the step that the player has reached in the tutorial. Clients also report the steps of other guides; these are
 // ignored.
-static const Handler onGuideStep(RouteName::GuideStep, [](Player& player, const Msg::GuideStep& request) {
+static const Handler onGuideStep([](Player& player, const Msg::GuideStep& request) {
     int32_t& reached = player.Get<Msg::PlayerInfo>().fteStep;
     const auto& steps = StepsOf(GuideId::Tutorial);
     if (reached == kTutorialIsOver || std::ranges::count(steps, request.guideId) == 0) return;

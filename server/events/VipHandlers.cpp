@@ -27,8 +27,7 @@ static const EffectSource privileges([](Player& player, EffectSums& sums) {
 });
 
 // Gives the gift of the player's VIP level, once a day.
-static const Handler onGetVipDailyReward(RouteName::GetVipDailyReward,
-                                         [](Player& player, const Msg::GetVipDailyReward&) {
+static const Handler onGetVipDailyReward([](Player& player, const Msg::GetVipDailyReward&) {
     auto& vip = player.Get<Msg::VipInfo>();
     Require(!vip.dailyReward, "ErrorCode_AlreadyDone");
     vip.dailyReward = true;

@@ -127,8 +127,7 @@ void AddPassScore(Player& player, int score) {
 
 static const OnEnter tellPass(TurnAndTellPass);
 static const OnNewDay turnPass(TurnAndTellPass);
-static const Handler onGetWarPassInfo(RouteName::GetWarPassInfo,
-                                      [](Player& player, const Msg::GetWarPassInfo&) { TurnAndTellPass(player); });
+static const Handler onGetWarPassInfo([](Player& player, const Msg::GetWarPassInfo&) { TurnAndTellPass(player); });
 
 static const OnProgress passGoesOn([](Player& player) {
     const auto& before = player.Get<PassBegin>().reached;
@@ -150,7 +149,7 @@ static const OnPurchase passCard([](Player& player, const Ovren::GDS::RechargeGi
     TellPass(player);
 });
 
-static const Handler onWarPassGetBox(RouteName::WarPassGetBox, [](Player& player, const Msg::WarPassGetBox& request) {
+static const Handler onWarPassGetBox([](Player& player, const Msg::WarPassGetBox& request) {
     const auto& boxes = player.Get<Msg::PlayerWarPassInfo>().Box;
     const auto box = std::ranges::find(boxes, request.Id, [](const auto& each) { return each->Id; });
     Require(box != boxes.end(), "ErrorCode_NoSuchThing");
@@ -159,7 +158,7 @@ static const Handler onWarPassGetBox(RouteName::WarPassGetBox, [](Player& player
     TellPass(player);
 });
 
-static const Handler onWarPassGetAllBox(RouteName::WarPassGetAllBox, [](Player& player, const Msg::WarPassGetAllBox&) {
+static const Handler onWarPassGetAllBox([](Player& player, const Msg::WarPassGetAllBox&) {
     bool hasTaken = false;
     for (const auto& box : player.Get<Msg::PlayerWarPassInfo>().Box)
         for (const bool isCard : {false, true}) hasTaken |= TakeSide(player, *box, isCard);

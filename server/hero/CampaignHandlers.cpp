@@ -150,7 +150,7 @@ static const OnNewDay newAttempts([](Player& player) {
 
 // ---- Battles ----
 
-static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Msg::StartPve& request) {
+static const Handler onStartPve([](Player& player, const Msg::StartPve& request) {
     const auto mission = RequireOpen(player, request.expeditionId);
     const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
     Require(!heroes.empty(), "ErrorCode_NoHero");
@@ -164,12 +164,11 @@ static const Handler onStartPve(RouteName::StartPve, [](Player& player, const Ms
                                     .since = player.Now()};
 });
 
-static const Handler onStartBattle(RouteName::StartBattle, [](Player&, const Msg::StartBattle&) {});
-static const Handler onRemovePve(RouteName::RemovePve,
-                                 [](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
+static const Handler onStartBattle([](Player&, const Msg::StartBattle&) {});
+static const Handler onRemovePve([](Player& player, const Msg::RemovePve&) { player.Get<RunningMission>() = {}; });
 
 // Ends a mission. Only a victory costs stamina and attempts, and brings rewards.
-static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::EndPve& request) {
+static const Handler onEndPve([](Player& player, const Msg::EndPve& request) {
     const RunningMission battle = player.Get<RunningMission>();
     const bool isWon = request.result == static_cast<int32_t>(EndBattleType::Win);
     // If the response to a victory was lost with the connection, the client repeats the request. It gets the response
@@ -211,7 +210,7 @@ static const Handler onEndPve(RouteName::EndPve, [](Player& player, const Msg::E
 
 // ---- Missions with all stars, which can be won without a fight ----
 
-static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Msg::SweepPve& request) {
+static const Handler onSweepPve([](Player& player, const Msg::SweepPve& request) {
     Require(request.count > 0 && request.count <= kMaxSweeps, "ErrorCode_TooMany");
     const auto mission = RequireOpen(player, request.id, request.count);
     const auto record = RecordOf(player, *mission);
@@ -233,7 +232,7 @@ static const Handler onSweepPve(RouteName::SweepPve, [](Player& player, const Ms
     return result;
 });
 
-static const Handler onBuyPveCount(RouteName::BuyPveCount, [](Player& player, const Msg::BuyPveCount& request) {
+static const Handler onBuyPveCount([](Player& player, const Msg::BuyPveCount& request) {
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(request.expeditionId);
     Require(mission && mission->GetType() == ExpeditionMissionType::Limited, "ErrorCode_NoSuchThing");
     Require(request.expeditionId <= player.Get<Msg::ExpeditionList>().curExpeditionId, "ErrorCode_MissionLocked");

@@ -137,8 +137,7 @@ static const EffectSource ofExplorations([](Player& player, EffectSums& sums) {
     for (const auto& buff : Explorations(player).Buffs) sums.Add(buff->Id, buff->Value);
 });
 
-static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
-                                         [](Player& player, const Msg::StartArchaeologys& request) {
+static const Handler onStartArchaeologys([](Player& player, const Msg::StartArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::none});
     const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task.TaskId);
     RequireExplorers(player, *row, request.Heros);
@@ -149,8 +148,7 @@ static const Handler onStartArchaeologys(RouteName::StartArchaeologys,
     explorersReturn.Start(player, task.TaskId, task.EndTime);
 });
 
-static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
-                                          [](Player& player, const Msg::CancelArchaeologys& request) {
+static const Handler onCancelArchaeologys([](Player& player, const Msg::CancelArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::progressing});
     explorersReturn.Stop(player, task.TaskId);
     task.State = ArchaeologysTaskState::none;
@@ -158,8 +156,7 @@ static const Handler onCancelArchaeologys(RouteName::CancelArchaeologys,
     task.EndTime = 0;
 });
 
-static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
-                                          [](Player& player, const Msg::FinishArchaeologys& request) {
+static const Handler onFinishArchaeologys([](Player& player, const Msg::FinishArchaeologys& request) {
     auto& task = ExplorationOf(player, request.TaskId,
                                {ArchaeologysTaskState::progressing, ArchaeologysTaskState::canGetReward});
     // If the exploration has ended just before this request, there is nothing left to pay.
@@ -169,8 +166,7 @@ static const Handler onFinishArchaeologys(RouteName::FinishArchaeologys,
     Finish(player, task);
 });
 
-static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
-                                             [](Player& player, const Msg::GetArchaeologysReward& request) {
+static const Handler onGetArchaeologysReward([](Player& player, const Msg::GetArchaeologysReward& request) {
     auto& task = ExplorationOf(player, request.TaskId, {ArchaeologysTaskState::canGetReward});
     task.State = ArchaeologysTaskState::hadGottenReward;
     for (const auto& reward : task.Reward) Bag(player).Give(reward->Id, reward->Count);
@@ -180,8 +176,7 @@ static const Handler onGetArchaeologysReward(RouteName::GetArchaeologysReward,
     SumPower(player);
 });
 
-static const Handler onResetArchaeologys(RouteName::ResetArchaeologys,
-                                         [](Player& player, const Msg::ResetArchaeologys&) {
+static const Handler onResetArchaeologys([](Player& player, const Msg::ResetArchaeologys&) {
     auto& list = Explorations(player);
     Require(!list.Buffs.empty(), "ErrorCode_NotOpen");
     Require(std::ranges::any_of(list.Tasks, IsReplaceable), "ErrorCode_Busy");

@@ -100,20 +100,19 @@ void Heroes::AddExperience(Msg::Hero& hero, int64_t experience) {
 
 // ---- Shards bring heroes and stars
 
-static const Handler onHeroCompose(RouteName::HeroCompose, [](Player& player, const Msg::HeroCompose& request) {
+static const Handler onHeroCompose([](Player& player, const Msg::HeroCompose& request) {
     PayShards(player, request.heroId, 1);
     Heroes(player).Join(request.heroId);
 });
 
-static const Handler onHeroStarUp(RouteName::HeroStarUp, [](Player& player, const Msg::HeroStarUp& request) {
+static const Handler onHeroStarUp([](Player& player, const Msg::HeroStarUp& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(hero.star < ServerConfigManager::Instance()->GetHeroStarMax(), "ErrorCode_HeroAtTop");
     PayShards(player, hero.heroId, ++hero.star);
     SumPower(player);
 });
 
-static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris,
-                                          [](Player& player, const Msg::ExchangeHeroDebris& request) {
+static const Handler onExchangeHeroDebris([](Player& player, const Msg::ExchangeHeroDebris& request) {
     const auto row = RowOf(request.heroId);
     const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
     Require(row->GetQuality() >= 1 && row->GetQuality() <= static_cast<int>(shards.size()), "ErrorCode_NoSuchThing");
@@ -123,8 +122,7 @@ static const Handler onExchangeHeroDebris(RouteName::ExchangeHeroDebris,
 
 // ---- Experience
 
-static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
-                                       [](Player& player, const Msg::HeroUseExpItems& request) {
+static const Handler onHeroUseExpItems([](Player& player, const Msg::HeroUseExpItems& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(hero.level < QualityOf(hero)->GetHeroLevelMax(), "ErrorCode_HeroAtTop");
     int64_t experience = 0;
@@ -142,7 +140,7 @@ static const Handler onHeroUseExpItems(RouteName::HeroUseExpItems,
 
 // ---- Equipment, and the next quality that it leads to
 
-static const Handler onHeroEquip(RouteName::HeroEquip, [](Player& player, const Msg::HeroEquip& request) {
+static const Handler onHeroEquip([](Player& player, const Msg::HeroEquip& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     const auto quality = QualityOf(hero);
     const auto& pieces = quality->GetNextHeroColourItemId();
@@ -156,7 +154,7 @@ static const Handler onHeroEquip(RouteName::HeroEquip, [](Player& player, const 
     SumPower(player);
 });
 
-static const Handler onEquipCompose(RouteName::EquipCompose, [](Player& player, const Msg::EquipCompose& request) {
+static const Handler onEquipCompose([](Player& player, const Msg::EquipCompose& request) {
     const auto piece = Known(HeroColourItemManager::Instance()->GetDataByID(request.equipId));
     const auto &parts = piece->GetNeedItemId(), &counts = piece->GetNeedItemNum();
     Require(!parts.empty() && parts.size() == counts.size(), "ErrorCode_NoSuchThing");
@@ -165,7 +163,7 @@ static const Handler onEquipCompose(RouteName::EquipCompose, [](Player& player, 
     Bag(player).Give(piece->GetToItemID(), 1);
 });
 
-static const Handler onHeroUpQuality(RouteName::HeroUpQuality, [](Player& player, const Msg::HeroUpQuality& request) {
+static const Handler onHeroUpQuality([](Player& player, const Msg::HeroUpQuality& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(HeroValues::QualityOf(hero) < ServerConfigManager::Instance()->GetHeroColourMax(), "ErrorCode_HeroAtTop");
     Require(hero.equipments.size() == HeroValues::kSlots && std::ranges::count(hero.equipments, 0) == 0,

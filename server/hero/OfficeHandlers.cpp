@@ -79,24 +79,21 @@ static const EffectSource ofOffices([](Player& player, EffectSums& sums) {
         for (const auto& effect : office->Effects) sums.Add(effect->EffectId, effect->Value);
 });
 
-static const Handler onHeroOfficials(RouteName::HeroOfficialsC2S,
-                                     [](Player& player, const Msg::HeroOfficialsC2S&) { return Offices(player); });
+static const Handler onHeroOfficials([](Player& player, const Msg::HeroOfficialsC2S&) { return Offices(player); });
 
-static const Handler onAppointHero(RouteName::AppointHeroC2S, [](Player& player, const Msg::AppointHeroC2S& request) {
+static const Handler onAppointHero([](Player& player, const Msg::AppointHeroC2S& request) {
     Appoint(player, request);
     RefreshTasks(player);
 });
 
-static const Handler onAppointHeroOneKey(RouteName::AppointHeroOneKeyC2S,
-                                         [](Player& player, const Msg::AppointHeroOneKeyC2S& request) {
+static const Handler onAppointHeroOneKey([](Player& player, const Msg::AppointHeroOneKeyC2S& request) {
     Require(!request.Officials.empty(), "ErrorCode_NoHero");
     Offices(player).Officials.clear();
     for (const auto& seating : request.Officials) Appoint(player, *seating);
     RefreshTasks(player);
 });
 
-static const Handler onCancelAppoint(RouteName::CancelAppointC2S,
-                                     [](Player& player, const Msg::CancelAppointC2S& request) {
+static const Handler onCancelAppoint([](Player& player, const Msg::CancelAppointC2S& request) {
     size_t gone = 0;
     for (const auto& office : Offices(player).Officials)
         if (office->Id == request.OfficialId) gone += std::erase(office->Heros, request.HeroId);

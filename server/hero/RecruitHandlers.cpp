@@ -122,7 +122,7 @@ static const OnNewDay freeOnes([](Player& player) {
     TellPools(player);
 });
 
-static const Handler onRecruitHero(RouteName::RecruitHero, [](Player& player, const Msg::RecruitHero& request) {
+static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& request) {
     Require(request.count >= 1 && request.count <= ServerConfigManager::Instance()->GetRecruitmentCeiling(),
             "ErrorCode_TooMany");
     PayForCalls(player, request);

@@ -26,8 +26,7 @@ static const Beginning<SecondDay> gift([](Player& player, SecondDay& first) {
 
 static const OnEnter tellGift(TellGift);
 
-static const Handler onGetSecondDayLoginReward(RouteName::GetSecondDayLoginReward,
-                                               [](Player& player, const Msg::GetSecondDayLoginReward&) {
+static const Handler onGetSecondDayLoginReward([](Player& player, const Msg::GetSecondDayLoginReward&) {
     auto& gift = player.Get<SecondDay>();
     Require(!gift.isTaken, "ErrorCode_AlreadyDone");
     Require(gift.from <= player.Now(), "ErrorCode_TooEarly");

@@ -194,7 +194,7 @@ static const EffectSource ofTitanInMissions([](Player& player, EffectSums& sums)
 });
 
 // Uses items to give the titan experience. Each new level brings a piece of equipment.
-static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, const Msg::AddTitanExp& request) {
+static const Handler onAddTitanExp([](Player& player, const Msg::AddTitanExp& request) {
     auto& titan = AwakeTitan(player);
     const auto next = [&] { return TitanLevelUpManager::Instance()->GetDataByID(titan.level + 1); };
     Require(bool(next()), "ErrorCode_TopLevel");
@@ -220,7 +220,7 @@ static const Handler onAddTitanExp(RouteName::AddTitanExp, [](Player& player, co
     Reassess(player);
 });
 
-static const Handler onUseTitanEquip(RouteName::UseTitanEquip, [](Player& player, const Msg::UseTitanEquip& request) {
+static const Handler onUseTitanEquip([](Player& player, const Msg::UseTitanEquip& request) {
     const auto piece = PieceOf(player, request.id);
     for (const auto& other : TitanOf(player).Equips) {
         if (other == piece || !other->isUse || KindOfPiece(*other).GetPart() != KindOfPiece(*piece).GetPart()) continue;
@@ -232,8 +232,7 @@ static const Handler onUseTitanEquip(RouteName::UseTitanEquip, [](Player& player
     Reassess(player);
 });
 
-static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect,
-                                          [](Player& player, const Msg::RefreshTitanEffect& request) {
+static const Handler onRefreshTitanEffect([](Player& player, const Msg::RefreshTitanEffect& request) {
     const auto piece = PieceOf(player, request.id);
     for (const auto& need : KindOfPiece(*piece).GetRefreshDemandMaterials()) Bag(player).Take(need.at(0), need.at(1));
     RollEffects(*piece);
@@ -241,8 +240,7 @@ static const Handler onRefreshTitanEffect(RouteName::RefreshTitanEffect,
     if (piece->isUse) Reassess(player);
 });
 
-static const Handler onTitanEquipSplit(RouteName::TitanEquipSplit,
-                                       [](Player& player, const Msg::TitanEquipSplit& request) {
+static const Handler onTitanEquipSplit([](Player& player, const Msg::TitanEquipSplit& request) {
     for (const int64_t id : request.id) {
         const auto piece = PieceOf(player, id);
         Require(!piece->isUse, "ErrorCode_Busy");
@@ -273,8 +271,7 @@ static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player,
     player.Push(titan);
 });
 
-static const Handler onChangeTitanSkin(RouteName::ChangeTitanSkin,
-                                       [](Player& player, const Msg::ChangeTitanSkin& request) {
+static const Handler onChangeTitanSkin([](Player& player, const Msg::ChangeTitanSkin& request) {
     auto& titan = AwakeTitan(player);
     const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
     Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");

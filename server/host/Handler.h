@@ -18,7 +18,7 @@
 //         Prepare(player, first, 1);
 //     });
 //
-//     static const Handler take(RouteName::GetOnlineReward, [](Player& player, const Msg::GetOnlineReward&) {
+//     static const Handler take([](Player& player, const Msg::GetOnlineReward&) {
 //         auto& reward = player.Get<Msg::OnlineRewardInfo>();
 //         Require(reward.rewardTS <= player.Now(), "ErrorCode_TooEarly");
 //         …
@@ -55,8 +55,12 @@ struct HandlerTypes<Result (Function::*)(Player&, const Message&) const>
 
 // Handles one kind of request. The function takes the player and the request, and returns the response. If it returns
 // nothing, the client gets a Msg::Result without an error. Pushes from the function arrive before the response.
+// The route is only given if it differs from the name of the request's message.
 class Handler {
 public:
+    template <class Function>
+    explicit Handler(Function function) : Handler(HandlerTypes<Function>::Request::Descriptor.name, function) {}
+
     template <class Function>
     Handler(std::string_view route, Function function) {
         using Request = typename HandlerTypes<Function>::Request;

@@ -36,8 +36,7 @@ const GiftCode* FindGiftCode(std::string_view key) {
 
 }  // namespace
 
-static const Handler onUseActivationCode(RouteName::UseActivationCode,
-                                         [](Player& player, const Msg::UseActivationCode& request) {
+static const Handler onUseActivationCode([](Player& player, const Msg::UseActivationCode& request) {
     const GiftCode* code = FindGiftCode(request.key);
     Require(code != nullptr, "ErrorCode_NoCode");
     auto& redeemed = player.Get<RedeemedCodes>().keys;

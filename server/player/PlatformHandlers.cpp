@@ -27,21 +27,19 @@ int HeroMeantBy(int id) {
 
 }  // namespace
 
-static const Handler onRegisterFireBaseToken(RouteName::RegisterFireBaseToken,
-                                             [](Player& player, const Msg::RegisterFireBaseToken& request) {
+static const Handler onRegisterFireBaseToken([](Player& player, const Msg::RegisterFireBaseToken& request) {
     Require(request.token.size() + request.deviceId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
     player.Get<Msg::RegisterFireBaseToken>() = request;
 });
 
-static const Handler onAppsflyerId(RouteName::AppsflyerId, [](Player& player, const Msg::AppsflyerId& request) {
+static const Handler onAppsflyerId([](Player& player, const Msg::AppsflyerId& request) {
     Require(request.flyerId.size() <= kLongestDeviceText, "ErrorCode_UnknownError");
     player.Get<Msg::AppsflyerId>() = request;
 });
 
 // Gives the player what the developers' menu requests, if the server allows that. The changes are pushed like any
 // others, so the response is empty.
-static const Handler onTestAddObjects(RouteName::TestAddObjects,
-                                      [](Player& player, const Msg::TestAddObjects& request) {
+static const Handler onTestAddObjects([](Player& player, const Msg::TestAddObjects& request) {
     Require(TestGrants::Current().areAllowed, "ErrorCode_NoRight");
     // kRescan asks the server to run late timers. This server does that by itself, so there is nothing to do.
     if (request.id == kRescan) return Msg::DataUpdates{};

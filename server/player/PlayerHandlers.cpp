@@ -31,8 +31,7 @@ static const OnEffects shipLevel([](Player& player) {
     player.Get<Msg::PlayerBaseInfo>().shipLv = City(player).ShipLevel();
 });
 
-static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
-                                         [](Player& player, const Msg::MoveToOtherServer& request) {
+static const Handler onMoveToOtherServer([](Player& player, const Msg::MoveToOtherServer& request) {
     auto& info = player.Get<Msg::PlayerInfo>();
     const Realm* target = FindRealm(request.serverId);
     Require(target && target->status != ServerStatus::Maintenance, "Tips.ServerMaintenance");
@@ -46,10 +45,8 @@ static const Handler onMoveToOtherServer(RouteName::MoveToOtherServer,
 });
 
 // These requests only bring statistics, which this server doesn't collect.
-static const Handler onPellithSDKGameEvent(RouteName::PellithSDKGameEvent,
-                                           [](Player&, const Msg::PellithSDKGameEvent&) {});
-static const Handler onOnSendAfServerEvent(RouteName::OnSendAfServerEvent,
-                                           [](Player&, const Msg::OnSendAfServerEvent&) {});
+static const Handler onPellithSDKGameEvent([](Player&, const Msg::PellithSDKGameEvent&) {});
+static const Handler onOnSendAfServerEvent([](Player&, const Msg::OnSendAfServerEvent&) {});
 
 static const Handler onGetServerTime(RouteName::GetServerTime, [](Player& player, const Msg::ServerTimeInfo&) {
     return Msg::ServerTimeInfo{.now = static_cast<int32_t>(player.Now())};

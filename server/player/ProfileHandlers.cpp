@@ -36,7 +36,7 @@ void UnlockPortraits(Player& player) {
 
 static const OnEnter unlockPortraits(UnlockPortraits);
 
-static const Handler onChangeHeadC2S(RouteName::ChangeHeadC2S, [](Player& player, const Msg::ChangeHeadC2S& request) {
+static const Handler onChangeHeadC2S([](Player& player, const Msg::ChangeHeadC2S& request) {
     auto& own = player.Get<Msg::HeadInfoS2C>();
     const auto head = HeadIconManager::Instance()->GetDataByID(request.Id);
     Require(own.Unlocked.Contains(request.Id) || (head && head->GetSubscribeUse() && IsSubscriber(player)),
@@ -58,7 +58,7 @@ static void RequireNewName(Player& player, const std::string& name) {
         Require(other == player.uid || NameRules::LookOf(NameOf(player.world, other)) != look, "ErrorCode_NameTaken");
 }
 
-static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const Msg::ReNameC2S& request) {
+static const Handler onReNameC2S([](Player& player, const Msg::ReNameC2S& request) {
     RequireNewName(player, request.NewName);
     const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
     if (Bag(player).Count(item) > 0)
@@ -75,7 +75,7 @@ static const Handler onReNameC2S(RouteName::ReNameC2S, [](Player& player, const 
 
 // ---- Statistics, finished guides and settings
 
-static const Handler onPlayerTgC2S(RouteName::PlayerTgC2S, [](Player& player, const Msg::PlayerTgC2S&) {
+static const Handler onPlayerTgC2S([](Player& player, const Msg::PlayerTgC2S&) {
     return player.Get<Msg::PlayerTgS2C>();
 });
 
@@ -83,16 +83,14 @@ static const Mirror<Msg::GuidTypeData> guides;
 
 static constexpr size_t kMaxGuides = 1000;
 
-static const Handler onFinishGuideType(RouteName::FinishGuideType,
-                                       [](Player& player, const Msg::FinishGuidType& request) {
-                                           auto& finished = player.Get<Msg::GuidTypeData>().guidType;
-                                           for (const int32_t id : request.guidType)
-                                               if (std::ranges::find(finished, id) == finished.end())
-                                                   finished.push_back(id);
-                                           Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
-                                       });
+static const Handler onFinishGuideType([](Player& player, const Msg::FinishGuidType& request) {
+    auto& finished = player.Get<Msg::GuidTypeData>().guidType;
+    for (const int32_t id : request.guidType)
+        if (std::ranges::find(finished, id) == finished.end()) finished.push_back(id);
+    Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
+});
 
-static const Handler onSetPlayerInfo(RouteName::SetPlayerInfo, [](Player& player, const Msg::SetPlayerInfo& request) {
+static const Handler onSetPlayerInfo([](Player& player, const Msg::SetPlayerInfo& request) {
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
 });
 
@@ -120,14 +118,14 @@ static void SpeakTo(Player& player, int32_t language) {
 
 static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });
 
-static const Handler onSetLanguage(RouteName::SetLanguage, [](Player& player, const Msg::SetLanguage& request) {
+static const Handler onSetLanguage([](Player& player, const Msg::SetLanguage& request) {
     Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
     SpeakTo(player, request.languageId);
 });
 
 static const Mirror<Msg::FMCPushSwitch> pushSwitches;
 
-static const Handler onSetPushSwitch(RouteName::SetPushSwitch, [](Player& player, const Msg::SetPushSwitch& request) {
+static const Handler onSetPushSwitch([](Player& player, const Msg::SetPushSwitch& request) {
     player.Get<Msg::FMCPushSwitch>() = {.set = true, .pushId = request.pushId};
 });
 

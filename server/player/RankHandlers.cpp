@@ -90,7 +90,7 @@ Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
     return MakeRef<Msg::RankInfo>(std::move(line));
 }
 
-static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, const Msg::GetRankC2S& request) {
+static const Handler onGetRankC2S([](Player& player, const Msg::GetRankC2S& request) {
     const bool isCounted =
         (request.rankType >= RankingKind::PlayerPower && request.rankType <= RankingKind::PlayerCity) ||
         (request.rankType >= RankingKind::AlliancePower && request.rankType <= RankingKind::AllianceTerritory);
@@ -98,7 +98,7 @@ static const Handler onGetRankC2S(RouteName::GetRankC2S, [](Player& player, cons
                      : Msg::RankS2C{.rankType = request.rankType};
 });
 
-static const Handler onLookOther(RouteName::LookOther, [](Player& player, const Msg::LookOther& request) {
+static const Handler onLookOther([](Player& player, const Msg::LookOther& request) {
     World& world = player.world;
     Require(world.Has<Msg::PlayerInfo>(request.Uid), "ErrorCode_NoSuchThing");
     const auto& info = world.Get<Msg::PlayerInfo>(request.Uid);

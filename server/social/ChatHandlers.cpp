@@ -277,7 +277,7 @@ static const OnMember hearsTheAlliance([](Player& player) {
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
 
-static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Msg::SendChat& request) {
+static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
     Require(Msg::CalculateSize(*request.Content) <= kLargestLine, "ErrorCode_TooMany");
     const Msg::ChatContent content = WithoutBadWords(*request.Content);
@@ -299,8 +299,7 @@ static const Handler onSendChat(RouteName::SendChat, [](Player& player, const Ms
     SayInWorld(player.world, player.uid, content);
 });
 
-static const Handler onReqWorldChatMsgs(RouteName::ReqWorldChatMsgs, [](Player& player,
-                                                                        const Msg::ReqWorldChatMsgs& request) {
+static const Handler onReqWorldChatMsgs([](Player& player, const Msg::ReqWorldChatMsgs& request) {
     const bool isOld = request.reqType == Msg::ReqWorldChatMsgs::ReqWorldChatType::Old;
     return Msg::ResWorldChatMsgs{isOld ? PageFor(player, kWorldHistory, 0, request.startTime)
                                        : PageFor(player, kWorldHistory, request.startTime)};

@@ -9,25 +9,25 @@ static void RequirePlayer(Player& player, int64_t other) {
     Require(other != player.uid && player.world.Has<Msg::PlayerInfo>(other), "ErrorCode_NoSuchThing");
 }
 
-static const Handler onAddFriend(RouteName::AddFriend, [](Player& player, const Msg::AddFriend& request) {
+static const Handler onAddFriend([](Player& player, const Msg::AddFriend& request) {
     RequirePlayer(player, request.uid);
 });
-static const Handler onDeleteFriend(RouteName::DeleteFriend, [](Player&, const Msg::DeleteFriend&) {});
+static const Handler onDeleteFriend([](Player&, const Msg::DeleteFriend&) {});
 
 // ---- Blocked players, by uid
 
-static const Handler onAddChatBlack(RouteName::AddChatBlack, [](Player& player, const Msg::AddChatBlack& request) {
+static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
     RequirePlayer(player, request.uid);
     player.Get<Msg::ChatBlackList>().players.Set(request.uid, DescribeSender(player.world, request.uid));
 });
-static const Handler onDelChatBlack(RouteName::DelChatBlack, [](Player& player, const Msg::DelChatBlack& request) {
+static const Handler onDelChatBlack([](Player& player, const Msg::DelChatBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
 });
-static const Handler onDeleteBlack(RouteName::DeleteBlack, [](Player& player, const Msg::DeleteBlack& request) {
+static const Handler onDeleteBlack([](Player& player, const Msg::DeleteBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
 });
 // Returns the blocked players as they are called now.
-static const Handler onGetChatBalckList(RouteName::GetChatBalckList, [](Player& player, const Msg::GetChatBalckList&) {
+static const Handler onGetChatBalckList([](Player& player, const Msg::GetChatBalckList&) {
     Msg::ChatBlackList blocked;
     for (const auto& [uid, known] : player.Get<Msg::ChatBlackList>().players)
         blocked.players.Set(uid, DescribeSender(player.world, uid));

@@ -135,7 +135,7 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
     player.world.Delete<Thread>(NumberOfId(mail.Id).value());
 });
 
-static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Msg::SendMail& request) {
+static const Handler onSendMail([](Player& player, const Msg::SendMail& request) {
     Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");
     Require(request.content.size() <= kLargestLetter, "ErrorCode_TooMany");
     // Leaves only one empty line of several.
@@ -154,7 +154,7 @@ static const Handler onSendMail(RouteName::SendMail, [](Player& player, const Ms
                  : neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });
 
-static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, const Msg::GetNewChat& request) {
+static const Handler onGetNewChat([](Player& player, const Msg::GetNewChat& request) {
     const auto kept = FindMail(player, request.MailId);
     // If the mailbox no longer has this thread of letters, returns an empty thread and no error: the player's device
     // may keep a thread longer.
@@ -167,7 +167,7 @@ static const Handler onGetNewChat(RouteName::GetNewChat, [](Player& player, cons
     return thread;
 });
 
-static const Handler onNickNameExist(RouteName::NickNameExist, [](Player& player, const Msg::NickNameExist& request) {
+static const Handler onNickNameExist([](Player& player, const Msg::NickNameExist& request) {
     SettleNeighbours(player.world);
     for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
         if (NameOf(player.world, uid) == request.Name) return Msg::NickNameExistResult{.uid = uid};

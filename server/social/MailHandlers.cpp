@@ -107,7 +107,7 @@ static const OnEnter hearsOfHisMail([](Player& player) {
     player.Push(held);
 });
 
-static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, const Msg::GetMailList& request) {
+static const Handler onGetMailList([](Player& player, const Msg::GetMailList& request) {
     Msg::MailList newer;
     for (const auto& mail : MailboxOf(player))
         if ((request.MailType < 0 || mail->MailType == request.MailType) && mail->NanoSeconds > request.NanoSeconds)
@@ -117,7 +117,7 @@ static const Handler onGetMailList(RouteName::GetMailList, [](Player& player, co
 
 // Gives the player the items of mails that are still to be collected. If a mail was collected on another device, this
 // one doesn't know it yet, so the mail is sent again.
-static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Msg::RecvItem& request) {
+static const Handler onRecvItem([](Player& player, const Msg::RecvItem& request) {
     for (const std::string& id : request.id) {
         const auto mail = FindMail(player, id);
         if (!mail) continue;
@@ -132,7 +132,7 @@ static const Handler onRecvItem(RouteName::RecvItem, [](Player& player, const Ms
 
 // Deletes mails. Refuses if one has items that are still to be collected. Ignores mails that have already been deleted
 // to make room.
-static const Handler onDeleteMail(RouteName::DeleteMail, [](Player& player, const Msg::DeleteMail& request) {
+static const Handler onDeleteMail([](Player& player, const Msg::DeleteMail& request) {
     for (const std::string& id : request.id)
         if (const auto mail = FindMail(player, id)) {
             Require(mail->AttachmentState != MailAttachmentStateNotGot, "ErrorCode_TooEarly");

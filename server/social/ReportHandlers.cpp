@@ -93,8 +93,7 @@ static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {
     if (mail.MailType >= MailTypeBattle) ReleaseReport(player.world, mail.ContentTargetId);
 });
 
-static const Handler onLookBattleReport(RouteName::LookBattleReport,
-                                        [](Player& player, const Msg::LookBattleReport& request) {
+static const Handler onLookBattleReport([](Player& player, const Msg::LookBattleReport& request) {
     return KeptReport<Msg::BattleReportInfo>(player, request.battleId);
 });
 

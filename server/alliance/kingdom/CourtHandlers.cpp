@@ -90,15 +90,13 @@ void Depose(World& world) {
     KingsRights(world) = {};
 }
 
-static const Handler onGetCastleLeaderInfo(RouteName::GetCastleLeaderInfo,
-                                           [](Player& player, const Msg::GetCastleLeaderInfo&) {
+static const Handler onGetCastleLeaderInfo([](Player& player, const Msg::GetCastleLeaderInfo&) {
     return Msg::CastleLeaderRecord{.leaders = AllKings(player.world)};
 });
 
 // ---- Offices
 
-static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
-                                           [](Player& player, const Msg::GetCastleOfficeInfo&) {
+static const Handler onGetCastleOfficeInfo([](Player& player, const Msg::GetCastleOfficeInfo&) {
     World& world = player.world;
     Msg::CastleOfficeInfo board;
     for (const Officer& officer : Kingdom::Of(world).court) {
@@ -116,8 +114,7 @@ static const Handler onGetCastleOfficeInfo(RouteName::GetCastleOfficeInfo,
     return board;
 });
 
-static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
-                                           [](Player& player, const Msg::AppointCastleOffice& request) {
+static const Handler onAppointCastleOffice([](Player& player, const Msg::AppointCastleOffice& request) {
     RequireOfficeInHisGift(player, request.castleId, request.officeId);
     Require(player.world.Has<Msg::PlayerInfo>(request.uid), "ErrorCode_NoSuchPlayer");
     const Kingdom& kingdom = Kingdom::Of(player.world);
@@ -127,8 +124,7 @@ static const Handler onAppointCastleOffice(RouteName::AppointCastleOffice,
     Appoint(player.world, player.uid, request.officeId, request.uid);
 });
 
-static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
-                                          [](Player& player, const Msg::CancelCastleOffice& request) {
+static const Handler onCancelCastleOffice([](Player& player, const Msg::CancelCastleOffice& request) {
     RequireOfficeInHisGift(player, request.castleId, request.officeId);
     const int64_t holder = Kingdom::Of(player.world).HolderOf(request.officeId);
     Require(holder != 0, "ErrorCode_AlreadyDone");
@@ -137,14 +133,13 @@ static const Handler onCancelCastleOffice(RouteName::CancelCastleOffice,
 
 // ---- Gifts and the flag
 
-static const Handler onGetCastleProtectorRight(RouteName::GetCastleProtectorRight,
-                                               [](Player& player, const Msg::GetCastleProtectorRight& request) {
+static const Handler onGetCastleProtectorRight([](Player& player, const Msg::GetCastleProtectorRight& request) {
     if (IsKing(player) && request.castleId == kKingsCity) return KingsRights(player.world);
     return Msg::CastleProtectorRightInfo{.flagId = KingsRights(player.world).flagId,
                                          .err = Refusal("ErrorCode_NoRight").code};
 });
 
-static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const Msg::GrantGift& request) {
+static const Handler onGrantGift([](Player& player, const Msg::GrantGift& request) {
     World& world = player.world;
     Require(IsKing(player), "ErrorCode_NoRight");
     const auto& gifts = KingsRights(world).gift;
@@ -160,7 +155,7 @@ static const Handler onGrantGift(RouteName::GrantGift, [](Player& player, const 
 });
 
 // Sets the flag of the king's city. The king can choose it only once in a reign.
-static const Handler onSetCastleFlag(RouteName::SetCastleFlag, [](Player& player, const Msg::SetCastleFlag& request) {
+static const Handler onSetCastleFlag([](Player& player, const Msg::SetCastleFlag& request) {
     Require(IsKing(player), "ErrorCode_NoRight");
     Require(bool(CastleFlagManager::Instance()->GetDataByID(request.flagId)), "ErrorCode_NoSuchThing");
     int32_t& flag = KingsRights(player.world).flagId;

@@ -295,7 +295,7 @@ static const OnEffects castleGetsAnotherLord([](Player& player) {
 
 // ---- Requests
 
-static const Handler onGetCastleReg(RouteName::GetCastleReg, [](Player& player, const Msg::GetCastleReg&) {
+static const Handler onGetCastleReg([](Player& player, const Msg::GetCastleReg&) {
     if (TakesApplications(player.world)) EnlistRivals(player.world);
     Msg::CastleRegInfo applied;
     for (const Castle& castle : Kingdom::Of(player.world).castles)
@@ -303,8 +303,7 @@ static const Handler onGetCastleReg(RouteName::GetCastleReg, [](Player& player, 
     return applied;
 });
 
-static const Handler onEnterForCastle(RouteName::EnterForCastle,
-                                      [](Player& player, const Msg::EnterForCastle& request) {
+static const Handler onEnterForCastle([](Player& player, const Msg::EnterForCastle& request) {
     const Alliance alliance = Alliance::Of(player, Alliance::kOfficer);
     Castle& capital = Kingdom::Of(player.world).Find(request.id);
     Require(capital.Type() == MapRules::Capital, "ErrorCode_NoSuchThing");
@@ -325,8 +324,7 @@ static Msg::CastleRegDetailInfo ListApplicants(Player& player, const Msg::GetCas
 }
 static const Handler onGetCastleRegDetail(RouteName::GetCastleRegDetail, ListApplicants);
 
-static const Handler onGetCastleDetail(RouteName::GetCastleDetail,
-                                       [](Player& player, const Msg::GetCastleDetail& request) {
+static const Handler onGetCastleDetail([](Player& player, const Msg::GetCastleDetail& request) {
     World& world = player.world;
     const Castle& castle = Kingdom::Of(world).Find(request.castleId);
     const auto node = DescribeNode(player, castle.Node(world));
@@ -340,8 +338,7 @@ static const Handler onGetCastleDetail(RouteName::GetCastleDetail,
     return detail;
 });
 
-static const Handler onGetCastleBattle(RouteName::GetCastleBattle,
-                                       [](Player& player, const Msg::GetCastleBattle& request) {
+static const Handler onGetCastleBattle([](Player& player, const Msg::GetCastleBattle& request) {
     return player.world.Get<Msg::CastleBattleRecord>(Kingdom::Of(player.world).Find(request.id).id);
 });
 

@@ -119,7 +119,7 @@ Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBu
 
 static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding, &ListBuildings);
 
-static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, const Msg::SetBuilding& request) {
+static const Handler onSetBuilding([](Player& player, const Msg::SetBuilding& request) {
     const auto row = LeagueBuildingManager::Instance()->GetDataByID(request.id);
     Require(bool(row), "ErrorCode_NoSuchThing");
     const Alliance alliance = Alliance::Of(player, row->GetAuthority());
@@ -134,8 +134,7 @@ static const Handler onSetBuilding(RouteName::SetBuilding, [](Player& player, co
     alliance.Log(Alliance::Event::Placed, {NameOf(player.world, player.uid)});
 });
 
-static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
-                                        [](Player& player, const Msg::TakeBackBuilding& request) {
+static const Handler onTakeBackBuilding([](Player& player, const Msg::TakeBackBuilding& request) {
     const Structure building =
         OwnBuilding(player, request.id, request.point ? std::optional(MapTile::Of(request.point)) : std::nullopt);
     const Alliance alliance = Alliance::Of(player, building.Row()->GetAuthority());
@@ -145,8 +144,7 @@ static const Handler onTakeBackBuilding(RouteName::TakeBackBuilding,
 });
 
 // Repairs a building of the alliance. Any member may do that, with an item from the member's own bag.
-static const Handler onRecoveryBuilding(RouteName::RecoveryBuilding,
-                                        [](Player& player, const Msg::RecoveryBuilding& request) {
+static const Handler onRecoveryBuilding([](Player& player, const Msg::RecoveryBuilding& request) {
     const Structure building = OwnBuilding(player, request.id, MapTile{request.x, request.y});
     Estate estate(player.world, building.alliance);
     Require(estate.Burns(building) || estate.DurabilityOf(building) < estate.MaxDurability(building),

@@ -177,23 +177,19 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
         if (alliance != 0) Alliance(world, alliance).Tell();
 });
 
-static const Handler onGetAllianceBattle(RouteName::GetAllianceBattle,
-                                         [](Player& player, const Msg::GetAllianceBattle&) {
+static const Handler onGetAllianceBattle([](Player& player, const Msg::GetAllianceBattle&) {
     return ListWars(player, kEitherRole);
 });
 
-static const Handler onAllianceBattleAttack(RouteName::AllianceBattleAttack,
-                                            [](Player& player, const Msg::AllianceBattleAttack&) {
+static const Handler onAllianceBattleAttack([](Player& player, const Msg::AllianceBattleAttack&) {
     return ListWars(player, kAttacking);
 });
 
-static const Handler onAllianceBattleDefence(RouteName::AllianceBattleDefence,
-                                             [](Player& player, const Msg::AllianceBattleDefence&) {
+static const Handler onAllianceBattleDefence([](Player& player, const Msg::AllianceBattleDefence&) {
     return ListWars(player, kDefending);
 });
 
-static const Handler onAllianceBattleHistory(RouteName::AllianceBattleHistory,
-                                             [](Player& player, const Msg::AllianceBattleHistory&) {
+static const Handler onAllianceBattleHistory([](Player& player, const Msg::AllianceBattleHistory&) {
     Msg::AllianceBattleList list;
     if (const auto* history = player.world.Peek<Msg::AllianceBattleList>(AllianceIdOf(player.world, player.uid)))
         for (const auto& war : history->battles) FitWarTo(player, *list.battles.emplace_back(Msg::Clone(*war)));

@@ -108,8 +108,7 @@ static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
 static const ActivityKind dayRewards(ActivityType::BigRewardsActivity,
                                      {.begin = BeginTasks, .progress = CountDaysOfPlay, .end = MailWhatWaits});
 
-static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward,
-                                             [](Player& player, const Msg::GetActivityTaskReward& request) {
+static const Handler onGetActivityTaskReward([](Player& player, const Msg::GetActivityTaskReward& request) {
     const auto part = Participation::In(player, request.activityId);
     const auto task = FindDone(part.info.Tasks, request.id);
     task->State = TaskState::Taken;
@@ -119,8 +118,7 @@ static const Handler onGetActivityTaskReward(RouteName::GetActivityTaskReward,
     part.Tell();
 });
 
-static const Handler onGetActivityTaskBox(RouteName::GetActivityTaskBox,
-                                          [](Player& player, const Msg::GetActivityTaskBox& request) {
+static const Handler onGetActivityTaskBox([](Player& player, const Msg::GetActivityTaskBox& request) {
     const auto part = Participation::In(player, request.activityId);
     Require(player.Now() >= part.info.startTime + ServerConfigManager::Instance()->GetCommanderMissionDuration() * kDay,
             "ErrorCode_TooEarly");

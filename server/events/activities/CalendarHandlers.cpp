@@ -198,16 +198,14 @@ static const OnNewDay turnCalendar([](Player& player) {
     AdvanceActivities(player);
 });
 
-static const Handler onGetActivityInfo(RouteName::GetActivityInfo,
-                                       [](Player& player, const Msg::GetActivityInfo& request) {
+static const Handler onGetActivityInfo([](Player& player, const Msg::GetActivityInfo& request) {
     const auto part = Participation::In(player, request.id);
     AdvanceActivities(player);
     if (part.IsRunning()) Take(&ActivityKind::Steps::look, part);
     return part.info;
 });
 
-static const Handler onGetActivityDateList(RouteName::GetActivityDateList,
-                                           [](Player& player, const Msg::GetActivityDateList&) {
+static const Handler onGetActivityDateList([](Player& player, const Msg::GetActivityDateList&) {
     Msg::ActivityDateList calendar;
     const int64_t horizon = (player.Now() / kDay + kCalendarDays) * kDay;
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {

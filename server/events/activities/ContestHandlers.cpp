@@ -201,7 +201,7 @@ static const ActivityKind inStages(ActivityType::LoopActivity,
 static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByHunts);
 static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByHunts);
 
-static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player, const Msg::GetActCurRank& request) {
+static const Handler onGetActCurRank([](Player& player, const Msg::GetActCurRank& request) {
     const auto part = Participation::In(player, request.activityId);
     const Contest contest = request.rankType == kRankOfStage && part.info.loopTasks ? StageOf(part) : WholeOf(part);
     Msg::ActRankInfo answer{.ranks = contest.Ranking(player.world, request.startRank, request.endRank)};
@@ -212,8 +212,7 @@ static const Handler onGetActCurRank(RouteName::GetActCurRank, [](Player& player
     return answer;
 });
 
-static const Handler onGetActHistoryRank(RouteName::ActHistoryRank,
-                                         [](Player& player, const Msg::GetActHistoryRank& request) {
+static const Handler onGetActHistoryRank([](Player& player, const Msg::GetActHistoryRank& request) {
     const auto& row = Participation::In(player, request.activityId).row;
     const auto next = ActivityRun::Next(player, row);
     Msg::ActHistoryRankInfo history;

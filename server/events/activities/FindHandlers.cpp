@@ -111,8 +111,7 @@ int DrawTitanSkin(Player& player) {
 
 static const OnEnter showExchanges(TellExchanges);
 
-static const Handler onLoadActDropInfo(RouteName::LoadActDropInfo,
-                                       [](Player& player, const Msg::LoadActDropInfo& request) {
+static const Handler onLoadActDropInfo([](Player& player, const Msg::LoadActDropInfo& request) {
     Msg::ActDropInfo answer;
     for (const auto& row : Participation::In(player, request.id).TaskRows()) {
         const auto drop = answer.actDropList.emplace_back(MakeRef<Msg::ActDropData>(DescribeDrop(*row)));
@@ -123,8 +122,7 @@ static const Handler onLoadActDropInfo(RouteName::LoadActDropInfo,
     return answer;
 });
 
-static const Handler onDoExchangeItem(RouteName::DoExchangeItem,
-                                      [](Player& player, const Msg::DoExchangeItem& request) {
+static const Handler onDoExchangeItem([](Player& player, const Msg::DoExchangeItem& request) {
     const auto part = Participation::In(player, request.actId);
     const auto offer = ActTaskManager::Instance()->GetDataByID(request.exchangeId);
     Require(part.IsRunning() && part.info.type == ActivityType::ExChangeActivity, "ErrorCode_NotOpen");

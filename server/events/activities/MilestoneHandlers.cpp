@@ -169,20 +169,18 @@ static const OnNewDay judgeMilestones([](Player& player) {
     if (!IsNeighbour(player.world, player.uid)) TellMilestones(player);
 });
 
-static const Handler onGetMilestoneList(RouteName::GetMilestoneList, [](Player& player, const Msg::GetMilestoneList&) {
+static const Handler onGetMilestoneList([](Player& player, const Msg::GetMilestoneList&) {
     SettleNeighbours(player.world);
     TellMilestones(player);
 });
 
-static const Handler onMilestoneGetRankData(RouteName::MilestoneGetRankData,
-                                            [](Player& player, const Msg::MilestoneGetRankData& request) {
+static const Handler onMilestoneGetRankData([](Player& player, const Msg::MilestoneGetRankData& request) {
     const auto row = MilepostManager::Instance()->GetDataByID(request.id);
     Require(bool(row), "ErrorCode_NoSuchThing");
     return RankingOf(player.world, *row);
 });
 
-static const Handler onMilestoneGetReward(RouteName::MilestoneGetReward,
-                                          [](Player& player, const Msg::MilestoneGetReward& request) {
+static const Handler onMilestoneGetReward([](Player& player, const Msg::MilestoneGetReward& request) {
     const auto row = MilepostManager::Instance()->GetDataByID(request.id);
     Require(row && IsJudged(player.world, request.id), "ErrorCode_TooEarly");
     Require(row->GetIsGetRewardAll() ||

@@ -37,7 +37,7 @@ static const OnNewDay signAgain([](Player& player) {
         state = {.week = SignRow(state.week + 1, 1) ? state.week + 1 : std::min(state.week, 2)};
 });
 
-static const Handler onGetSignReward(RouteName::GetSignReward, [](Player& player, const Msg::GetSignReward&) {
+static const Handler onGetSignReward([](Player& player, const Msg::GetSignReward&) {
     auto& state = player.Get<Msg::DailySignInfo>();
     Require(!state.sign, "ErrorCode_AlreadyDone");
     const auto row = SignRow(state.week, ++state.day);
@@ -46,8 +46,7 @@ static const Handler onGetSignReward(RouteName::GetSignReward, [](Player& player
     for (const auto& award : row->GetSignAward()) Bag(player).Give(award.at(1), award.at(2));
 });
 
-static const Handler onGetShareReward(RouteName::GetShareReward,
-                                      [](Player& player, const Msg::GetShareReward& request) {
+static const Handler onGetShareReward([](Player& player, const Msg::GetShareReward& request) {
     Require(request.type == ShareActivity::Page || request.type == ShareActivity::Community, "ErrorCode_NoSuchThing");
     const auto part = Participation::In(player, request.type);
     Require(!std::exchange(part.info.isFinish, true), "ErrorCode_AlreadyDone");
@@ -57,8 +56,7 @@ static const Handler onGetShareReward(RouteName::GetShareReward,
 
 static const Mirror<Msg::GrowthFundGiftInfo> growthFund;
 
-static const Handler onGetGrowthFundGift(RouteName::GrowthFundGift,
-                                         [](Player& player, const Msg::GetGrowthFundGift& request) {
+static const Handler onGetGrowthFundGift([](Player& player, const Msg::GetGrowthFundGift& request) {
     auto& state = player.Get<Msg::GrowthFundGiftInfo>();
     const auto step = GrowthFundManager::Instance()->GetDataByID(request.id);
     Require(step && state.isBuy, "ErrorCode_NotOpen");

@@ -31,7 +31,7 @@ static const OnPurchase anotherMonth([](Player& player, const Ovren::GDS::Rechar
     card.remainDay += kMonthCardDays;
 });
 
-static const Handler onGetMonthCard(RouteName::GetMonthCard, [](Player& player, const Msg::GetMonthCardGift&) {
+static const Handler onGetMonthCard([](Player& player, const Msg::GetMonthCardGift&) {
     auto& card = player.Get<Msg::MonthCardGiftInfo>();
     Require(card.remainDay > 0, "ErrorCode_NotOpen");
     Require(!std::exchange(card.isGet, true), "ErrorCode_AlreadyDone");
@@ -66,8 +66,7 @@ static const OnPurchase anotherWeek([](Player& player, const Ovren::GDS::Recharg
     player.Push(card);
 });
 
-static const Handler onGetWeekCardGift(RouteName::GetWeekCardGift,
-                                       [](Player& player, const Msg::GetWeekCardGift& request) {
+static const Handler onGetWeekCardGift([](Player& player, const Msg::GetWeekCardGift& request) {
     auto& card = WeekCardOf(player, request.id);
     Require(card.remainDay > 0, "ErrorCode_NotOpen");
     Require(card.status == WeekCardStatus::GiftWaits, "ErrorCode_AlreadyDone");
@@ -117,7 +116,7 @@ static const OnPurchase countSpending([](Player& player, const Ovren::GDS::Recha
     player.Get<Msg::CumulativeRechargeInfo>().curRechargeCount += offer.GetMoneyLevel();
 });
 
-static const Handler onGetFirstRecharge(RouteName::GetFirstRecharge, [](Player& player, const Msg::GetFirstRecharge&) {
+static const Handler onGetFirstRecharge([](Player& player, const Msg::GetFirstRecharge&) {
     auto& first = player.Get<Msg::RechargeInfo>();
     Require(first.recharged, "ErrorCode_TooEarly");
     Require(!std::exchange(first.IsFirstRechargeGet, true), "ErrorCode_AlreadyDone");

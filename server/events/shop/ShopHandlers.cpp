@@ -113,8 +113,7 @@ static const ActionCounter shopping(TaskKindId::Shop);
 
 // ---- Offers for real money
 
-static const Handler onRechargeGiftList(RouteName::RechargeGiftListC2S,
-                                        [](Player& player, const Msg::RechargeGiftListC2S& request) {
+static const Handler onRechargeGiftList([](Player& player, const Msg::RechargeGiftListC2S& request) {
     return ListOffers(player, request.ShopType);
 });
 
@@ -175,7 +174,7 @@ static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
 
 // ---- The shop for diamonds
 
-static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, const Msg::GetShopList&) {
+static const Handler onGetShopList([](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;
     for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
         if (row->GetIsShow())
@@ -186,7 +185,7 @@ static const Handler onGetShopList(RouteName::GetShopList, [](Player& player, co
     return list;
 });
 
-static const Handler onBuyItem(RouteName::BuyItem, [](Player& player, const Msg::BuyItem& request) {
+static const Handler onBuyItem([](Player& player, const Msg::BuyItem& request) {
     Require(request.count >= 1 && request.count <= kMaxItemsAtOnce, "ErrorCode_TooMany");
     Bag(player).PayFor(request.id, request.count);
     Bag(player).Give(request.id, request.count);

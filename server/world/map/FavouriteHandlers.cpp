@@ -40,8 +40,7 @@ static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
     return answer;
 });
 
-static const Handler onWorldFavoriteAdd(RouteName::WorldFavoriteAdd,
-                                        [](Player& player, const Msg::WorldFavorite& request) {
+static const Handler onWorldFavoriteAdd([](Player& player, const Msg::WorldFavorite& request) {
     DropFavourite(player, request.point);
     auto& favourites = Favourites(player);
     favourites.push_back(

@@ -50,7 +50,7 @@ bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit)
 
 }  // namespace
 
-static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, const Msg::QuicklyFind& request) {
+static const Handler onQuicklyFind([](Player& player, const Msg::QuicklyFind& request) {
     Require(request.type != Wilds::GreatDeposit, "ErrorCode_NoSuchThing");
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
     Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");
@@ -59,8 +59,7 @@ static const Handler onQuicklyFind(RouteName::QuicklyFind, [](Player& player, co
 
 // Finds a deposit of the requested kind near the player's city, or creates one. A player who is learning to gather gets
 // a small deposit of their own, which troops reach in a few seconds.
-static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
-                                           [](Player& player, const Msg::GetGuidCollectPoint& request) {
+static const Handler onGetGuidCollectPoint([](Player& player, const Msg::GetGuidCollectPoint& request) {
     const auto row = CollectPointManager::Instance()->GetDataByID(request.collectId);
     Require(row && row->GetUserNum() == 1, "ErrorCode_NothingFound");
     MapNode sample = MapNode::Make(MapRules::Deposit, request.collectId, row->GetLevel(), row->GetResNum());
@@ -71,8 +70,7 @@ static const Handler onGetGuidCollectPoint(RouteName::GetGuidCollectPoint,
     return Msg::GuidCollectPointResult{.point = FindOrCallUp(player, sample, kGuidedReach)};
 });
 
-static const Handler onGetGuidMonsterPoint(RouteName::GetGuidMonsterPoint,
-                                           [](Player& player, const Msg::GetGuidMonsterPoint&) {
+static const Handler onGetGuidMonsterPoint([](Player& player, const Msg::GetGuidMonsterPoint&) {
     const int id = ServerConfigManager::Instance()->GetInitialGuideMonsterId();
     const int level = MonsterManager::Instance()->GetDataByID(id)->GetRank();
     return Msg::GuidMonsterPointResult{

@@ -153,7 +153,7 @@ static const Handler onWorldGetDetail(RouteName::WorldGetDetail,
     return detail;
 });
 
-static const Handler onC2SSmallMapGet(RouteName::C2SSmallMapGet, [](Player& player, const Msg::C2SSmallMapGet&) {
+static const Handler onC2SSmallMapGet([](Player& player, const Msg::C2SSmallMapGet&) {
     World& world = player.world;
     const auto marches = March::All(world);
     Msg::S2CSmallMapGet seen;

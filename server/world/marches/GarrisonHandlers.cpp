@@ -107,8 +107,7 @@ static const OnEffects strangersGoHome([](Player& player) {
     }
 });
 
-static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet,
-                                         [](Player& player, const Msg::GarrisonDetailGet& request) {
+static const Handler onGarrisonDetailGet([](Player& player, const Msg::GarrisonDetailGet& request) {
     World& world = player.world;
     const MapTile tile = MapTile::Of(request.point);
     const auto node = Atlas(world).At(tile);
@@ -146,8 +145,7 @@ static const Handler onGarrisonDetailGet(RouteName::GarrisonDetailGet,
     return detail;
 });
 
-static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
-                                          [](Player& player, const Msg::RepatriateGarrison& request) {
+static const Handler onRepatriateGarrison([](Player& player, const Msg::RepatriateGarrison& request) {
     const March* guard = March::Find(player.world, request.id);
     PlaceCommandedBy(player, guard);
     MailGuardSentHome(player.world, *guard);
@@ -156,8 +154,7 @@ static const Handler onRepatriateGarrison(RouteName::RepatriateGarrison,
 
 // Makes the march that the request names the leader of its garrison. If this march leads already, the next one becomes
 // the leader.
-static const Handler onGarrisonChangeCaptain(RouteName::GarrisonChangeCaptain,
-                                             [](Player& player, const Msg::GarrisonChangeCaptain& request) {
+static const Handler onGarrisonChangeCaptain([](Player& player, const Msg::GarrisonChangeCaptain& request) {
     const March* guard = March::Find(player.world, request.id);
     MapNode place = PlaceCommandedBy(player, guard);
     const auto named = std::ranges::find(place.marches, guard->id);

@@ -284,15 +284,13 @@ static const Handler onWorldGetMarch(RouteName::WorldGetMarch,
     return Msg::S2CWorldGetMarch{.detail = march && MaySee(player, *march) ? DetailOf(player, *march) : nullptr};
 });
 
-static const Handler onLookRebarArmyInfo(RouteName::LookRebarArmyInfo,
-                                         [](Player& player, const Msg::LookRebarArmyInfo& request) {
+static const Handler onLookRebarArmyInfo([](Player& player, const Msg::LookRebarArmyInfo& request) {
     const March* march = March::Find(player.world, request.id);
     Require(march && march->warned == player.uid, "ErrorCode_NoMarch");
     return Msg::RebarArmyInfo{.army = DetailOf(player, *march)};
 });
 
-static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
-                                        [](Player& player, const Msg::MarchExteriorC2S& request) {
+static const Handler onMarchExteriorC2S([](Player& player, const Msg::MarchExteriorC2S& request) {
     Msg::MarchExteriorS2C answer;
     for (const March* march : March::All(player.world))
         if (std::ranges::count(request.marchids, march->Name()) > 0 && MaySee(player, *march))
@@ -300,13 +298,12 @@ static const Handler onMarchExteriorC2S(RouteName::MarchExteriorC2S,
     return answer;
 });
 
-static const Handler onMarchFollowStart(RouteName::MarchFollowStart,
-                                        [](Player& player, const Msg::MarchFollowStart& request) {
+static const Handler onMarchFollowStart([](Player& player, const Msg::MarchFollowStart& request) {
     const March* march = March::Find(player.world, request.marchid);
     if (MapView* view = MapView::Of(player)) view->followed = march && MaySee(player, *march) ? march->id : 0;
 });
 
-static const Handler onMarchFollowEnd(RouteName::MarchFollowEnd, [](Player& player, const Msg::MarchFollowEnd&) {
+static const Handler onMarchFollowEnd([](Player& player, const Msg::MarchFollowEnd&) {
     if (MapView* view = MapView::Of(player)) view->followed = 0;
 });
 

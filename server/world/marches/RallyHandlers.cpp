@@ -226,8 +226,7 @@ static const OnEffects strangersLeaveRallies([](Player& player) {
 });
 
 // Returns the details of a rally. Players outside the leader's alliance get an empty response.
-static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
-                                      [](Player& player, const Msg::RallyDetailGet& request) {
+static const Handler onRallyDetailGet([](Player& player, const Msg::RallyDetailGet& request) {
     World& world = player.world;
     Msg::S2CRallyDetail detail;
     const March* rally = FindRally(world, request.rallyId);
@@ -259,8 +258,7 @@ static const Handler onRallyDetailGet(RouteName::RallyDetailGet,
     return detail;
 });
 
-static const Handler onDisbandedRally(RouteName::DisbandedRally,
-                                      [](Player& player, const Msg::DisbandedRally& request) {
+static const Handler onDisbandedRally([](Player& player, const Msg::DisbandedRally& request) {
     March& rally = RallyLedBy(player, request.rallyId);
     const int item = ItemQuickUseManager::Instance()->GetDataByID(QuickUseId::DisbandRally)->GetQuickBuyItem().at(0);
     Bag bag(player);
@@ -271,8 +269,7 @@ static const Handler onDisbandedRally(RouteName::DisbandedRally,
     GoHome(player.world, rally);
 });
 
-static const Handler onRepatriateRally(RouteName::RepatriateRally,
-                                       [](Player& player, const Msg::RepatriateRally& request) {
+static const Handler onRepatriateRally([](Player& player, const Msg::RepatriateRally& request) {
     const March& rally = RallyLedBy(player, request.rallyId);
     const auto members = MembersOf(player.world, rally);
     const auto member = std::ranges::find(members, request.uid, &March::owner);

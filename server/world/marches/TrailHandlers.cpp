@@ -48,8 +48,7 @@ static const ItemEffect lendsTrail({ItemEffectId::MarchTrail}, [](Player& player
     Wear(player, kLentTrail);
 });
 
-static const Handler onChangeMarchFire(RouteName::ChangeMarchFire,
-                                       [](Player& player, const Msg::ChangeMarchFire& request) {
+static const Handler onChangeMarchFire([](Player& player, const Msg::ChangeMarchFire& request) {
     Require(OwnedUntil(player, request.id) > player.Now(), "ErrorCode_NotOpen");
     Wear(player, request.id);
 });
