@@ -296,5 +296,5 @@ void App::AskServerTime() {
         OvrenDebug::Log(fmt::format("time Offset : {}", OvrenUtils::serverTimeOffset));
         OvrenEventManager::SendMessage(EventName::SyncServerTime);
     };
-    FetchFromServer<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{}, take);
+    FetchFromServer<Msg::ServerTimeInfo>({RouteName::GetServerTime, Msg::ServerTimeInfo{}}, take);
 }

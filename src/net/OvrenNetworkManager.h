@@ -46,9 +46,9 @@ public:
     // nothing is sent, and the callback gets a response with the error code kConnectionLost; if the response's type has
     // no field for error codes, the callback isn't called. `order` is a key of the request's own (RepeatedRequest): the
     // server carries out a request with this key only once, however often it arrives.
-    template <Msg::Message Request, class Callback>
-    void SendMessageByWebSocket(std::string_view route, const Request& message, Callback callback, bool isBlock = false,
-                                bool isBlockNow = false, uint64_t order = 0) {
+    template <class Callback>
+    void SendMessageByWebSocket(std::string_view route, Msg::MessageView message, Callback callback,
+                                bool isBlock = false, bool isBlockNow = false, uint64_t order = 0) {
         using Wanted = typename AnswerOf<Callback>::Type;
         using Answer = typename MessageOf<Wanted>::Type;
         auto call = [callback](const Ref<Answer>& answer) mutable {
@@ -71,8 +71,8 @@ public:
     }
     // Fetches data; the request changes nothing on the server. If the connection is lost, the request is sent again,
     // unless a FetchNowOrFail existed when it was made, or several connections have been lost with it.
-    template <Msg::Message Answer, Msg::Message Question>
-    void AskByWebSocket(std::string_view route, const Question& question,
+    template <Msg::Message Answer>
+    void AskByWebSocket(std::string_view route, Msg::MessageView question,
                         std::function<void(const Ref<Answer>&)> callback, bool isBlock) {
         const auto answer = [callback](std::string_view body) {
             const auto message = Msg::ParseFrom<Answer>(body);
@@ -83,8 +83,7 @@ public:
     }
     // Sends a request whose response doesn't matter. Without a connection, the request waits until the player is in the
     // game again.
-    template <Msg::Message Request>
-    void SendMessageByWebSocket(std::string_view route, const Request& message, bool isBlock = false) {
+    void SendMessageByWebSocket(std::string_view route, Msg::MessageView message, bool isBlock = false) {
         Send(route, message, {.answer = [](std::string_view) {}}, isBlock, false);
     }
     // While an instance exists, requests don't cover the screen with an overlay, because the player hasn't asked for

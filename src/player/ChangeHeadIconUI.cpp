@@ -12,7 +12,6 @@
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -96,7 +95,7 @@ void ChangeHeadIconUI::AffirmChangeHeadIcon() {
     if (Model<RoleModel>()->HasHead(ID)) {
         if (IsCurrent(ID)) return UIManager::ShowNoticeByLangueKey("Tips.HeadIconUsed");
         DataStatisticsManager::ChangeHeadEvent(ID);
-        return SendOrder(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
+        return SendOrder(Msg::ChangeHeadC2S{.Id = ID}, {this, &ChangeHeadIconUI::OnChanged});
     }
     const auto row = HeadIconManager::Instance()->GetDataByID(ID);
     if (!row || !row->GetSubscribeUse()) return UIManager::ShowNoticeByLangueKey("Balloon.HeadIconUnlock");

@@ -11,7 +11,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
-#include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
@@ -85,5 +84,5 @@ void ChangeNameUI::Recharge() {
         if (self) self->CloseImmediate(false);
     };
     const auto refused = [this] { ExistName->SetActive(true); };
-    SendOrder(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = FieldText->GetText()}, renamed, {this, refused});
+    SendOrder(Msg::ReNameC2S{.NewName = FieldText->GetText()}, renamed, {this, refused});
 }

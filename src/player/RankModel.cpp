@@ -1,17 +1,15 @@
 #include "player/RankModel.h"
 
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void RankModel::GetRankC2SData(int rankType, int startRank, int endRank, Answer<Msg::RankS2C> callback) {
-    FetchFromServer<Msg::RankS2C>(RouteName::GetRankC2S,
-                                  Msg::GetRankC2S{.rankType = rankType, .startRank = startRank, .endRank = endRank},
+    FetchFromServer<Msg::RankS2C>(Msg::GetRankC2S{.rankType = rankType, .startRank = startRank, .endRank = endRank},
                                   std::move(callback));
 }
 
 void RankModel::GetOtherPlayerData(int64_t playerID, Answer<Msg::OtherPlayerInfo> callback) {
-    FetchFromServer<Msg::OtherPlayerInfo>(RouteName::LookOther, Msg::LookOther{.Uid = playerID},
+    FetchFromServer<Msg::OtherPlayerInfo>(Msg::LookOther{.Uid = playerID},
                                           [callback](const Ref<Msg::OtherPlayerInfo>& player) {
                                               if (player->ErrorCode < 1) return callback(player);
                                               OvrenUtils::ErrorCodeShow(player->ErrorCode);
@@ -30,7 +28,7 @@ void RankModel::GetAllianceData(int64_t allianceId, Answer<Msg::AllianceInfo> ca
 
 void RankModel::AskAboutAlliance(int64_t allianceId, Answer<Msg::AllianceInfo> callback) {
     FetchFromServer<Msg::AllianceInfo>(
-        RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = allianceId},
+        Msg::GetAllianceInfo{.allianceId = allianceId},
         [callback](const Ref<Msg::AllianceInfo>& alliance) {
             if (alliance->allianceId > 0) return callback(alliance);
             UIManager::ShowNoticeByLangueKey("Tips.AllianceIsNotExistOrHasBeenDissolved");

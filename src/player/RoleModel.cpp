@@ -10,7 +10,6 @@
 #include "gds/SystemSet.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 namespace {
 
@@ -87,5 +86,5 @@ std::vector<int> RoleModel::GetSetID() {
 }
 
 void RoleModel::GetPlayerTgC2S(Delegate<void(const Ref<Msg::PlayerTgS2C>&)> action) {
-    FetchFromServer<Msg::PlayerTgS2C>(RouteName::PlayerTgC2S, Msg::PlayerTgC2S{}, std::move(action));
+    FetchFromServer<Msg::PlayerTgS2C>(Msg::PlayerTgC2S{}, std::move(action));
 }

@@ -3,7 +3,6 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 
@@ -16,16 +15,15 @@ Ref<Record> FirstWithId(const std::vector<Ref<Record>>& records, int id) {
 }
 
 // Requests data of the castles without blocking the screen, and passes the response to `arrived`.
-template <class Reply, class Request>
-void AskQuietly(std::string_view route, const Request& request, Delegate<void(const Ref<Reply>&)> arrived) {
-    FetchFromServer<Reply>(route, request, std::move(arrived), /*isBlock=*/false);
+template <class Reply>
+void AskQuietly(const RoutedRequest& request, Delegate<void(const Ref<Reply>&)> arrived) {
+    FetchFromServer<Reply>(request, std::move(arrived), /*isBlock=*/false);
 }
 
 }  // namespace
 
-template <Msg::Message Request>
-void PlanetBattleModel::Demand(std::string_view route, const Request& request, Action done) {
-    SendUnlessPending(route, request, IfAgreed(std::move(done)), /*isBlock=*/false);
+void PlanetBattleModel::Demand(const RoutedRequest& request, Action done) {
+    SendUnlessPending(request, IfAgreed(std::move(done)), /*isBlock=*/false);
 }
 
 // ---- Applying for a state capital
@@ -35,7 +33,7 @@ void PlanetBattleModel::GetStateApplyInfo() {
         CurCastlRegInfo = answer;
         OvrenEventManager::SendMessage(EventName::Update_StateApplyInfo);
     };
-    AskQuietly<Msg::CastleRegInfo>(RouteName::GetCastleReg, Msg::GetCastleReg{}, {this, keep});
+    AskQuietly<Msg::CastleRegInfo>(Msg::GetCastleReg{}, {this, keep});
 }
 
 void PlanetBattleModel::ApplyState(int stateId) {
@@ -43,7 +41,7 @@ void PlanetBattleModel::ApplyState(int stateId) {
         ApplyStateSuc(stateId);
         OvrenEventManager::SendMessage(EventName::Update_StateApplyResult, {stateId});
     };
-    Demand(RouteName::EnterForCastle, Msg::EnterForCastle{.id = stateId}, applied);
+    Demand(Msg::EnterForCastle{.id = stateId}, applied);
 }
 
 void PlanetBattleModel::ApplyStateSuc(int id) {
@@ -55,13 +53,11 @@ bool PlanetBattleModel::IsStateApply(int id) const {
 }
 
 void PlanetBattleModel::GetStateApplyDetail(int stateId, Answer<Msg::AllianceInfo> callBack) {
-    AskQuietly<Msg::CastleRegDetailInfo>(
-        RouteName::GetCastleRegDetail, Msg::GetCastleRegDetail{.id = stateId}, [callBack](const auto& answer) {
-            auto alliances = answer->alliance;
-            std::ranges::stable_sort(alliances, {},
-                                     [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
-            callBack(alliances);
-        });
+    AskQuietly<Msg::CastleRegDetailInfo>(Msg::GetCastleRegDetail{.id = stateId}, [callBack](const auto& answer) {
+        auto alliances = answer->alliance;
+        std::ranges::stable_sort(alliances, {}, [](const auto& one) { return std::pair(-one->fightPower, one->rank); });
+        callBack(alliances);
+    });
 }
 
 // ---- Castles: their details and histories
@@ -71,7 +67,7 @@ void PlanetBattleModel::RequestCastleDetailInfo(int id) {
         SetCastleDetail(id, answer);
         OvrenEventManager::SendMessage(EventName::Update_CastleDetail);
     };
-    AskQuietly<Msg::CastleDetailInfo>(RouteName::GetCastleDetail, Msg::GetCastleDetail{.castleId = id}, {this, keep});
+    AskQuietly<Msg::CastleDetailInfo>(Msg::GetCastleDetail{.castleId = id}, {this, keep});
 }
 
 Ref<Msg::CastleDetailInfo> PlanetBattleModel::GetCastleDetail(int id) const {
@@ -84,12 +80,12 @@ void PlanetBattleModel::SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info)
 }
 
 void PlanetBattleModel::GetBattleLog(Answer<Msg::CastleBattle> refresh, int id) {
-    AskQuietly<Msg::CastleBattleRecord>(RouteName::GetCastleBattle, Msg::GetCastleBattle{.id = id},
+    AskQuietly<Msg::CastleBattleRecord>(Msg::GetCastleBattle{.id = id},
                                         [refresh](const auto& answer) { refresh(answer->record); });
 }
 
 void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
-    AskQuietly<Msg::CastleLeaderRecord>(RouteName::GetCastleLeaderInfo, Msg::GetCastleLeaderInfo{},
+    AskQuietly<Msg::CastleLeaderRecord>(Msg::GetCastleLeaderInfo{},
                                         [refresh](const auto& answer) { refresh(answer->leaders); });
 }
 
@@ -102,7 +98,7 @@ void PlanetBattleModel::GetCastOfficeInfo(int officeId) {
         OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
     };
     const Msg::GetCastleOfficeInfo request{.id = officeId};
-    AskQuietly<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, request, {this, keep});
+    AskQuietly<Msg::CastleOfficeInfo>(request, {this, keep});
 }
 
 void PlanetBattleModel::CastleOfficeInfos(Ref<Msg::CastleOfficeInfo> info) { CurCastleOfficeInfo = std::move(info); }
@@ -122,7 +118,7 @@ void PlanetBattleModel::AppointCastleOffice(int castleId, int officeId, int64_t 
         GetCastOfficeInfo(officeId);
     };
     const Msg::AppointCastleOffice request{.castleId = castleId, .officeId = officeId, .uid = uid};
-    Demand(RouteName::AppointCastleOffice, request, appointed);
+    Demand(request, appointed);
 }
 
 void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
@@ -132,7 +128,7 @@ void PlanetBattleModel::CancleCastleOffice(int castleId, int officeId) {
         OvrenEventManager::SendMessage(EventName::Update_OfficeState, {officeId});
     };
     const Msg::CancelCastleOffice request{.castleId = castleId, .officeId = officeId};
-    Demand(RouteName::CancelCastleOffice, request, dismissed);
+    Demand(request, dismissed);
 }
 
 void PlanetBattleModel::CancleCastleOffice(int officeId) {
@@ -148,12 +144,12 @@ void PlanetBattleModel::GetCastleProtectorRight(Action action) {
     };
     const int city = WorldDataManager::Instance()->GetMapCastleDefenseID(CastleRules::kKingsCity);
     const Msg::GetCastleProtectorRight request{.castleId = city};
-    AskQuietly<Msg::CastleProtectorRightInfo>(RouteName::GetCastleProtectorRight, request, {this, keep});
+    AskQuietly<Msg::CastleProtectorRightInfo>(request, {this, keep});
 }
 
 void PlanetBattleModel::SetCastleFlag(int id) {
     if (!CurProtectorRight || CurProtectorRight->flagId == id) return;
-    Demand(RouteName::SetCastleFlag, Msg::SetCastleFlag{.flagId = id}, [this, id] { CurProtectorRight->flagId = id; });
+    Demand(Msg::SetCastleFlag{.flagId = id}, [this, id] { CurProtectorRight->flagId = id; });
 }
 
 void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
@@ -165,7 +161,7 @@ void PlanetBattleModel::GrantCastleGift(int id, int64_t uid, Action cb) {
         cb();
         OvrenEventManager::SendMessage(EventName::Update_GrantGfitState, {id});
     };
-    Demand(RouteName::GrantGift, Msg::GrantGift{.id = id, .uid = uid}, granted);
+    Demand(Msg::GrantGift{.id = id, .uid = uid}, granted);
 }
 
 Ref<Msg::CastleGift> PlanetBattleModel::GetCastleGift(int id) const {

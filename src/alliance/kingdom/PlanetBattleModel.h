@@ -2,6 +2,8 @@
 #include "net/BaseModel.h"
 #include "rules/CastleRules.h"
 
+struct RoutedRequest;
+
 // The war for the castles, and what the king decides: offices, gifts and the flag. The server pushes none of these
 // data, so each window requests them when it opens.
 class PlanetBattleModel : public BaseModel {
@@ -64,8 +66,7 @@ public:
 
 private:
     // Sends an order, and calls `done` after the server has agreed.
-    template <Msg::Message Request>
-    void Demand(std::string_view route, const Request& request, Action done);
+    void Demand(const RoutedRequest& request, Action done);
 
     std::map<int, Ref<Msg::CastleDetailInfo>> CastleDetailInfos;
 };

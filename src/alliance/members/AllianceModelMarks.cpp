@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 void AllianceModel::UpdateAllianceRedPoint(const Msg::AllianceRedPoint& points) {
     redPoints_.clear();
@@ -37,20 +36,18 @@ void AllianceModel::OnAllianceBattle(AllianceBattleType kind, bool notify) {
         BattleList[kind] = list;
         if (notify) OvrenEventManager::SendMessage(EventName::AllianceBattle_Update, static_cast<int>(kind));
     };
-    const auto ask = [&](std::string_view route, const auto& request) {
-        FetchFromServer<Msg::AllianceBattleList>(route, request, {this, take});
+    const auto ask = [&](const RoutedRequest& request) {
+        FetchFromServer<Msg::AllianceBattleList>(request, {this, take});
     };
     switch (kind) {
-        case AllianceBattleType::AllianceBattleType_All:
-            return ask(RouteName::GetAllianceBattle, Msg::GetAllianceBattle{});
+        case AllianceBattleType::AllianceBattleType_All: return ask(Msg::GetAllianceBattle{});
         case AllianceBattleType::AllianceBattleType_Attack:
             RemoveAllianceRedPoint(AllianceRedPointType::Attacks);
-            return ask(RouteName::AllianceBattleAttack, Msg::AllianceBattleAttack{});
+            return ask(Msg::AllianceBattleAttack{});
         case AllianceBattleType::AllianceBattleType_Defence:
             RemoveAllianceRedPoint(AllianceRedPointType::Defences);
-            return ask(RouteName::AllianceBattleDefence, Msg::AllianceBattleDefence{});
-        case AllianceBattleType::AllianceBattleType_History:
-            return ask(RouteName::AllianceBattleHistory, Msg::AllianceBattleHistory{});
+            return ask(Msg::AllianceBattleDefence{});
+        case AllianceBattleType::AllianceBattleType_History: return ask(Msg::AllianceBattleHistory{});
         case AllianceBattleType::AllianceBattleType_None: return;
     }
 }

@@ -6,7 +6,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
-#include "protocol/RouteName.h"
 #include "rules/ChatType.h"
 #include "social/chat/ChatModel.h"
 #include "ui/text/LocalizationMgr.h"
@@ -84,8 +83,7 @@ AllianceModel::Alliances SortForJoining(AllianceModel::Alliances alliances) {
 
 void AllianceModel::AskMembers(int64_t allianceId, Action arrived) {
     IsInMyAlliance = IsMyAlliance(allianceId);
-    FetchFromServer<Msg::AllianceMemberListResult>(RouteName::AllianceMemberList,
-                                                   Msg::AllianceMemberList{.allianceId = allianceId},
+    FetchFromServer<Msg::AllianceMemberListResult>(Msg::AllianceMemberList{.allianceId = allianceId},
                                                    {this, [this, arrived](const auto& answer) {
                                                         InitMember(*answer);
                                                         arrived();
@@ -136,11 +134,10 @@ int AllianceModel::GetAlliancePositon3Count() const { return static_cast<int>(Ge
 // ---- Applications to join the player's alliance ----
 
 void AllianceModel::CheckApplyList(Action arrived) {
-    FetchFromServer<Msg::AllianceApplyListResult>(RouteName::AllianceApplyList, Msg::AllianceApplyList{},
-                                                  {this, [this, arrived](const auto& answer) {
-                                                       InitApply(*answer);
-                                                       arrived();
-                                                   }});
+    FetchFromServer<Msg::AllianceApplyListResult>(Msg::AllianceApplyList{}, {this, [this, arrived](const auto& answer) {
+                                                                                 InitApply(*answer);
+                                                                                 arrived();
+                                                                             }});
 }
 
 void AllianceModel::InitApply(const Msg::AllianceApplyListResult& list) {
@@ -168,7 +165,7 @@ void AllianceModel::ReplyApply(int64_t uid, bool agree, Answer<int> answered) {
         if (answer.errorCode < 1) RemoveApplyIndex(IndexOfPlayer(ApplyPlayerInfos, uid));
         answered(answer.errorCode);
     };
-    SendUnlessPending(RouteName::ReplyApply, Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
+    SendUnlessPending(Msg::ReplyApply{.agree = agree, .uid = uid}, {this, take});
 }
 
 AllianceModel::Members AllianceModel::GetUnansweredApplications() const {
@@ -197,15 +194,14 @@ void AllianceModel::RefuseAllAllianceApply(Action done) {
 
 void AllianceModel::SearchAllianceForJoin(const std::string& text, Answer<Alliances> found, bool isForJoining) {
     FetchFromServer<Msg::SearchAllianceResult>(
-        RouteName::SearchAlliance, Msg::SearchAlliance{.name = text}, [found, isForJoining](const auto& answer) {
+        Msg::SearchAlliance{.name = text}, [found, isForJoining](const auto& answer) {
             found(isForJoining ? SortForJoining(answer->alliances) : StrongestFirst(answer->alliances));
         });
 }
 
 void AllianceModel::CheckAllianceList(Answer<Alliances> found) {
     FetchFromServer<Msg::SearchAllianceResult>(
-        RouteName::LookOtherAlliance, Msg::LookOtherAlliance{},
-        [found](const auto& answer) { found(StrongestFirst(answer->alliances)); });
+        Msg::LookOtherAlliance{}, [found](const auto& answer) { found(StrongestFirst(answer->alliances)); });
 }
 
 bool AllianceModel::HasRoom(const Msg::AllianceInfo& alliance) {
@@ -225,7 +221,7 @@ void AllianceModel::JoinAlliance(int64_t allianceId, Action joined, Action appli
         UIManager::ShowNoticeByLangueKey("Balloon.ApplyJoinAlliance");
         applied();
     };
-    SendOrder(RouteName::JoinAlliance, Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
+    SendOrder(Msg::JoinAlliance{.allianceId = allianceId}, [allianceId, joined, look] {
         // The server has accepted the request. If the player isn't a member yet, either the player's new record is
         // still on its way, or the alliance has to accept the application first. `isApply` in the alliance's data tells
         // which.
@@ -244,15 +240,14 @@ void AllianceModel::JoinAlliance(const Alliance& alliance, Action joined, Action
 
 void AllianceModel::ApplyJoinAlliance(const Alliance& alliance, Action done) {
     if (!HasRoom(*alliance)) return UIManager::ShowNoticeByLangueKey("Balloon.GuildisFull");
-    SendOrder(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId},
-              [alliance, done] {
-                  alliance->isApply = true;
-                  done();
-              });
+    SendOrder(Msg::ApplyJoinAlliance{.allianceId = alliance->allianceId}, [alliance, done] {
+        alliance->isApply = true;
+        done();
+    });
 }
 
 void AllianceModel::CanceApplying(const Alliance& alliance, Action done) {
-    SendOrder(RouteName::CanceApplying, Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
+    SendOrder(Msg::CanceApplying{.allianceId = alliance->allianceId}, [alliance, done] {
         alliance->isApply = false;
         done();
     });
@@ -265,8 +260,7 @@ void AllianceModel::AskInvitations(Action arrived) {
         InitAllianceInvitationListResult(*list);
         arrived();
     };
-    FetchFromServer<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{},
-                                                       {this, take});
+    FetchFromServer<Msg::AllianceInvitationListResult>(Msg::AllianceInvitationList{}, {this, take});
 }
 
 void AllianceModel::InitAllianceInvitationListResult(const Msg::AllianceInvitationListResult& list) {
@@ -290,8 +284,7 @@ void AllianceModel::ReplyInvite(int64_t allianceId, bool agree, Action done, Act
     // If the server refuses the player's reply to an invitation, the list of invitations may be out of date, so it is
     // fetched again.
     const auto askAnew = [this, done] { AskInvitations(done); };
-    SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop},
-              {this, askAnew});
+    SendOrder(Msg::ReplyInvite{.allianceId = allianceId, .agree = agree}, {this, drop}, {this, askAnew});
 }
 
 // ---- Inviting other players ----
@@ -302,8 +295,8 @@ void AllianceModel::GetCouldAddAlliancePlayers(const std::string& name, Answer<M
         InvitePlayerInfos = StrongestFirst(WithMoments(answer->players));
         found(InvitePlayerInfos);
     };
-    FetchFromServer<Msg::SearchPlayerResult>(
-        RouteName::SearchPlayer, Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance}, {this, take});
+    FetchFromServer<Msg::SearchPlayerResult>(Msg::SearchPlayer{.name = name, .haveAlliance = haveAlliance},
+                                             {this, take});
 }
 
 void AllianceModel::DropTaken(const std::string& name, Action done) {
@@ -313,7 +306,7 @@ void AllianceModel::DropTaken(const std::string& name, Action done) {
         };
         if (std::erase_if(InvitePlayerInfos, isTaken) > 0) done();
     };
-    FetchFromServer<Msg::SearchPlayerResult>(RouteName::SearchPlayer, Msg::SearchPlayer{.name = name}, {this, drop});
+    FetchFromServer<Msg::SearchPlayerResult>(Msg::SearchPlayer{.name = name}, {this, drop});
 }
 
 void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
@@ -322,7 +315,7 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
         RemoveEntryAt(InvitePlayerInfos, IndexOfPlayer(InvitePlayerInfos, uid));
         done();
     };
-    SendOrder(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
+    SendOrder(Msg::InviteJoinAlliance{.uid = uid}, {this, drop});
 }
 
 void AllianceModel::InviteInWorld() {

@@ -6,7 +6,6 @@
 #include "gds/LeagueEvent.h"
 #include "gds/LeagueFlag.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/AllianceRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
@@ -24,8 +23,7 @@ auto RowsOfType(Table& table, int type) {
 }
 
 void AskForLog(int64_t allianceId, Delegate<void(const Ref<Msg::AllianceLogsResult>&)> arrived) {
-    FetchFromServer<Msg::AllianceLogsResult>(RouteName::AllianceLogs, Msg::AllianceLogs{.allianceId = allianceId},
-                                             std::move(arrived));
+    FetchFromServer<Msg::AllianceLogsResult>(Msg::AllianceLogs{.allianceId = allianceId}, std::move(arrived));
 }
 
 std::string Sentence(const Msg::AllianceLogInfo& entry) {
@@ -90,5 +88,5 @@ void AllianceModel::InitFlag() {
 }
 
 void AllianceModel::SetAllianceLogo(const std::string& logo, Action done) {
-    SendOrder(RouteName::SetAllianceLogo, Msg::SetAllianceLogo{.logo = logo}, std::move(done));
+    SendOrder(Msg::SetAllianceLogo{.logo = logo}, std::move(done));
 }

@@ -4,16 +4,14 @@
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 void AllianceModel::GeAllianceRelations(Answer<Alliances> arrived) {
-    FetchFromServer<Msg::AllianceRelationList>(RouteName::LookAllianceRelation, Msg::LookAllianceRelation{},
-                                               {this, [this, arrived](const auto& answer) {
-                                                    SetRelationList(answer->infos);
-                                                    arrived(Relattions);
-                                                }});
+    FetchFromServer<Msg::AllianceRelationList>(Msg::LookAllianceRelation{}, {this, [this, arrived](const auto& answer) {
+                                                                                 SetRelationList(answer->infos);
+                                                                                 arrived(Relattions);
+                                                                             }});
 }
 
 void AllianceModel::GetSelfAllianceRelations() {
@@ -59,7 +57,7 @@ void AllianceModel::SetAllianceRelation(int64_t allianceId, AllianceRelationType
             if (other->allianceId == request.allianceId) other->relation = request.relation;
         done();
     };
-    SendOrder(RouteName::SetAllianceRelationship, request, {this, note});
+    SendOrder(request, {this, note});
 }
 
 std::string AllianceModel::GetAllianceRelation(AllianceRelationType::Id relation) {

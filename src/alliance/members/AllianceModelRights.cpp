@@ -6,7 +6,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/settings/LanguageSetUI.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIEntity.h"
 #include "ui/windows/UIManager.h"
@@ -43,7 +42,7 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
         return UIManager::OpenConfirmPopupUI({Word("Tips.LeagueMarshal", {member.name})}, [uid] {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
-    const auto remove = [uid] { SendOrder(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = uid}, {}); };
+    const auto remove = [uid] { SendOrder(Msg::KickOutAlliance{.uid = uid}, {}); };
     Ask("League.DeportTheMemberBalloon", remove, {member.name});
 }
 
@@ -118,11 +117,8 @@ void AllianceModel::OpenApplications() {
     CheckApplyList([] { UIManager::OpenMenuUI(UIName::UI_AllianceApplyList); });
 }
 
-void AllianceModel::SendLeave() {
-    SendOrder(RouteName::LeaveAlliance, Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance});
-}
+void AllianceModel::SendLeave() { SendOrder(Msg::LeaveAlliance{}, {this, &AllianceModel::QuitAlliance}); }
 
 void AllianceModel::SetAlliancePosition(int64_t uid, int position, Action done) {
-    SendOrder(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = uid, .position = position},
-              std::move(done));
+    SendOrder(Msg::SetAlliancePosition{.uid = uid, .position = position}, std::move(done));
 }

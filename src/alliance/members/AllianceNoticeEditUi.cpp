@@ -4,7 +4,6 @@
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "social/chat/BlockWordsManager.h"
 
 BIND(AllianceNoticeEditUi, NoticeInputField, ReleaseNotice)
@@ -16,7 +15,6 @@ void AllianceNoticeEditUi::InitUIData(const Values&) {
 void AllianceNoticeEditUi::ReleaseNotice() {
     const std::string& text = NoticeInputField->GetText();
     if (text.empty() || text == Model<AllianceModel>()->GetAllianceInfo()->announcement) return;
-    SendOrder(RouteName::ModifyAnnouncement,
-              Msg::ModifyAnnouncement{.announcement = BlockWordsManager::Instance()->ConvertToFilterWords(text)},
+    SendOrder(Msg::ModifyAnnouncement{.announcement = BlockWordsManager::Instance()->ConvertToFilterWords(text)},
               {this, [this] { CloseImmediate(false); }});
 }

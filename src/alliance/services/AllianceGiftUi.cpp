@@ -9,7 +9,6 @@
 #include "gds/LeagueGiftLevel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -84,7 +83,7 @@ void AllianceGiftUi::OpenTips() {
 }
 
 void AllianceGiftUi::GetLevelGift() {
-    SendOrder(RouteName::GetAllianceGiftLvlReward, Msg::GetAllianceGiftLvlReward{},
+    SendOrder(Msg::GetAllianceGiftLvlReward{},
               [box = box_] { UIManager::OpenRewardsTips(AllianceModel::GetGiftContents(box)); });
 }
 

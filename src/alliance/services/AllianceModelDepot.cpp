@@ -3,7 +3,6 @@
 #include "city/screen/ResourceModel.h"
 #include "core/PlayerPreferenceData.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/DropType.h"
 #include "ui/windows/UIManager.h"
 
@@ -13,8 +12,7 @@ void AllianceModel::GetAllianceWarehouse(Action arrived) {
         depotPause_ = Countdown::In(info->time);
         arrived();
     };
-    FetchFromServer<Msg::AllianceWarehouseInfo>(RouteName::GetAllianceWarehouse, Msg::GetAllianceWarehouse{},
-                                                {this, take});
+    FetchFromServer<Msg::AllianceWarehouseInfo>(Msg::GetAllianceWarehouse{}, {this, take});
 }
 
 int AllianceModel::GetWarehouseRes(int resourcesType) const {
@@ -34,5 +32,5 @@ void AllianceModel::SetOutResourceNow(const std::vector<int>& resourceTypes, Act
             return UIManager::ShowNoticeByLangueKey("Tips.InsufficientTaxResources", {GetWarehouseResName(type)});
     const Msg::SetOutResource request{.target = PlayerPreferenceData::GetAllianceWarehousePosInts(),
                                       .resource = resourceTypes};
-    SendOrder(RouteName::SetOutResource, request, std::move(done));
+    SendOrder(request, std::move(done));
 }

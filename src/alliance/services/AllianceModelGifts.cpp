@@ -6,12 +6,10 @@
 #include "gds/Drop.h"
 #include "gds/LeagueGift.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::AskGiftList() {
-    FetchFromServer<Msg::AllianceGiftListResult>(RouteName::AllianceGiftList, Msg::AllianceGiftList{},
-                                                 {this, &AllianceModel::InitGifts});
+    FetchFromServer<Msg::AllianceGiftListResult>(Msg::AllianceGiftList{}, {this, &AllianceModel::InitGifts});
 }
 
 void AllianceModel::InitGifts(const Ref<Msg::AllianceGiftListResult>& list) {
@@ -60,8 +58,7 @@ void AllianceModel::GetAllianceGift(const std::string& id, Action done) {
         }
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
     };
-    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGift, Msg::GetAllianceGift{.giftId = id},
-                                                {this, take});
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(Msg::GetAllianceGift{.giftId = id}, {this, take});
 }
 
 void AllianceModel::GetAllGift(Action done) {
@@ -74,7 +71,7 @@ void AllianceModel::GetAllGift(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Gifts);
         AskGiftList();
     };
-    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::GetAllianceGiftAll, Msg::GetAllianceGiftAll{}, {this, take});
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(Msg::GetAllianceGiftAll{}, {this, take});
 }
 
 void AllianceModel::ClearOutIime(Action done) {
@@ -82,8 +79,7 @@ void AllianceModel::ClearOutIime(Action done) {
         done();
         AskGiftList();
     };
-    SendOrder(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}, {this, cleared},
-              {this, &AllianceModel::AskGiftList});
+    SendOrder(Msg::ClearAllianceGift{}, {this, cleared}, {this, &AllianceModel::AskGiftList});
 }
 
 // Returns all possible contents of a present, with equal items merged.

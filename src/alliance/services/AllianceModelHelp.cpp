@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "social/mail/MailArgs.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -50,7 +49,7 @@ void AllianceModel::AddAllianceHelp(int blockId, int buildId, int jobType, Actio
         UIManager::ShowNoticeByLangueKey("Tips.HasBeenSentHelp");
         RefreshBubblesOf(blockId);
     };
-    SendOrder(RouteName::AddAllianceHelp, request, sent, std::move(refused));
+    SendOrder(request, sent, std::move(refused));
 }
 
 void AllianceModel::CallHelpForJob(int blockId) {
@@ -80,7 +79,7 @@ void AllianceModel::AskHelpList(Action arrived) {
         InitHelps(*list);
         arrived();
     };
-    FetchFromServer<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{}, {this, take});
+    FetchFromServer<Msg::AllianceHelpListResult>(Msg::AllianceHelpList{}, {this, take});
 }
 
 void AllianceModel::InitHelps(const Msg::AllianceHelpListResult& list) {
@@ -138,7 +137,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
         UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
         drop();
     };
-    SendOrder(RouteName::AllianceHelp, Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
+    SendOrder(Msg::AllianceHelp{.id = request->ID}, {this, thank}, {this, drop});
 }
 
 void AllianceModel::AllianceHelpAll(Action done) {
@@ -150,7 +149,7 @@ void AllianceModel::AllianceHelpAll(Action done) {
         RemoveAllianceRedPoint(AllianceRedPointType::Help);
     };
     const auto refused = [this] { RemoveAllianceRedPoint(AllianceRedPointType::Help); };
-    SendOrder(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
+    SendOrder(Msg::AllianceHelpAll{}, {this, thank}, {this, refused});
 }
 
 // ---- Events for which the player needs allies ----
@@ -166,9 +165,8 @@ void AllianceModel::InitAllianceAidEventList(const Ref<Msg::AllianceAidEventList
 // Asks allies for help with an event. The server's next push removes the event from the list. The response is checked
 // here, because the shared callback IfAgreed takes negative error codes for success.
 void AllianceModel::RequestAidEnvent(const std::string& helpId) {
-    SendUnlessPending(RouteName::RequestAllianceAidEvent, Msg::RequestAllianceAidEvent{.helpId = helpId},
-                      [](const Msg::Result& answer) {
-                          if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-                          UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
-                      });
+    SendUnlessPending(Msg::RequestAllianceAidEvent{.helpId = helpId}, [](const Msg::Result& answer) {
+        if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
+        UIManager::ShowNoticeByLangueKey("Tips.AllianceAid");
+    });
 }

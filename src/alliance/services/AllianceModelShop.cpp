@@ -2,15 +2,13 @@
 #include "alliance/members/AllianceModel.h"
 #include "gds/LeagueShop.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 void AllianceModel::GetAllianceShopData(Answer<std::map<int, int>> arrived) {
-    FetchFromServer<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{},
-                                           [arrived](const Ref<Msg::AllianceShopInfo>& info) {
-                                               std::map<int, int> stock;
-                                               for (const auto& item : info->items) stock[item->id] = item->count;
-                                               arrived(stock);
-                                           });
+    FetchFromServer<Msg::AllianceShopInfo>(Msg::OpenAllianceShop{}, [arrived](const Ref<Msg::AllianceShopInfo>& info) {
+        std::map<int, int> stock;
+        for (const auto& item : info->items) stock[item->id] = item->count;
+        arrived(stock);
+    });
 }
 
 std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
@@ -20,7 +18,7 @@ std::vector<AllianceModel::Goods> AllianceModel::AllianceShopDataInfo() {
 }
 
 void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) {
-    FetchFromServer<Msg::AllianceShopRecordInfo>(RouteName::GetAllianceShopRecord, Msg::GetAllianceShopRecord{},
+    FetchFromServer<Msg::AllianceShopRecordInfo>(Msg::GetAllianceShopRecord{},
                                                  [arrived](const Ref<Msg::AllianceShopRecordInfo>& info) {
                                                      const auto now =
                                                          static_cast<int32_t>(OvrenUtils::GetCurrentSeverTime());
@@ -31,10 +29,9 @@ void AllianceModel::GetShopSupplementRecord(Answer<std::vector<Order>> arrived) 
 }
 
 void AllianceModel::BuyShopItem(int id, int count, Action done) {
-    SendOrder(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = id, .count = count},
-              std::move(done));
+    SendOrder(Msg::BuyItemFromAllianceShop{.id = id, .count = count}, std::move(done));
 }
 
 void AllianceModel::OrderShopItem(int id, int count, Action done) {
-    SendOrder(RouteName::AddItemToAllianceShop, Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
+    SendOrder(Msg::AddItemToAllianceShop{.id = id, .count = count}, std::move(done));
 }

@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 
 namespace {
 
@@ -33,9 +32,7 @@ void AllianceModel::UpdateAllianceSupply(const Ref<Msg::AllianceSupplyList>& lis
 
 // Requests the supplies, which arrive as a push. Each window with the countdown to new supplies calls this when the
 // countdown ends.
-void AllianceModel::RefreshSupplyMessage() {
-    FetchFromServer<Msg::Result>(RouteName::LoadAllianceSupplyList, Msg::LoadAllianceSupplyList{}, {});
-}
+void AllianceModel::RefreshSupplyMessage() { FetchFromServer<Msg::Result>(Msg::LoadAllianceSupplyList{}, {}); }
 
 int64_t AllianceModel::GetSupplyEnd(const Msg::SupplyData& supply) {
     const auto row = AllianceSupplyManager::Instance()->GetDataByID(supply.tempId);

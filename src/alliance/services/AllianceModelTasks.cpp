@@ -7,7 +7,6 @@
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 
@@ -20,9 +19,7 @@ void AllianceModel::UpdateAllianceTask(const Ref<Msg::AllianceTaskList>& list) {
 }
 
 // Fetches the list of tasks, which arrives as a push.
-void AllianceModel::RefreshTaskMessage() {
-    FetchFromServer<Msg::Result>(RouteName::LoadAllianceTaskList, Msg::LoadAllianceTaskList{}, {});
-}
+void AllianceModel::RefreshTaskMessage() { FetchFromServer<Msg::Result>(Msg::LoadAllianceTaskList{}, {}); }
 
 AllianceModel::Tasks AllianceModel::GetLeagueTask() {
     Tasks tasks;
@@ -87,12 +84,11 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
         std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
     }
     if (!tasks.empty())
-        SendOrder(RouteName::GetAllianceTaskReward, request, [rewards] {
+        SendOrder(request, [rewards] {
             if (!rewards.empty()) UIManager::OpenRewardsTips(rewards);
         });
 }
 
 void AllianceModel::SendTaskGift() {
-    SendOrder(RouteName::SendAllianceTaskGift, Msg::SendAllianceTaskGift{},
-              [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
+    SendOrder(Msg::SendAllianceTaskGift{}, [] { UIManager::ShowNoticeByLangueKey("Tips.AllianceSupplySharing"); });
 }

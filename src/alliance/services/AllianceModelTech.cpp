@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
@@ -17,7 +16,7 @@ void AllianceModel::GetAllianceTech(Action arrived) {
         allianceTech = info;
         arrived();
     };
-    FetchFromServer<Msg::AllianceTecInfo>(RouteName::GetAllianceTech, Msg::GetAllianceTech{}, {this, take});
+    FetchFromServer<Msg::AllianceTecInfo>(Msg::GetAllianceTech{}, {this, take});
 }
 
 void AllianceModel::OpenAllianceTech(int page) { UIManager::OpenMenuUI(UIName::UI_AllianceTech, {page}); }
@@ -57,8 +56,7 @@ std::string AllianceModel::GetTechEffect(const Tech& tech, int level) const {
 // ---- Donations and the recommendation ----
 
 void AllianceModel::DonateAllianceTech(Donation kind, const Tech& tech, Action done, Action refused) {
-    SendOrder(RouteName::DonateAllianceTech,
-              Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done),
+    SendOrder(Msg::DonateAllianceTech{.useType = static_cast<int32_t>(kind), .techId = tech->GetID()}, std::move(done),
               std::move(refused));
 }
 
@@ -80,7 +78,7 @@ void AllianceModel::RecommendAllianceTech(const Tech& tech, Answer<bool> done) {
         UIManager::ShowNoticeByLangueKey(id > 0 ? "Tips.RecommendedSettings" : "Tips.CancelledRecommendation",
                                          {LocalizationMgr::GetTextForKey(tech->GetLeagueTechName())});
     };
-    SendOrder(RouteName::RecommendAllianceTech, Msg::RecommendAllianceTech{.techId = id}, {this, show});
+    SendOrder(Msg::RecommendAllianceTech{.techId = id}, {this, show});
 }
 
 // Fetches the ranking of donors, and sorts it: the server sends the members in any order.
@@ -107,6 +105,5 @@ void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2
         }
         arrived(result);
     };
-    FetchFromServer<Msg::AllianceDonateList>(RouteName::GetDonateRankList, Msg::GetDonateRankList{.type = period},
-                                             rank);
+    FetchFromServer<Msg::AllianceDonateList>(Msg::GetDonateRankList{.type = period}, rank);
 }

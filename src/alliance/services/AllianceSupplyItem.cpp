@@ -12,7 +12,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/windows/UIManager.h"
@@ -125,19 +124,19 @@ void AllianceSupplyItem::ClickSend() {
 
 void AllianceSupplyItem::SendOpenSupply(const std::string& id, const std::string& name) {
     if (!Model<AllianceModel>()->CanAskForSupply()) return UIManager::ShowNoticeByLangueKey("Tips.NoneSupplyBoxTime");
-    SendOrder(RouteName::PublishSupply, Msg::PublishSupply{.id = id},
+    SendOrder(Msg::PublishSupply{.id = id},
               [name] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyRequest", {name}); });
 }
 
 void AllianceSupplyItem::ClickHelp() {
     if (!CanHelp()) return UIManager::ShowNoticeByLangueKey("Tips.MemberHelpTime");
-    SendOrder(RouteName::HelpSupply, Msg::HelpSupply{.id = dataItem->id},
+    SendOrder(Msg::HelpSupply{.id = dataItem->id},
               [] { UIManager::ShowNoticeByLangueKey("Tips.AllicanceSupplyHelpSuccess"); });
 }
 
 void AllianceSupplyItem::ClickGain() {
     btnGain->Owner().SetActive(false);
-    SendOrder(RouteName::GetSupplyReward, Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
+    SendOrder(Msg::GetSupplyReward{.id = dataItem->id}, [supply = dataItem] {
         if (!supply->rewards.empty()) UIManager::OpenRewardsTips(RewardsOf(*supply));
         AllianceModel::RefreshSupplyMessage();
     });

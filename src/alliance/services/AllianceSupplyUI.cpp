@@ -5,7 +5,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -81,4 +80,4 @@ void AllianceSupplyUI::ClickRefreshSupply() {
     Purchase{.price = &AllianceSupplyUI::RefreshPrice, .buy = &AllianceSupplyUI::SendRefreshSupply}.Offer(shownPrice_);
 }
 
-void AllianceSupplyUI::SendRefreshSupply() { SendOrder(RouteName::RefreshSupply, Msg::RefreshSupply{}, {}); }
+void AllianceSupplyUI::SendRefreshSupply() { SendOrder(Msg::RefreshSupply{}, {}); }

@@ -4,7 +4,6 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 void AllianceModel::GetAllianceBuilding(Action arrived) {
@@ -14,7 +13,7 @@ void AllianceModel::GetAllianceBuilding(Action arrived) {
         UpdateTerritorys();
         arrived();
     };
-    FetchFromServer<Msg::AllianceBuildingInfo>(RouteName::GetAllianceBuilding, Msg::GetAllianceBuilding{}, {this, take},
+    FetchFromServer<Msg::AllianceBuildingInfo>(Msg::GetAllianceBuilding{}, {this, take},
                                                /*isBlock=*/false);
 }
 

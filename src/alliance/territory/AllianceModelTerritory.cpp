@@ -10,7 +10,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "rules/TerritoryRules.h"
 #include "ui/windows/UIManager.h"
@@ -170,20 +169,20 @@ void AllianceModel::OnSetBuilding(int x, int y) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         UIManager::ShowNoticeByLangueKey("Tips.PlaceBuildingSuccess");
     };
-    SendUnlessPending(RouteName::SetBuilding, request, tell, /*isBlock=*/false);
+    SendUnlessPending(request, tell, /*isBlock=*/false);
 }
 
 // ---- Actions on existing buildings ----
 
 void AllianceModel::RepairFireNow(int id, int x, int y, Action action) {
-    SendOrder(RouteName::RecoveryBuilding, Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
+    SendOrder(Msg::RecoveryBuilding{.id = id, .x = x, .y = y}, std::move(action));
 }
 
 void AllianceModel::TakeBackBuildingNow(int id, Action action) { TakeBackBuildingNow(id, nullptr, std::move(action)); }
 
 void AllianceModel::TakeBackBuildingNow(int id, const Ref<Msg::WPoint>& point, Action action) {
     const Msg::TakeBackBuilding request{.id = id, .point = point ? Msg::Clone(*point) : nullptr};
-    SendOrder(RouteName::TakeBackBuilding, request, [id, action] {
+    SendOrder(request, [id, action] {
         UIManager::ShowNoticeByLangueKey(id == kBeacon ? "Tips.LeagueBuildSuccessRecovery"
                                                        : "Tips.LeagueBuildingTakeAway");
         action();

@@ -7,7 +7,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -221,5 +220,5 @@ void BagInfoUI::ClickRecoveryItem() {
         if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
         UIManager::ShowNoticeByLangueKey("ToolRecoveryTips2", told);
     };
-    SendUnlessPending<Msg::DropItems>(RouteName::SellItem, Msg::SellItem{.id = row_->GetId(), .count = count}, sold);
+    SendUnlessPending<Msg::DropItems>(Msg::SellItem{.id = row_->GetId(), .count = count}, sold);
 }

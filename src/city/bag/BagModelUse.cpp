@@ -32,12 +32,10 @@ void BagModel::UseBagItem(int id, int count, std::function<void(const Msg::DropI
         if (answer.ErrorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.ErrorCode);
         if (action) action(answer);
     };
-    SendUnlessPending<Msg::DropItems>(RouteName::UseItems, Msg::UseItem{.id = id, .count = count}, answered);
+    SendUnlessPending<Msg::DropItems>({RouteName::UseItems, Msg::UseItem{.id = id, .count = count}}, answered);
 }
 
-void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) {
-    SendOrder(RouteName::QuickUseItem, useItems, std::move(action));
-}
+void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) { SendOrder(useItems, std::move(action)); }
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
     AskToUse(useItems, [items = useItems.items, action] {

@@ -4,7 +4,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 
@@ -39,5 +38,5 @@ void BuffItemCell::SendUse(int id, bool isBuy) {
         if (self) self->ItemDetailShow();
         OvrenEventManager::SendMessage(EventName::RefreshBuffInterface, id);
     };
-    SendOrder(RouteName::UseBuffItem, Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used);
+    SendOrder(Msg::UseBuffItem{.itemId = id, .count = 1, .isBuy = isBuy}, used);
 }

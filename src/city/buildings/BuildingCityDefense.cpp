@@ -12,7 +12,6 @@
 #include "gds/Shop.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -106,7 +105,7 @@ void BuildingCityDefense::PartRecover() {
     if (wall->CurDefence >= wall->MaxDefence) return;
     if (RepairWait(*wall) > 0) return OvrenDebug::LogError("PartRecover cd====");
     OvrenDebug::Log("PartRecover ====");
-    SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = false}, {});
+    SendOrder(Msg::BridgeRepair{.IsMax = false}, {});
 }
 
 // Lets the player pay for an action on the wall, with an item or with diamonds, and then runs the action. If the wall
@@ -128,10 +127,10 @@ void BuildingCityDefense::AllRecover() {
     Pay(Config()->GetRepair(), RepairPrice(), &CanBeRepaired, &BuildingCityDefense::AllRepair);
 }
 
-void BuildingCityDefense::AllRepair() { SendOrder(RouteName::BridgeRepair, Msg::BridgeRepair{.IsMax = true}, {}); }
+void BuildingCityDefense::AllRepair() { SendOrder(Msg::BridgeRepair{.IsMax = true}, {}); }
 
 void BuildingCityDefense::Extinguishment() {
     Pay(Config()->GetOutfire(), Config()->GetStopBurnCost(), &IsOnFire, &BuildingCityDefense::OutfireInfo);
 }
 
-void BuildingCityDefense::OutfireInfo() { SendOrder(RouteName::OutFire, Msg::OutFire{}, {}); }
+void BuildingCityDefense::OutfireInfo() { SendOrder(Msg::OutFire{}, {}); }

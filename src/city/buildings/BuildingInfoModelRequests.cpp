@@ -11,7 +11,6 @@
 #include "gds/UnlockTable.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
@@ -21,14 +20,14 @@ void BuildingInfoModel::DestoryBuild(int blockId, Action action) {
     // Collects what the mine has produced, because it would be lost with the building.
     if (const auto mine = Cast<ResourceBuild>(CityManager::FindBuilding(blockId)))
         mine->ClickCollect(/*isFromTips=*/false);
-    SendOrder(RouteName::DestoryBuild, Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
+    SendOrder(Msg::DestoryBuild{.blockId = blockId}, std::move(action), /*refused=*/{},
               /*isBlockNow=*/true);
 }
 
 void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
     const auto putBack = SetJobAside(blockId);
     SendOrder(
-        RouteName::CancelDestoryBuild, Msg::CancelDestoryBuild{.blockId = blockId},
+        Msg::CancelDestoryBuild{.blockId = blockId},
         [blockId, action = std::move(action)] {
             OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
             OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
@@ -38,7 +37,7 @@ void BuildingInfoModel::CancelDestoryBuild(int blockId, Action action) {
 }
 
 void BuildingInfoModel::InstantDestoryBuild(int blockId) {
-    SendOrder(RouteName::InstantDestoryBuild, Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
+    SendOrder(Msg::InstantDestoryBuild{.blockId = blockId}, [blockId] {
         // Finishes the job, unless the server's push has already done this before the answer arrived.
         const auto jobs = Model<JobModel>();
         const auto job = jobs->GetJobOperationByBlockId(blockId);
@@ -49,7 +48,7 @@ void BuildingInfoModel::InstantDestoryBuild(int blockId) {
 }
 
 void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
-    SendOrder(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
+    SendOrder(Msg::InstantFinishBuilding{.blockId = GetDefultSameBuildId(blockId)},
               [blockId, action = std::move(action)] {
                   if (action) action();
                   Model<BuildingInfoModel>()->NotifyBuildJobFinish(blockId, /*jobId=*/0);
@@ -58,7 +57,7 @@ void BuildingInfoModel::InstantBuilding(int blockId, Action action) {
 
 void BuildingInfoModel::SwapBlockBuilding(int blockId0, int blockId1, Action action) {
     SendOrder(
-        RouteName::SwapBlockBuilding, Msg::SwapBlockBuilding{.blockId1 = blockId0, .blockId2 = blockId1},
+        Msg::SwapBlockBuilding{.blockId1 = blockId0, .blockId2 = blockId1},
         [action = std::move(action)] {
             if (action) action();
             UIManager::ShowNotice(LocalizationMgr::GetTextForKey("Tips.BuildingMobileSuccess"));
@@ -77,7 +76,7 @@ void BuildingInfoModel::OpenType(int type) {
 void BuildingInfoModel::UnlockBuilding(int blockId, int type) {
     blockIdUnlocking = blockId;
     SendOrder(
-        RouteName::BuildingTypeUnlock, Msg::BuildingTypeUnlock{.BuildType = type},
+        Msg::BuildingTypeUnlock{.BuildType = type},
         [blockId, type] {
             const auto model = Model<BuildingInfoModel>();
             model->OpenType(type);

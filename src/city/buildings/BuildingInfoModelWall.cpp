@@ -3,7 +3,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/Rampart.h"
 #include "rules/ShipLimit.h"
 
@@ -61,9 +60,9 @@ void BuildingInfoModel::ChangeDefenseHero(int heroId, bool add, Action action) {
         if (action) action();
     });
     if (add)
-        SendUnlessPending(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
+        SendUnlessPending(Msg::AddDefenceHero{.HeroId = heroId}, changed, /*isBlock=*/false);
     else
-        SendUnlessPending(RouteName::RemoveDefenceHero, Msg::RemoveDefenceHero{.HeroId = heroId}, changed,
+        SendUnlessPending(Msg::RemoveDefenceHero{.HeroId = heroId}, changed,
                           /*isBlock=*/false);
 }
 
@@ -73,6 +72,6 @@ void BuildingInfoModel::ChangeDefenseTitan(int titanId, Action action) {
         if (const auto& wall = GetBridgeInfo()) wall->TitanId = titanId;
         action();
     };
-    SendUnlessPending(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = titanId}, IfAgreed({this, changed}),
+    SendUnlessPending(Msg::SetDefenceTitan{.TitanId = titanId}, IfAgreed({this, changed}),
                       /*isBlock=*/false);
 }

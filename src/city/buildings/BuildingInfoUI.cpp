@@ -13,7 +13,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -51,7 +50,7 @@ void StopBuilding(int block, JobType::Id job) {
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
     const auto putBack = SetJobAside(block);
-    SendOrder(RouteName::CancelUpgradeBuilding, Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
+    SendOrder(Msg::CancelUpgradeBuilding{.blockId = block}, stopped, putBack);
 }
 
 // Returns whether a crew is free, as far as the client knows. A hired second crew counts even if its time is over,

@@ -55,7 +55,7 @@ private:
     void UpgradeBuild(bool isInstant);
     void SureToUpgradeBuild(bool isInstant);
     template <class Request>
-    void Send(std::string_view route, const Request& request, bool isBlockNow, std::function<void()> done);
+    void Send(const Request& request, bool isBlockNow, std::function<void()> done);
     // OnCreated and OnUpgradedNow run after the server has agreed, even if the window has closed meanwhile.
     static void OnCreated(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& built, bool isInstant);
     static void OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block, const BuildingRow& reached);

@@ -16,7 +16,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -93,8 +92,7 @@ bool BuildingUpgradeUI::IsCreate() const { return !Model<BuildingInfoModel>()->G
 void BuildingUpgradeUI::CheckCreat(bool isInstant) {
     if (!IsCreate()) return UpgradeBuild(isInstant);
     const int block = Model<BuildingInfoModel>()->GetDefultSameBuildId(blockID);
-    Send(RouteName::CreateBuilding,
-         Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
+    Send(Msg::CreateBuilding{.blockId = block, .buildId = buildingLevelId, .isInstant = isInstant},
          /*isBlockNow=*/false, std::bind_front(&OnCreated, Handle(this), blockID, nextLevelData, isInstant));
 }
 
@@ -114,8 +112,7 @@ void BuildingUpgradeUI::UpgradeBuild(bool isInstant) {
 void BuildingUpgradeUI::SureToUpgradeBuild(bool isInstant) {
     const auto buildings = Model<BuildingInfoModel>();
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
-    Send(RouteName::UpgradeBuilding,
-         Msg::UpgradeBuilding{.blockId = buildings->GetDefultSameBuildId(blockID), .isInstant = isInstant},
+    Send(Msg::UpgradeBuilding{.blockId = buildings->GetDefultSameBuildId(blockID), .isInstant = isInstant},
          /*isBlockNow=*/buildings->GetFreeSpeedUpTime() >= nt,
          [self = Handle(this), block = blockID, reached = nextLevelData, isInstant] {
              if (isInstant) return OnUpgradedNow(self, block, reached);
@@ -137,16 +134,15 @@ const char* BuildingUpgradeUI::GetWarning() const {
 // Sends an order. Until the window shows the next level, further taps are ignored: they would pay for a level whose
 // price the player hasn't seen.
 template <class Request>
-void BuildingUpgradeUI::Send(std::string_view route, const Request& request, bool isBlockNow,
-                             std::function<void()> done) {
-    if (isWaiting_ || IsAskedTwice(route, request)) return;
+void BuildingUpgradeUI::Send(const Request& request, bool isBlockNow, std::function<void()> done) {
+    if (isWaiting_ || IsAskedTwice(request)) return;
     isWaiting_ = true;
     const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID,
                          level = nextLevelData->GetID()] {
         AudioManager::PlaySfx(AudioManager::WallUpgrade);
         isInstant ? Model<BuildingInfoModel>()->WhenListed(block, level, done) : done();
     };
-    SendOrder(route, request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);
+    SendOrder(request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);
 }
 
 // ---- The answer

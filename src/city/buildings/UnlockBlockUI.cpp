@@ -4,7 +4,6 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/ResourceModel.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
@@ -46,7 +45,7 @@ void UnlockBlockUI::ClickButton() {
         return void(
             UIManager::OpenMenuUI(UIName::UI_UseResItem_win,
                                   Type > 0 ? Values{ResourceModel::TransforQuickUseIdForResource(Type)} : Values()));
-    SendOrder(RouteName::UnclockBlock, Msg::UnclockBlock{.Id = unlockTable->GetId()}, [self = Handle(this)] {
+    SendOrder(Msg::UnclockBlock{.Id = unlockTable->GetId()}, [self = Handle(this)] {
         if (self) self->CloseImmediate(false);
         UIManager::ShowNoticeByLangueKey("Tips.UnlockedPlot");
     });

@@ -23,7 +23,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "social/mail/MailModel.h"
 #include "ui/effects/OUIAnimation.h"
 #include "ui/text/LocalizationMgr.h"
@@ -159,7 +158,7 @@ void City::ReportLanguage() const {
     if (Model<PlayerInfoModel>()->GetPlayerInfo()->Langue != 0) return;
     for (const auto& language : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))
         if (language->GetCode() == LocalizationMgr::GetCode())
-            SendOrder(RouteName::SetLanguage, Msg::SetLanguage{.languageId = language->GetID()}, {});
+            SendOrder(Msg::SetLanguage{.languageId = language->GetID()}, {});
 }
 
 void City::PlayBGM() {

@@ -6,7 +6,6 @@
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -36,7 +35,7 @@ void OnlineRewardUI::RefreshTime() {
 void OnlineRewardUI::OnClickGain() {
     // Remembers the reward for the popup, because a push may replace the model's reward before the answer arrives.
     const auto taken = model->GetReward();
-    SendOrder(RouteName::GetOnlineReward, Msg::GetOnlineReward{}, [self = Handle(this), taken] {
+    SendOrder(Msg::GetOnlineReward{}, [self = Handle(this), taken] {
         UIManager::OpenRewardsTips(taken);
         OvrenEventManager::SendMessage(EventName::ChangeOnlinePlain, 2);
         if (self) self->CloseImmediate(false);

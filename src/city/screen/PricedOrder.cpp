@@ -4,7 +4,6 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/QuickUseWindow.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -40,8 +39,7 @@ void UseInTurn(std::vector<Msg::QuickUseItems> uses, const OvrenUtils::Action& d
     if (uses.empty()) return done();
     const auto next = std::move(uses.back());
     uses.pop_back();
-    SendOrder(
-        RouteName::QuickUseItem, next, [uses, done] { UseInTurn(uses, done); }, /*refused=*/{}, /*isBlockNow=*/true);
+    SendOrder(next, [uses, done] { UseInTurn(uses, done); }, /*refused=*/{}, /*isBlockNow=*/true);
 }
 
 }  // namespace

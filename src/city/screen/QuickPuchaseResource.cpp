@@ -5,7 +5,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -48,8 +47,7 @@ void QuickPuchaseResource::Buy(int resource, int64_t need, int shown, bool isAsk
         return std::max<int64_t>(0, -Model<ResourceModel>()->GameResourcesDifferByType(resource, need));
     };
     const auto buy = [=] {
-        if (missing() > 0)
-            SendOrder(RouteName::BuyResource, Msg::BuyResource{.type = resource, .count = missing()}, bought);
+        if (missing() > 0) SendOrder(Msg::BuyResource{.type = resource, .count = missing()}, bought);
     };
     Purchase{
         .price = [=] { return ResourceModel::TransforMoneyForResource(missing()); }, .buy = buy, .isAsked = isAsked}

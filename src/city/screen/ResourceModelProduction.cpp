@@ -8,7 +8,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 namespace {
 
@@ -134,7 +133,7 @@ void ResourceModel::ClickCollect(int blockId) {
     const int icons = (fullest + 19) / 20;
     if (icons < 1) return;
     OvrenEventManager::SendMessage(EventName::Play_ResIconTween, Values{resource, icons, fullest});
-    SendOrder(RouteName::GainResource, Msg::GainResource{.blockid = blockId}, {});
+    SendOrder(Msg::GainResource{.blockid = blockId}, {});
 }
 
 void ResourceModel::ClickCollectAll() {

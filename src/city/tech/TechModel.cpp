@@ -10,7 +10,6 @@
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -209,7 +208,7 @@ void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };
-    SendOrder(RouteName::Research, Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
+    SendOrder(Msg::Research{.techId = techId, .useMoney = usemoney}, begun, {}, isFree);
 }
 
 void TechModel::CancelResearchTech(Action action) const {
@@ -219,7 +218,7 @@ void TechModel::CancelResearchTech(Action action) const {
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
         action();
     };
-    SendUnlessPending(RouteName::CancelResearch, Msg::CancelResearch{}, IfAgreed(cancelled), /*isBlock=*/false);
+    SendUnlessPending(Msg::CancelResearch{}, IfAgreed(cancelled), /*isBlock=*/false);
 }
 
 void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
@@ -227,6 +226,6 @@ void TechModel::InstantUpgradingTech(int techId, int blockId, Action action) {
                               action();
                               NotifyFinishUpgradingTech(blockId, techId);
                           }};
-    SendOrder(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}, finished,
+    SendOrder(Msg::InstantFinishResearch{}, finished,
               [techId] { OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId); });
 }

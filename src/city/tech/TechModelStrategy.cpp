@@ -129,7 +129,7 @@ void TechModel::SetTalentPage(int page, bool isReset, Action action) {
         action();
     };
     NeedSet.erase(page);
-    SendOrder(RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second, {this, saved},
+    SendOrder({RouteName::TalentPage, isReset ? Msg::TalentPage{.PageId = page} : *found->second}, {this, saved},
               {this, [this, page] { NeedSet.insert(page); }});
 }
 
@@ -151,7 +151,7 @@ void TechModel::UseTalentPage(int page, Action action) {
         curPage_ = page;  // doesn't wait for the server's push about the new plan
         action();
     };
-    SendOrder(RouteName::UseTalentPage, Msg::UseTalentPage{.Page = page}, {this, agreed});
+    SendOrder(Msg::UseTalentPage{.Page = page}, {this, agreed});
 }
 
 // ---- Skills
@@ -204,10 +204,7 @@ void TechModel::UseActiveSkill(int skillId, Delegate<void(const UseResult&)> act
         answer->errorCode < 1 ? action(answer) : OvrenUtils::ErrorCodeShow(answer->errorCode);
     };
     usedSkill_ = skillId;
-    SendUnlessPending<UseResult>(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = skillId},
-                                 answered);
+    SendUnlessPending<UseResult>(Msg::UsePlayerActiveSkill{.SkillId = skillId}, answered);
 }
 
-bool TechModel::IsUsingSkill() const {
-    return IsAskedTwice(RouteName::UsePlayerActiveSkill, Msg::UsePlayerActiveSkill{.SkillId = usedSkill_});
-}
+bool TechModel::IsUsingSkill() const { return IsAskedTwice(Msg::UsePlayerActiveSkill{.SkillId = usedSkill_}); }

@@ -4,7 +4,6 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 LanderModel::Team LanderModel::GetTeamDataForIndex(int index) const {
     return index >= 0 && index < GetOwnLanderCount() ? teamList[index] : nullptr;
@@ -59,5 +58,5 @@ void LanderModel::EditLander(int id, const Team& data, int uiType) {
     Msg::SetTeam request{.teamId = data->teamId, .heroId = {data->heroId}};
     if (data->troopCount > 0)
         request.troops = {MakeRef<Msg::Troop>(Msg::Troop{.troopId = data->troopId, .count = data->troopCount})};
-    SendOrder(RouteName::SetTeam, request, {});
+    SendOrder(request, {});
 }

@@ -9,7 +9,6 @@
 #include "content/AssetManager.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
@@ -183,8 +182,7 @@ void TrainTroopUI::ClickUseItem() { UIManager::OpenMenuUI(UIName::UI_QuickUseSpe
 
 void TrainTroopUI::InstantTraining() {
     const auto finish = [this, block = job_->blockId] {
-        SendOrder(RouteName::InstantTraining, Msg::InstantTraining{.blockId = block},
-                  {this, [this] { CloseImmediate(false); }});
+        SendOrder(Msg::InstantTraining{.blockId = block}, {this, [this] { CloseImmediate(false); }});
     };
     Purchase{.price = [block = job_->blockId] { return Model<JobModel>()->GetMoneyForJobSpeedUp(block); },
              .buy = {this, finish},

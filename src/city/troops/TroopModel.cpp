@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -180,20 +179,19 @@ void TroopModel::GetNewTroops(int blockId) {
     if (job && job->jobType == JobType::Training_Troop && job->TimeLeft() <= 0) {
         jobs->RemoveJobOperationByBlockId(blockId);
         SendOrder(
-            RouteName::GainTroops, Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
+            Msg::GainTroops{.blockId = blockId}, [job] { TellCollected(*job); },
             [job] { AddJob(*job); });  // if the request is refused, the job returns with its soldiers
     }
     RefreshTips(blockId);
 }
 
 void TroopModel::InstantTraining(int blockId, Action action) {
-    SendOrder(RouteName::InstantTraining,
-              Msg::InstantTraining{.blockId = blockId, .isNewPlayerGuid = Model<PlayerInfoModel>()->GetFTE()},
+    SendOrder(Msg::InstantTraining{.blockId = blockId, .isNewPlayerGuid = Model<PlayerInfoModel>()->GetFTE()},
               std::move(action));
 }
 
 void TroopModel::CancelTraining(int blockId, Action action) {
-    SendOrder(RouteName::CancelTraining, Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
+    SendOrder(Msg::CancelTraining{.blockId = blockId}, [blockId, action] {
         Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
         OvrenEventManager::SendMessage(EventName::RecycleTips, blockId);
         action();

@@ -6,7 +6,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/Shares.h"
 
 namespace {
@@ -14,9 +13,8 @@ namespace {
 constexpr size_t kResources = 5;  // size of a list of resources; its first entry isn't used
 
 // Sends an order to the hospital without blocking the screen. Does nothing while the same order is pending.
-template <Msg::Message Request>
-void AskHospital(std::string_view route, const Request& request, Delegate<void()> done, Delegate<void()> refused = {}) {
-    SendUnlessPending(route, request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
+void AskHospital(const RoutedRequest& request, Delegate<void()> done, Delegate<void()> refused = {}) {
+    SendUnlessPending(request, IfAgreed(std::move(done), std::move(refused)), /*isBlock=*/false);
 }
 
 int64_t TimeLeftOf(const Msg::InjuredSoldierInfo& healing) {
@@ -57,16 +55,13 @@ TroopModel::Troops TroopModel::RecommendedSolution(RecommendedSolutionType kind)
 }
 
 void TroopModel::InjuredSoldiers(const Troops& soldiers, bool fastbuy, Action action) {
-    AskHospital(RouteName::InjuredSoldiers, Msg::InjuredSoldiers{.soldiers = soldiers, .usemoney = fastbuy},
-                std::move(action));
+    AskHospital(Msg::InjuredSoldiers{.soldiers = soldiers, .usemoney = fastbuy}, std::move(action));
 }
 
-void TroopModel::ImmediatelyFinishCure(Action action) {
-    SendOrder(RouteName::InstantInjuredSoldiers, Msg::InstantInjuredSoldiers{}, std::move(action));
-}
+void TroopModel::ImmediatelyFinishCure(Action action) { SendOrder(Msg::InstantInjuredSoldiers{}, std::move(action)); }
 
 void TroopModel::CancelInjuredSoldiers(Action action) {
-    AskHospital(RouteName::Cancelinjure, Msg::Cancelinjure{}, [action] {
+    AskHospital(Msg::Cancelinjure{}, [action] {
         action();
         RefreshHospitalTips();
     });
@@ -75,7 +70,7 @@ void TroopModel::CancelInjuredSoldiers(Action action) {
 void TroopModel::GainWoundedSoldiers(int blockId) {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     Model<JobModel>()->RemoveJobOperationByBlockId(blockId);
-    AskHospital(RouteName::GainWoundedSoldiers, Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
+    AskHospital(Msg::GainWoundedSoldiers{}, &RefreshHospitalTips, [job] {
         // The server has refused, so the job returns with its soldiers.
         if (job) Model<JobModel>()->AddJobOperation(job);
         RefreshHospitalTips();
@@ -83,14 +78,13 @@ void TroopModel::GainWoundedSoldiers(int blockId) {
 }
 
 void TroopModel::DismissTroops(int troopId, int count, Action action) {
-    SendOrder(RouteName::DismissTroops, Msg::DismissTroops{.id = troopId, .count = count}, std::move(action));
+    SendOrder(Msg::DismissTroops{.id = troopId, .count = count}, std::move(action));
 }
 
 void TroopModel::DismissWoundedSoldiers(int troopId, int count, Action action) {
     OvrenDebug::Log(fmt::format("id:{} | count:{}", troopId, count));
-    AskHospital(RouteName::DismissWoundedSoldiers, Msg::DismissWoundedSoldiers{.id = troopId, .count = count},
-                [action] {
-                    action();
-                    OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
-                });
+    AskHospital(Msg::DismissWoundedSoldiers{.id = troopId, .count = count}, [action] {
+        action();
+        OvrenEventManager::SendMessage(EventName::RefreshDisplayInterface);
+    });
 }

@@ -4,7 +4,6 @@
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 static void TellOfChangedDots() {
     OvrenEventManager::SendMessage(EventName::Update_ActivityInfo);
@@ -59,14 +58,14 @@ void ActivityModel::SetCheckMark(int actId) {
 
 void ActivityModel::GetExchangeData(int actId, int exchangeId) {
     const Msg::DoExchangeItem request{.actId = actId, .exchangeId = exchangeId};
-    if (IsAskedTwice(RouteName::DoExchangeItem, request) || TapJudge::Current().IsTapTooSoon()) return;
+    if (IsAskedTwice(request) || TapJudge::Current().IsTapTooSoon()) return;
     OnExchangeActId = actId;
     const auto exchanged = [=, this] {
         OnExchangeActId = 0;
         PlusExchangeData(actId, exchangeId);
         ShowItemGet(actId, exchangeId);
     };
-    SendOrder(RouteName::DoExchangeItem, request, {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
+    SendOrder(request, {this, exchanged}, {this, [this] { OnExchangeActId = 0; }});
 }
 
 void ActivityModel::PlusExchangeData(int actId, int exchangeId) {
@@ -124,5 +123,5 @@ void ActivityModel::ShipUpgrade(bool bShip) {
 }
 
 void ActivityModel::GetGrowthFundGift(int id, Delegate<void(int)> action) {
-    SendOrder(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = id}, [id, action] { action(id); });
+    SendOrder(Msg::GetGrowthFundGift{.id = id}, [id, action] { action(id); });
 }

@@ -9,7 +9,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -107,9 +106,9 @@ std::vector<Ref<Ovren::GDS::ActTask>> ActivityModel::GetActTaskType(int Type) {
 }
 
 void ActivityModel::RequstActivityInfo(int activityId) {
-    FetchFromServer<Msg::ActivityInfo>(
-        RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityId},
-        [](const Activity& answer) { OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer); });
+    FetchFromServer<Msg::ActivityInfo>(Msg::GetActivityInfo{.id = activityId}, [](const Activity& answer) {
+        OvrenEventManager::SendMessage(EventName::Init_ActivityInfo, answer);
+    });
 }
 
 // ---- Stages and ranks of contests
@@ -154,7 +153,7 @@ void ActivityModel::GetActivityDateList() {
     const auto take = [this](const Ref<Msg::ActivityDateList>& answer) {
         ReceiveUpdateActivityDateListInfo({.activitys = HandleEndTime(answer->activitys)});
     };
-    FetchFromServer<Msg::ActivityDateList>(RouteName::GetActivityDateList, Msg::GetActivityDateList{}, {this, take},
+    FetchFromServer<Msg::ActivityDateList>(Msg::GetActivityDateList{}, {this, take},
                                            /*isBlock=*/false);
 }
 

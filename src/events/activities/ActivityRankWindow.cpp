@@ -5,7 +5,6 @@
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -35,7 +34,6 @@ void ActivityRankWindow::ShowTitle() {
 
 void ActivityRankWindow::OnRequestRank() {
     FetchFromServer<Msg::ActRankInfo>(
-        RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = serverActivity->id, .startRank = 1, .endRank = kLast},
         {this, &ActivityRankWindow::ReceiveRank});
 }

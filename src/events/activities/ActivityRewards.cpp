@@ -2,7 +2,6 @@
 
 #include "city/bag/ItemInfoDataCell.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/TaskGoal.h"
 #include "ui/widgets/CellName.h"
 #include "ui/windows/UIManager.h"
@@ -33,12 +32,11 @@ void PopUp(const Items& items) {
 }
 
 void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken) {
-    SendOrder(RouteName::GetActivityTaskReward,
-              Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
-                  task->State = TaskState::Taken;  // marked here, because the server's push may arrive later
-                  taken();
-                  PopUp(items);
-              });
+    SendOrder(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
+        task->State = TaskState::Taken;  // marked here, because the server's push may arrive later
+        taken();
+        PopUp(items);
+    });
 }
 
 }  // namespace ActivityRewards

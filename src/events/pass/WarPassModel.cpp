@@ -2,7 +2,6 @@
 
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 static constexpr int kMaxLocked = 200;  // the window lists at most this many tasks that later weeks unlock
 
@@ -44,12 +43,9 @@ std::vector<WarPassModel::Box> WarPassModel::GetTrack() const {
 }
 
 void WarPassModel::GetWarPassInfo() {
-    FetchFromServer<Msg::Result>(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{},
-                                 [](const Ref<Msg::Result>& answer) { IfAgreed({})(*answer); });
+    FetchFromServer<Msg::Result>(Msg::GetWarPassInfo{}, [](const Ref<Msg::Result>& answer) { IfAgreed({})(*answer); });
 }
 
-void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) {
-    SendOrder(RouteName::WarPassGetBox, request, {});
-}
+void WarPassModel::GetSingleBoxMessage(const Msg::WarPassGetBox& request) { SendOrder(request, {}); }
 
-void WarPassModel::GetAllBoxMessage() { SendOrder(RouteName::WarPassGetAllBox, Msg::WarPassGetAllBox{}, {}); }
+void WarPassModel::GetAllBoxMessage() { SendOrder(Msg::WarPassGetAllBox{}, {}); }

@@ -5,7 +5,6 @@
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
@@ -50,5 +49,5 @@ void BatchBuyUI::SendBuyItemData(int count) {
         UIManager::ShowNoticeByLangueKey("Tips.BuyItemTips", {count, Word(item->GetName())});
         if (self) self->CloseImmediate(false);
     };
-    SendOrder(RouteName::BuyItem, Msg::BuyItem{.id = itemNew->GetId(), .count = count}, bought);
+    SendOrder(Msg::BuyItem{.id = itemNew->GetId(), .count = count}, bought);
 }

@@ -17,7 +17,6 @@
 #include "platform/Store.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -84,8 +83,7 @@ void ShopModel::GetRecharGiftDataInfo(int Type, Delegate<void(const Msg::Recharg
         if (Type == OfferList::Daily) CheckDailyRedable(*list);
         if (Type == OfferList::Gifts) RechargeGift(*list);
     };
-    FetchFromServer<Msg::RechargeGiftListS2C>(RouteName::RechargeGiftListC2S,
-                                              Msg::RechargeGiftListC2S{.ShopType = Type}, {this, arrived});
+    FetchFromServer<Msg::RechargeGiftListS2C>(Msg::RechargeGiftListC2S{.ShopType = Type}, {this, arrived});
 }
 
 void ShopModel::RechargeGift(const Msg::RechargeGiftListS2C& list) {
@@ -125,7 +123,7 @@ ShopModel::Gift ShopModel::GetServerGift(int id) const {
 // ---- Items for diamonds
 
 void ShopModel::GetShopListData(Delegate<void(const Ref<Msg::ShopList>&)> action) {
-    FetchFromServer<Msg::ShopList>(RouteName::GetShopList, Msg::GetShopList{}, std::move(action));
+    FetchFromServer<Msg::ShopList>(Msg::GetShopList{}, std::move(action));
 }
 
 std::vector<int> ShopModel::GetCommodityID() {
@@ -170,9 +168,7 @@ void ShopModel::UpdateMonthCardInfo(const Ref<Msg::MonthCardGiftInfo>& card) {
 
 bool ShopModel::HasMonthCard() const { return MonthCardInfo && MonthCardInfo->remainDay >= 1; }
 
-void ShopModel::GetMonthCardItems(Action cb) {
-    SendOrder(RouteName::GetMonthCard, Msg::GetMonthCardGift{}, std::move(cb));
-}
+void ShopModel::GetMonthCardItems(Action cb) { SendOrder(Msg::GetMonthCardGift{}, std::move(cb)); }
 
 // ---- Week cards
 
@@ -212,9 +208,7 @@ Ref<Msg::WeekCardInfo> ShopModel::GetWeekCardInfo(int id) const {
     return found == WeekCards.end() ? Ref<Msg::WeekCardInfo>() : *found;
 }
 
-void ShopModel::GetWeekGift(int id, Action cb) {
-    SendOrder(RouteName::GetWeekCardGift, Msg::GetWeekCardGift{.id = id}, std::move(cb));
-}
+void ShopModel::GetWeekGift(int id, Action cb) { SendOrder(Msg::GetWeekCardGift{.id = id}, std::move(cb)); }
 
 // ---- The subscription
 
@@ -242,13 +236,9 @@ void ShopModel::OnCumulativeRechargeInfo(const Ref<Msg::CumulativeRechargeInfo>&
     OvrenEventManager::SendMessage(EventName::UpdateCumulativeInfo);
 }
 
-void ShopModel::GetFirstRechargeItems(Action cb) {
-    SendOrder(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{}, std::move(cb));
-}
+void ShopModel::GetFirstRechargeItems(Action cb) { SendOrder(Msg::GetFirstRecharge{}, std::move(cb)); }
 
-void ShopModel::GetCumulativeRechargeItems(Action cb) {
-    SendOrder(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}, std::move(cb));
-}
+void ShopModel::GetCumulativeRechargeItems(Action cb) { SendOrder(Msg::CumulativeRechargeReward{}, std::move(cb)); }
 
 // ---- The offer after a lost battle
 

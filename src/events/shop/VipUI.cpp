@@ -10,7 +10,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/Store.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -151,6 +150,5 @@ void VipUI::GetDailyGift() {
     std::vector<Ref<Msg::BagInfo>> gift;
     for (const auto& item : ItemInfoEntity::OfPairs(RowOf(vipInfo->vipLv)->GetVIPDailyGiftBag()))
         gift.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item->id, .count = item->count}));
-    SendOrder(RouteName::GetVipDailyReward, Msg::GetVipDailyReward{},
-              [gift] { UIManager::OpenMenuUI(UIName::UI_DropItem, {gift}); });
+    SendOrder(Msg::GetVipDailyReward{}, [gift] { UIManager::OpenMenuUI(UIName::UI_DropItem, {gift}); });
 }

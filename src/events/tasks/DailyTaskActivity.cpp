@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -27,7 +26,7 @@ void DailyTaskActivity::UpdateBoxStatus(UIMaskManager::OvrenUiClickEvent holes) 
 
 void DailyTaskActivity::ClickReward() {
     if (!getEffect->IsActive()) return OpenTips();
-    SendOrder(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
+    SendOrder(Msg::GetDailyScoreReward{.Id = boxId}, [box = dtb] {
         UIManager::OpenRewardsTips(TaskModel::GetRewards(*box));
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
     });

@@ -31,7 +31,7 @@ void DailyTaskItem::ClickRewardBtn() {
     const Msg::GetDailyTaskReward request{.TaskId = entity->dailyTask->GetID()};
     if (OvrenNetworkManager::Instance()->IsAsking(RouteName::GetDailyTaskReward, request)) return;
     CreateDoober();
-    SendOrder(RouteName::GetDailyTaskReward, request, [self = Handle(this)] {
+    SendOrder(request, [self = Handle(this)] {
         OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
         if (self) self->ShowEff();
     });

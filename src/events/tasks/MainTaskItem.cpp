@@ -6,7 +6,6 @@
 #include "gds/MainTask.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -50,7 +49,7 @@ void MainTaskItem::ClickRewardBtn() {
     }
     ShowEff();
     const Msg::GetMainTaskReward request{.TaskId = mainTask->GetID(), .TaskType = static_cast<int32_t>(mte->type)};
-    SendOrder(RouteName::GetMainTaskReward, request, [flights, task = mainTask] {
+    SendOrder(request, [flights, task = mainTask] {
         for (const auto& [reward, from] : flights) OvrenUtils::ShowIconTween(reward->id, reward->count, from);
         OvrenTaskManager::Instance()->StartAfterRewardGuide(task);
     });

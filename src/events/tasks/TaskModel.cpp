@@ -21,7 +21,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
@@ -160,7 +159,7 @@ bool TaskModel::CheckGrowthRedPointById(int id) const {
 }
 
 void TaskModel::GetShipGrowthReward(int id) {
-    SendOrder(RouteName::GetGrowthRoadReward, Msg::GetGrowthRoadReward{.Id = id},
+    SendOrder(Msg::GetGrowthRoadReward{.Id = id},
               [] { OvrenEventManager::SendMessage(EventName::ShipGrowthGetReward); });
 }
 
@@ -211,8 +210,8 @@ TaskModel::Task TaskModel::FindStoryTask() const {
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    SendOrder(RouteName::GetMainTaskReward,
-              Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
+    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)},
+              [row, action] {
                   UIManager::OpenRewardsTips(
                       GetRewards(row->GetRewardShow()),
                       [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },

@@ -10,7 +10,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -111,7 +110,7 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         UIManager::CloseAllUi();
         Play(film, goOn);
     };
-    SendOrder(RouteName::GetChapterReward, Msg::GetChapterReward{}, [=] {
+    SendOrder(Msg::GetChapterReward{}, [=] {
         Report(8, chapter->GetID());
         const auto glow = AssetManager::Instance()
                               ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)

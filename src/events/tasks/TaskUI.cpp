@@ -10,7 +10,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -106,11 +105,10 @@ void TaskUI::ShowGrayTips() {
 }
 
 void TaskUI::ClickChapterRewardBtn() {
-    SendOrder(RouteName::GetChapterReward, Msg::GetChapterReward{},
-              [self = Handle(this), chapter = Model<TaskModel>()->GetCurrentChapter()] {
-                  if (self) self->CloseImmediate(false);
-                  UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
-              });
+    SendOrder(Msg::GetChapterReward{}, [self = Handle(this), chapter = Model<TaskModel>()->GetCurrentChapter()] {
+        if (self) self->CloseImmediate(false);
+        UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
+    });
 }
 
 // ---- The page of daily tasks

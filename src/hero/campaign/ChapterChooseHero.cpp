@@ -16,7 +16,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -196,8 +195,7 @@ void ChapterChooseHero::StartBattle() {
         return SaveHeroDataToLocal(team);
     }
     isStartPve = true;
-    SendOrder(RouteName::StartPve, request, {this, [this, team] { Begin(team); }},
-              {this, [this] { isStartPve = false; }});
+    SendOrder(request, {this, [this, team] { Begin(team); }}, {this, [this] { isStartPve = false; }});
 }
 
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {

@@ -6,7 +6,6 @@
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
 static constexpr int kSecondChapter = 201;
@@ -80,7 +79,7 @@ int ChapterModel::GetCurBuyCount(int id) {
 }
 
 void ChapterModel::BuySweepCount(int id, Delegate<void()> bought) {
-    SendOrder(RouteName::BuyPveCount, Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
+    SendOrder(Msg::BuyPveCount{.expeditionId = id}, std::move(bought));
 }
 
 bool ChapterModel::IsShowDetailUI(int chapterId, int partId) const {

@@ -13,7 +13,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
@@ -119,8 +118,7 @@ void MoppingUpUI::SendSweepPveData(int times) {
         if (self) self->ShowResults(result);
         OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
     };
-    SendUnlessPending<Msg::SweepResult>(RouteName::SweepPve, Msg::SweepPve{.id = mission->GetID(), .count = times},
-                                        answered);
+    SendUnlessPending<Msg::SweepResult>(Msg::SweepPve{.id = mission->GetID(), .count = times}, answered);
 }
 
 void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {

@@ -7,10 +7,8 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
-#include "hero/roster/HeroModelRequests.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/OfficeRules.h"
 
 namespace {
@@ -92,16 +90,16 @@ void HeroModel::InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices) {
 // ---- Requests ----
 
 void HeroModel::AskHeroOfficialsList() {
-    FetchFromServer<Msg::HeroOfficialsS2C>(RouteName::HeroOfficialsC2S, Msg::HeroOfficialsC2S{},
+    FetchFromServer<Msg::HeroOfficialsS2C>(Msg::HeroOfficialsC2S{},
                                            {this, [this](const auto& offices) { InitHeroOfficialsList(*offices); }});
 }
 
 void HeroModel::AppointHeroC2S(int OfficialId, const std::vector<int>& heroIds, Agreed action) {
-    AskInHall(RouteName::AppointHeroC2S, Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds}, action);
+    AskInHall(Msg::AppointHeroC2S{.OfficialId = OfficialId, .HeroId = heroIds}, action);
 }
 
 void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
-    AskInHall(RouteName::CancelAppointC2S, Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, action);
+    AskInHall(Msg::CancelAppointC2S{.OfficialId = OfficialId, .HeroId = heroId}, action);
 }
 
 void HeroModel::AutoAppointHeroC2S(Agreed action) {
@@ -109,7 +107,7 @@ void HeroModel::AutoAppointHeroC2S(Agreed action) {
     for (const auto& [office, heroes] : HerosInts)
         request.Officials.push_back(
             MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
-    AskInHall(RouteName::AppointHeroOneKeyC2S, request, action);
+    AskInHall(request, action);
 }
 
 // ---- The values of offices and heroes ----

@@ -15,7 +15,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
@@ -245,7 +244,7 @@ void DrawCardGroupItem::Send(const Msg::RecruitHero& request, bool isSingle) {
         if (request.free && HasFamousHero(*answer)) Model<PlayerInfoModel>()->CheckRateNotice();
         if (self) self->HideParent(true);
     };
-    SendUnlessPending<Ref<Msg::UpdateItemData>>(RouteName::RecruitHero, request, answered);
+    SendUnlessPending<Ref<Msg::UpdateItemData>>(request, answered);
 }
 
 void DrawCardGroupItem::CopyButtons(bool isSingle) {

@@ -8,7 +8,6 @@
 #include "hero/roster/skills/HeroSkillIcons.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -45,7 +44,7 @@ void SecDaySendHeroUiInfo::ShowSecondTime() {
 void SecDaySendHeroUiInfo::GetSecDayReward() {
     if (Model<HeroModel>()->SecDayReardInfo()->lefttime > 0)
         return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
-    SendOrder(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}, [] {
+    SendOrder(Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
         const auto tellStory = [] {
             UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,

@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "net/ModelManager.h"
+#include "net/ServerRequests.h"
 #include "ui/windows/MainUiButton.h"
 
 namespace {
@@ -177,4 +178,15 @@ int HeroModel::GetUnownHeroIndexFromId(const HeroData& hero) const {
 int HeroModel::GetGariisonEffectById(int effectId) const {
     const auto found = GarrisonDic.find(effectId);
     return found == GarrisonDic.end() ? 0 : found->second;
+}
+
+void HeroModel::AskInHall(const RoutedRequest& request, Agreed agreed, Action refused) {
+    SendUnlessPending(request, {this, [=, this](const Msg::Result& answer) {
+                                    if (answer.errorCode != 0) {
+                                        OvrenUtils::ErrorCodeShow(answer.errorCode);
+                                        return refused();
+                                    }
+                                    agreed(answer);
+                                    ShowTispOnBuild();
+                                }});
 }

@@ -5,6 +5,7 @@
 
 class UIMaskManager;
 struct GachaResultInfo;
+struct RoutedRequest;
 struct UpLevelEffectData;
 namespace Ovren::GDS {
 class HeroColourItem;
@@ -255,8 +256,9 @@ private:
     void InitHeroOfficialsList(const Msg::HeroOfficialsS2C& offices);
     void ReceiveArchaeologysMsg(const Ref<Msg::ArchaeologysTaskList>& list);
     Values GetArchaeologyList() const;
-    template <Msg::Message Request>
-    void AskInHall(std::string_view route, const Request& request, Agreed agreed, Action refused = {});
+    // Sends a request of the heroes' hall. If the server agrees, calls `agreed` and refreshes the hall's bubble.
+    // Otherwise shows the error and calls `refused`.
+    void AskInHall(const RoutedRequest& request, Agreed agreed, Action refused = {});
     void ReceiveASecondDayLoginReward(const Ref<Msg::SecondDayLoginRewardInfo>& info);
     void ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info);
     void TakeIn(const Hero& hero);

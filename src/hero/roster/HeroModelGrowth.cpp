@@ -4,9 +4,8 @@
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
-#include "hero/roster/HeroModelRequests.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
+#include "net/ServerRequests.h"
 #include "rules/HeroValues.h"
 
 namespace {
@@ -33,17 +32,17 @@ void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(
 
 void HeroModel::CallHero(int heroId, Action action) {
     if (GetOwnHeroDataForId(heroId)) return;
-    SendOrder(RouteName::HeroCompose, Msg::HeroCompose{.heroId = heroId}, {this, [=, this] {
-                                                                               AddOwnHero(heroId, -1);
-                                                                               GetViewListHeroDatasByDuty();
-                                                                               action();
-                                                                           }});
+    SendOrder(Msg::HeroCompose{.heroId = heroId}, {this, [=, this] {
+                                                       AddOwnHero(heroId, -1);
+                                                       GetViewListHeroDatasByDuty();
+                                                       action();
+                                                   }});
 }
 
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    SendOrder(RouteName::HeroEquip, Msg::HeroEquip{.heroId = heroId, .slotId = slot},
+    SendOrder(Msg::HeroEquip{.heroId = heroId, .slotId = slot},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.equipments.resize(HeroValues::kSlots);
@@ -56,7 +55,7 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
 void HeroModel::ComposeEquip(int equipId, Action action) {
     const auto piece = PieceOf(equipId);
     if (!piece || std::ranges::none_of(piece->GetNeedItemId(), [](int part) { return bool(PieceOf(part)); })) return;
-    SendOrder(RouteName::EquipCompose, Msg::EquipCompose{.equipId = equipId}, action);
+    SendOrder(Msg::EquipCompose{.equipId = equipId}, action);
 }
 
 void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
@@ -73,7 +72,7 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
-    SendOrder(RouteName::HeroUpQuality, Msg::HeroUpQuality{.heroId = heroId},
+    SendOrder(Msg::HeroUpQuality{.heroId = heroId},
               {this, [=, this] {
                    Expect(heroId, before, [&](Msg::Hero& hero) {
                        hero.qualityLevel = before->qulityLevel + 1;
@@ -86,15 +85,14 @@ void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
 void HeroModel::UpgradeStar(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    SendOrder(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = heroId},
-              {this, [=, this] {
-                   Expect(heroId, before, [](Msg::Hero& hero) { ++hero.star; });
-                   action();
-               }});
+    SendOrder(Msg::HeroStarUp{.heroId = heroId}, {this, [=, this] {
+                                                      Expect(heroId, before, [](Msg::Hero& hero) { ++hero.star; });
+                                                      action();
+                                                  }});
 }
 
 void HeroModel::ExchangeShards(int heroId, int count, Action action) {
-    SendOrder(RouteName::ExchangeHeroDebris, Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
+    SendOrder(Msg::ExchangeHeroDebris{.heroId = heroId, .count = count}, action);
 }
 
 // ---- Possible growth

@@ -170,7 +170,7 @@ void TitanModel::OnLevelUp(int id, int count, Delegate<void()> answered) {
 void TitanModel::OnLevelUp(const std::vector<ItemInfoEntity>& entities) {
     Msg::AddTitanExp request;
     for (const ItemInfoEntity& entity : entities) AddTo(request.items, entity.id, entity.count);
-    SendOrder(RouteName::AddTitanExp, request, {});
+    SendOrder(request, {});
 }
 
 // ---- Skins ----
@@ -245,9 +245,7 @@ void TitanModel::UpdateAllTitanSkins() {
     for (const auto& [id, skin] : TitanSkins) skin->UpdateState();
 }
 
-void TitanModel::OnChangeTitanSkin(int id) {
-    SendOrder(RouteName::ChangeTitanSkin, Msg::ChangeTitanSkin{.skinId = id}, {});
-}
+void TitanModel::OnChangeTitanSkin(int id) { SendOrder(Msg::ChangeTitanSkin{.skinId = id}, {}); }
 
 void TitanModel::ShowModel() {
     const auto hero = HeroNewManager::Instance()->GetDataByID(TITANID);

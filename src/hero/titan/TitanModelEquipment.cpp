@@ -6,7 +6,6 @@
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -82,15 +81,12 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
     return pieces;
 }
 
-void TitanModel::PutTitanEquipment(int64_t equipid) {
-    SendOrder(RouteName::UseTitanEquip, Msg::UseTitanEquip{.id = equipid}, {});
-}
+void TitanModel::PutTitanEquipment(int64_t equipid) { SendOrder(Msg::UseTitanEquip{.id = equipid}, {}); }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
     // Ignores a tap that follows too soon: the player hasn't seen the new effects yet, and may want to keep them.
     if (TapJudge::Current().IsTapTooSoon()) return;
-    SendOrder(RouteName::RefreshTitanEffect, Msg::RefreshTitanEffect{.id = equipId},
-              [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
+    SendOrder(Msg::RefreshTitanEffect{.id = equipId}, [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }
 
 // ---- Taking pieces apart ----
@@ -116,8 +112,7 @@ void TitanModel::ShowDecompseEquipTips(Action confirm, Action cancel) {
 }
 
 void TitanModel::SureToDecomposeTitanEquipment(const Ids& ids) {
-    SendOrder(RouteName::TitanEquipSplit, Msg::TitanEquipSplit{.id = ids},
-              [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
+    SendOrder(Msg::TitanEquipSplit{.id = ids}, [ids] { Model<TitanModel>()->DecomposeSuc(ids); });
 }
 
 void TitanModel::DecomposeSuc(const Ids& ids) {

@@ -125,7 +125,7 @@ TEST_F(ConnectionTest, WhatNobodyWaitsForArrivesAllTheSame) {
 TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
     LogIn<PurseModel>();
     int done = 0;
-    const auto buy = [&](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, [&] { ++done; }); };
+    const auto buy = [&](int price) { SendOrder({kBuy, Msg::BuyItem{.count = price}}, [&] { ++done; }); };
     for (const int price : {1, 1, 10, 1}) buy(price);
     server->CutAll();
     EXPECT_TRUE(Wait([&] { return !OvrenNetworkManager::Instance()->IsNetWork(); }));
@@ -146,7 +146,7 @@ TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows)
         if (route == kBuy) prices.push_back(Msg::ParseFrom<Msg::BuyItem>(body)->count);
         return 0;
     };
-    const auto buy = [](int price) { SendOrder(kBuy, Msg::BuyItem{.count = price}, {}); };
+    const auto buy = [](int price) { SendOrder({kBuy, Msg::BuyItem{.count = price}}, {}); };
     buy(1);
     Model<PurseModel>()->onPurse = [&] {
         // The first push comes from the repeated request, before `Enter`. The order that is made here has to wait until
@@ -165,7 +165,7 @@ TEST_F(ConnectionTest, ALostAnswerComesAgainWithWhatWasToldBeforeIt) {
     std::vector<std::string> heard;
     Model<PurseModel>()->onPurse = [&] { heard.push_back(std::to_string(Money())); };
     server->faults.packagesLeft = 0;
-    SendOrder(kBuy, Msg::BuyItem{.count = 30}, [&] { heard.push_back("bought"); });
+    SendOrder({kBuy, Msg::BuyItem{.count = 30}}, [&] { heard.push_back("bought"); });
     EXPECT_TRUE(Wait([&] { return heard.size() == 3; }));
     EXPECT_THAT(heard, testing::ElementsAre("70", "bought", "70"));
 }
@@ -205,7 +205,7 @@ TEST_F(ConnectionTest, AQuestionIsAnsweredAsSoonAsThePlayerIsInTheGame) {
     LogIn();
     std::vector<std::string> answered;
     const auto ask = [&](const char* name) {
-        FetchFromServer<Msg::ServerTimeInfo>(RouteName::GetServerTime, Msg::ServerTimeInfo{},
+        FetchFromServer<Msg::ServerTimeInfo>({RouteName::GetServerTime, Msg::ServerTimeInfo{}},
                                              [&, name](const auto&) { answered.push_back(name); });
     };
     server->loginRefusal = 101;

@@ -5,7 +5,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 
 BIND(CommonSetUI, Music, Sound, PurchaseToggle, toggle, MusicNum, AddMusic, ReduceMusic, SoundNum, AddSound,
      ReduceSound, OnChangeShowPaymentTips)
@@ -41,6 +40,6 @@ void CommonSetUI::OnChangeShowPaymentTips(bool isCheck) { PlayerPreferenceData::
 
 void CommonSetUI::OnClosedByPlayer() {
     const bool isHidden = toggle->IsOn();
-    SendOrder(RouteName::SetPlayerInfo, Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
+    SendOrder(Msg::SetPlayerInfo{.hideAllianceGift = isHidden},
               [isHidden] { Model<PlayerInfoModel>()->GetPlayerInfo()->hideAllianceGift = isHidden; });
 }

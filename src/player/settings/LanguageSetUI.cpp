@@ -8,7 +8,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -70,7 +69,7 @@ void LanguageSetUI::SetLanguage() {
 
 void LanguageSetUI::SetPlayerLanguageInfo(int id) {
     if (id == CurID) return CloseUI();
-    SendOrder(RouteName::SetLanguage, Msg::SetLanguage{.languageId = id}, [id] {
+    SendOrder(Msg::SetLanguage{.languageId = id}, [id] {
         UIManager::CloseAllUi(UIType::TypeWindow);
         LocalizationMgr::SetCode(LanguageSetManager::Instance()->GetDataByID(id)->GetCode());
         LocalizationMgr::StartLoad();
@@ -82,6 +81,5 @@ void LanguageSetUI::SetPlayerLanguageInfo(int id) {
 
 void LanguageSetUI::GetAliianceLanguageSet(int id) {
     if (id == CurID) return CloseUI();
-    SendOrder(RouteName::SetAllianceLanguage, Msg::SetAllianceLanguage{.languageId = id},
-              {this, [this] { CloseImmediate(false); }});
+    SendOrder(Msg::SetAllianceLanguage{.languageId = id}, {this, [this] { CloseImmediate(false); }});
 }

@@ -6,7 +6,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 static void AnnounceChat(NewChatData news) {
@@ -80,8 +79,7 @@ void ChatModel::AskChat(int64_t starTime, Direction type, bool isMine) {
         for (const auto& line : page->Msgs) SetGameChatsData(kChannel, line);
         AnnounceChat({isMine ? ChatViewState::ListViewSelf : ChatViewState::ListViewNew, kChannel, 0, page->Msgs});
     };
-    FetchFromServer<Msg::ResWorldChatMsgs>(RouteName::ReqWorldChatMsgs,
-                                           Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, {this, take},
+    FetchFromServer<Msg::ResWorldChatMsgs>(Msg::ReqWorldChatMsgs{.startTime = starTime, .reqType = type}, {this, take},
                                            /*isBlock=*/false);
 }
 
@@ -118,7 +116,7 @@ Ref<ChatData> ChatModel::GetChatData(int index) const {
 void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action) {
     if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
         return UIManager::ShowNoticeByLangueKey("AllianceTips1");
-    SendOrder(RouteName::SendChat, Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
+    SendOrder(Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
 }
 
 void ChatModel::Share(ChatChannelType::Id channel, const Msg::ChatContent& content) {

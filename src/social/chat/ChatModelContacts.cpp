@@ -4,7 +4,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -13,19 +12,19 @@ void ChatModel::AddFriendList(const Player& player) {
         AddWhiteListInfo(player);
         UIManager::ShowNoticeByLangueKey("Balloon.AddContacts", {player->name});
     };
-    SendOrder(RouteName::AddFriend, Msg::AddFriend{.uid = player->uid}, {this, added});
+    SendOrder(Msg::AddFriend{.uid = player->uid}, {this, added});
 }
 
 void ChatModel::RemoveFriendList(const Player& player) {
-    SendOrder(RouteName::DeleteFriend, Msg::DeleteFriend{.uid = player->uid},
-              {this, [this, player] {
-                   whitePlayerDictionary.Remove(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelContacts", {player->name});
-               }});
+    SendOrder(Msg::DeleteFriend{.uid = player->uid}, {this, [this, player] {
+                                                          whitePlayerDictionary.Remove(player->uid);
+                                                          UIManager::ShowNoticeByLangueKey("Balloon.DelContacts",
+                                                                                           {player->name});
+                                                      }});
 }
 
 void ChatModel::AddBlackList(const Player& player) {
-    SendOrder(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = player->uid},
+    SendOrder(Msg::AddChatBlack{.uid = player->uid},
               {this, [this, player] {
                    blackList.insert(player->uid);
                    for (const auto channel : {ChatChannelType::ChatTypeStellar, ChatChannelType::ChatTypeAlliance})
@@ -35,22 +34,22 @@ void ChatModel::AddBlackList(const Player& player) {
 }
 
 void ChatModel::RemoveBlackList(const Player& player) {
-    SendOrder(RouteName::DeleteBlack, Msg::DeleteBlack{.uid = player->uid},
-              {this, [this, player] {
-                   blackList.erase(player->uid);
-                   UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist", {player->name});
-               }});
+    SendOrder(Msg::DeleteBlack{.uid = player->uid}, {this, [this, player] {
+                                                         blackList.erase(player->uid);
+                                                         UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist",
+                                                                                          {player->name});
+                                                     }});
 }
 
 void ChatModel::GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> action) {
-    FetchFromServer<Msg::ChatBlackList>(RouteName::GetChatBalckList, Msg::GetChatBalckList{}, std::move(action));
+    FetchFromServer<Msg::ChatBlackList>(Msg::GetChatBalckList{}, std::move(action));
 }
 
 void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action) {
-    SendOrder(RouteName::DelChatBlack, Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
-                                                                                   blackList.erase(player->Uid);
-                                                                                   action();
-                                                                               }});
+    SendOrder(Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
+                                                          blackList.erase(player->Uid);
+                                                          action();
+                                                      }});
 }
 
 void ChatModel::AddWhiteListInfo(int64_t uid, const std::string& names, int headId) {

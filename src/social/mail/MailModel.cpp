@@ -241,8 +241,7 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
     };
     if (std::erase_if(accepted, holdsItems) > 0) UIManager::ShowNoticeByLangueKey("Tips.MailCannotDelete");
     if (accepted.empty()) return;
-    SendOrder(RouteName::DeleteMail, Msg::DeleteMail{IdsOfMails(accepted)},
-              {this, [this, accepted] { Deleted(accepted); }});
+    SendOrder(Msg::DeleteMail{IdsOfMails(accepted)}, {this, [this, accepted] { Deleted(accepted); }});
 }
 
 void MailModel::Deleted(const Mails& mails) {

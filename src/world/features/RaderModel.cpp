@@ -10,7 +10,6 @@
 #include "gds/MapBuildingType.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
@@ -127,7 +126,7 @@ std::string RaderModel::AttackType(const Msg::RaderInfo& record) {
 }
 
 void RaderModel::LookRebarArmyInfoData(const std::string& marchId, Delegate<void(const Msg::RebarArmyInfo&)> callback) {
-    FetchFromServer<Msg::RebarArmyInfo>(RouteName::LookRebarArmyInfo, Msg::LookRebarArmyInfo{.id = marchId},
+    FetchFromServer<Msg::RebarArmyInfo>(Msg::LookRebarArmyInfo{.id = marchId},
                                         [callback](const Ref<Msg::RebarArmyInfo>& answer) {
                                             answer->ErrorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->ErrorCode)
                                                                    : callback(*answer);

@@ -204,10 +204,10 @@ void WorldMapButtonEvent::MarchRetreat() {
     const auto answered = [](const Msg::S2CWorldMarch& answer) {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };
-    SendUnlessPending<Msg::S2CWorldMarch>(RouteName::WorldMarchRetreat,
-                                          Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()},
-                                          answered,
-                                          /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldMarch>(
+        {RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = id, .item = MakeRef<Msg::ItemData>()}},
+        answered,
+        /*isBlock=*/false);
 }
 
 void WorldMapButtonEvent::DisbandRally() {

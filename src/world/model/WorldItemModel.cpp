@@ -20,13 +20,12 @@ bool IsRallyWindowOpen() { return UIManager::IsHasBaseUi(UIName::UI_RallyDetail)
 
 // Fetches the details of a rally or garrison. With `jUpdate`, only refreshes an open window, and does nothing without a
 // connection. Otherwise the player has tapped: without a connection, the request fails at once instead of waiting.
-template <Msg::Message Answer, Msg::Message Request>
-void AskAboutGroup(std::string_view route, const Request& request, bool jUpdate,
-                   Delegate<void(const Ref<Answer>&)> take) {
+template <Msg::Message Answer>
+void AskAboutGroup(const RoutedRequest& request, bool jUpdate, Delegate<void(const Ref<Answer>&)> take) {
     if (jUpdate && (!IsRallyWindowOpen() || !OvrenNetworkManager::Instance()->IsNetWork())) return;
     std::optional<FetchNowOrFail> now;
     if (!jUpdate) now.emplace();
-    FetchFromServer<Answer>(route, request, std::move(take), /*isBlock=*/false);
+    FetchFromServer<Answer>(request, std::move(take), /*isBlock=*/false);
 }
 
 bool HasRoom(const Msg::RallyBaseInfo& group) {
@@ -47,13 +46,12 @@ void TellGroupIsGone(bool joint) {
         UIManager::CloseAllUi(false);
 }
 
-template <Msg::Message Request>
-void ChangeGroup(std::string_view route, const Request& request) {
+void ChangeGroup(const RoutedRequest& request) {
     const auto answered = [](const Msg::Result& answer) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         OvrenEventManager::SendMessage(EventName::MarchRally_NeedUpdate);
     };
-    SendUnlessPending(route, request, answered, /*isBlock=*/false);
+    SendUnlessPending(request, answered, /*isBlock=*/false);
 }
 
 Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemData{.id = itemId, .count = 1}); }
@@ -74,9 +72,9 @@ void WorldItemModel::SetGetWorldDetail(int gridX, int gridY, Delegate<void()> ca
         OvrenEventManager::SendMessage(EventName::NodeDetail_Update);
         if (WorldMapManager::Instance()) callBack();
     };
-    FetchFromServer<Msg::S2CWorldGetDetail>(RouteName::WorldGetDetail,
-                                            Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}, {this, take},
-                                            /*isBlock=*/false);
+    FetchFromServer<Msg::S2CWorldGetDetail>(
+        {RouteName::WorldGetDetail, Msg::C2SWorldGetDetail{.point = TileAt(gridX, gridY)}}, {this, take},
+        /*isBlock=*/false);
 }
 
 void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool jUpdate) {
@@ -84,8 +82,7 @@ void WorldItemModel::GetRallyDetail(const std::string& rallyId, bool joint, bool
         RallyDetail = detail;
         RallyOperate(rallyId, joint, jUpdate);
     };
-    AskAboutGroup<Msg::S2CRallyDetail>(RouteName::RallyDetailGet, Msg::RallyDetailGet{.rallyId = rallyId}, jUpdate,
-                                       {this, take});
+    AskAboutGroup<Msg::S2CRallyDetail>(Msg::RallyDetailGet{.rallyId = rallyId}, jUpdate, {this, take});
 }
 
 void WorldItemModel::RallyOperate(const std::string& rallyId, bool joint, bool jUpdate) {
@@ -107,8 +104,7 @@ void WorldItemModel::GetGarrisonDetail(const Ref<Msg::WPoint>& point, bool joint
         GarrisonDetail = detail;
         GarrisonOperate(tile, joint, jUpdate);
     };
-    AskAboutGroup<Msg::S2CGarrisonDetail>(RouteName::GarrisonDetailGet,
-                                          Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, jUpdate, {this, take});
+    AskAboutGroup<Msg::S2CGarrisonDetail>(Msg::GarrisonDetailGet{.point = Msg::Clone(*point)}, jUpdate, {this, take});
 }
 
 void WorldItemModel::GarrisonOperate(const Msg::WPoint& point, bool joint, bool jUpdate) {
@@ -128,13 +124,13 @@ void WorldItemModel::OnGetTroopDetail(const std::string& marchId, bool showDetai
                                       Delegate<void(const Ref<Msg::S2CWorldGetMarch>&)> cb) {
     const Msg::C2SWorldGetMarch request{.marchId = marchId};
     if (cb)
-        return FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, std::move(cb),
+        return FetchFromServer<Msg::S2CWorldGetMarch>({RouteName::WorldGetMarch, request}, std::move(cb),
                                                       /*isBlock=*/false);
     const FetchNowOrFail now;
     const auto open = [showDetail](const Ref<Msg::S2CWorldGetMarch>& answer) {
         if (answer->detail) UIManager::OpenMenuUI(UIName::UI_WorldGetMarch, {answer, showDetail});
     };
-    FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, request, open, /*isBlock=*/false);
+    FetchFromServer<Msg::S2CWorldGetMarch>({RouteName::WorldGetMarch, request}, open, /*isBlock=*/false);
 }
 
 void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_t startTime, int64_t endTime) {
@@ -146,12 +142,12 @@ void WorldItemModel::OnGetTroopDetailWithTime(const std::string& marchId, int64_
         else
             UIManager::OpenMenuUI(UIName::UI_TroopRallyDetail_win, {answer, startTime, endTime});
     };
-    FetchFromServer<Msg::S2CWorldGetMarch>(RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId}, open,
+    FetchFromServer<Msg::S2CWorldGetMarch>({RouteName::WorldGetMarch, Msg::C2SWorldGetMarch{.marchId = marchId}}, open,
                                            /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMsgMiniMapGet(Delegate<void(const Ref<Msg::S2CSmallMapGet>&)> opera) {
-    FetchFromServer<Msg::S2CSmallMapGet>(RouteName::C2SSmallMapGet, Msg::C2SSmallMapGet{}, std::move(opera),
+    FetchFromServer<Msg::S2CSmallMapGet>(Msg::C2SSmallMapGet{}, std::move(opera),
                                          /*isBlock=*/false);
 }
 
@@ -165,8 +161,9 @@ void WorldItemModel::OnMoveCity(int gridX, int gridY) {
         home.y = gridY;
     };
     SendUnlessPending<Msg::S2CWorldCityMove>(
-        RouteName::WorldCityMove,
-        Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()}, answered,
+        {RouteName::WorldCityMove,
+         Msg::C2SWorldCityMove{.point = TileAt(gridX, gridY), .item = MakeRef<Msg::ItemData>()}},
+        answered,
         /*isBlock=*/false);
 }
 
@@ -175,13 +172,13 @@ void WorldItemModel::OnMarchRetreat(const std::string& marchId, int itemId) {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
     };
     SendUnlessPending<Msg::S2CWorldMarch>(
-        RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)}, answered,
+        {RouteName::WorldMarchRetreat, Msg::C2SWorldMarchRetreat{.marchId = marchId, .item = OneOf(itemId)}}, answered,
         /*isBlock=*/false);
 }
 
 void WorldItemModel::OnMarchSpeedUp(const std::string& marchId, int itemId) {
     SendUnlessPending<Msg::S2CWorldMarchSpeedUp>(
-        RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)},
+        {RouteName::WorldSpeedUp, Msg::C2SWorldMarchSpeedUp{.marchId = marchId, .item = OneOf(itemId)}},
         [this](const Msg::S2CWorldMarchSpeedUp&) { NotifyUI(); }, /*isBlock=*/false);
 }
 
@@ -194,20 +191,20 @@ void WorldItemModel::SetMarchFollow(const std::string& marchId) {
 }
 
 void WorldItemModel::OnRallyDisband(const std::string& rallyId) {
-    ChangeGroup(RouteName::DisbandedRally, Msg::DisbandedRally{.rallyId = rallyId});
+    ChangeGroup(Msg::DisbandedRally{.rallyId = rallyId});
 }
 
 void WorldItemModel::OnRepatriateGarrison(const std::string& marchId, int64_t uid) {
-    ChangeGroup(RouteName::RepatriateGarrison, Msg::RepatriateGarrison{.id = marchId, .uid = uid});
+    ChangeGroup(Msg::RepatriateGarrison{.id = marchId, .uid = uid});
 }
 
 void WorldItemModel::OnRepatriateRally(const std::string& rallyId, int64_t uid) {
-    ChangeGroup(RouteName::RepatriateRally, Msg::RepatriateRally{.rallyId = rallyId, .uid = uid});
+    ChangeGroup(Msg::RepatriateRally{.rallyId = rallyId, .uid = uid});
 }
 
 // Makes the player who has sent this march the garrison's captain. The server identifies the new captain by the march.
 void WorldItemModel::OnGarrisonChangeCaptain(const std::string& marchId, int64_t /*uid*/) {
-    ChangeGroup(RouteName::GarrisonChangeCaptain, Msg::GarrisonChangeCaptain{.id = marchId});
+    ChangeGroup(Msg::GarrisonChangeCaptain{.id = marchId});
 }
 
 void WorldItemModel::SendChangeServer(int serverId) {
@@ -215,7 +212,7 @@ void WorldItemModel::SendChangeServer(int serverId) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);
         ChangeServerNow();
     };
-    SendUnlessPending(RouteName::MoveToOtherServer, Msg::MoveToOtherServer{.serverId = serverId}, answered);
+    SendUnlessPending(Msg::MoveToOtherServer{.serverId = serverId}, answered);
 }
 
 void WorldItemModel::ChangeServerNow() {

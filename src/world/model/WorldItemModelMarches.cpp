@@ -39,7 +39,7 @@ WorldItemModel::Record LastMarch(const std::vector<WorldItemModel::Record>& marc
 // ---- Keeping the list ----
 
 void WorldItemModel::OnRequestMarchRecord() {
-    FetchFromServer<Msg::S2CWorldMarchRecords>(RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{},
+    FetchFromServer<Msg::S2CWorldMarchRecords>({RouteName::WorldMarchRecords, Msg::C2SWorldMarchRecords{}},
                                                {this, &WorldItemModel::WorldMarchRecordsInfo}, /*isBlock=*/false);
 }
 

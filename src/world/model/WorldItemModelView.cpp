@@ -131,5 +131,5 @@ void WorldItemModel::OnScoutPlayer(const Msg::WPoint& point) {
         if (node) UIManager::OpenMenuUI(UIName::UI_WorldScout, {node, answer});
     };
     FetchFromServer<Msg::S2CWorldScoutDetail>(
-        RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)}, open, /*isBlock=*/false);
+        {RouteName::WorldMarchScout, Msg::C2SWorldScoutDetail{.point = Msg::Clone(point)}}, open, /*isBlock=*/false);
 }

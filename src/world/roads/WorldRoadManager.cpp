@@ -7,7 +7,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
@@ -167,8 +166,7 @@ void WorldRoadManager::RequestMarchQueue(std::vector<std::string> marchIds) {
     const auto take = [this](const Ref<Msg::MarchExteriorS2C>& answer) {
         for (const auto& exterior : answer->marchs) UpdateMarchTroop(exterior, /*IsInit=*/true);
     };
-    FetchFromServer<Msg::MarchExteriorS2C>(RouteName::MarchExteriorC2S,
-                                           Msg::MarchExteriorC2S{.marchids = std::move(marchIds)}, {this, take},
+    FetchFromServer<Msg::MarchExteriorS2C>(Msg::MarchExteriorC2S{.marchids = std::move(marchIds)}, {this, take},
                                            /*isBlock=*/false);
 }
 

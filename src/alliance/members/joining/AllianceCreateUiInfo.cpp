@@ -7,7 +7,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/NameRules.h"
 #include "social/chat/BlockWordsManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -70,8 +69,7 @@ void AllianceCreateUiInfo::CreatNow() {
     const Msg::CreateAlliance request{.name = NameField->GetText(),
                                       .logo = AllianceModel::GetDefaltLogoString(),
                                       .shortName = InputShortField->GetText()};
-    SendUnlessPending<Msg::CreateAllianceResult>(
-        RouteName::CreateAlliance, request, [](const Msg::CreateAllianceResult& answer) {
-            answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
-        });
+    SendUnlessPending<Msg::CreateAllianceResult>(request, [](const Msg::CreateAllianceResult& answer) {
+        answer.errorCode < 1 ? OpenAlliance() : OvrenUtils::ErrorCodeShow(answer.errorCode);
+    });
 }

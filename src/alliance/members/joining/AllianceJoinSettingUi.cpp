@@ -3,7 +3,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 
 BIND(AllianceJoinSettingUi, Toggles, TogglePos1, TogglePos2, SureToChangeJob)
 
@@ -20,5 +19,5 @@ void AllianceJoinSettingUi::TogglePos2(bool on) {
 
 void AllianceJoinSettingUi::SureToChangeJob() {
     if (isOpen == Model<AllianceModel>()->GetAllianceInfo()->isOpen) return CloseImmediate(false);
-    SendOrder(RouteName::SetOpen, Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
+    SendOrder(Msg::SetOpen{.open = isOpen}, {this, [this] { CloseImmediate(false); }});
 }

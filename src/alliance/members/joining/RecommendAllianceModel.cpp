@@ -10,7 +10,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -62,7 +61,7 @@ void RecommendAllianceModel::ChangeAllianceInfo() {
 
 void RecommendAllianceModel::RequestAlliance() {
     if (!IsShowRecommend()) return;
-    FetchFromServer<Msg::FindAllianceCanJoinRes>(RouteName::FindAllianceCanJoin, Msg::FindAllianceCanJoin{},
+    FetchFromServer<Msg::FindAllianceCanJoinRes>(Msg::FindAllianceCanJoin{},
                                                  {this, &RecommendAllianceModel::ReceiveOffer}, /*isBlock=*/false);
 }
 

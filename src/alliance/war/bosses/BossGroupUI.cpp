@@ -8,7 +8,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/windows/UIManager.h"
@@ -84,8 +83,7 @@ void BossGroupDoing::InitUIData(const Values& parameters) {
     ShowLeader("");
     ShowPoints();
     const auto show = [this](const Ref<Msg::ActivityInfo>& answer) { ShowLeader(answer->allianceName); };
-    FetchFromServer<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-                                       {this, show});
+    FetchFromServer<Msg::ActivityInfo>(Msg::GetActivityInfo{.id = activityInfo->id}, {this, show});
 }
 
 void BossGroupDoing::ShowLeader(const std::string& allianceName) {
@@ -123,7 +121,6 @@ void BossGroupDoing::OnShowRank() {
     static constexpr int kLastAsked = 100;
     const FetchNowOrFail now;
     FetchFromServer<Msg::ActRankInfo>(
-        RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityInfo->id, .startRank = 1, .endRank = kLastAsked},
         [activity = activityInfo](const Ref<Msg::ActRankInfo>& answer) {
             if (answer->ErrorCode >= 1)

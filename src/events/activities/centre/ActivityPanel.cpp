@@ -4,7 +4,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -43,8 +42,7 @@ void ActivityPanel::GetActivityInfo() {
         activityInfo = answer;
         ShowAnswer();
     };
-    FetchFromServer<Msg::ActivityInfo>(RouteName::GetActivityInfo, Msg::GetActivityInfo{.id = activityInfo->id},
-                                       {this, take});
+    FetchFromServer<Msg::ActivityInfo>(Msg::GetActivityInfo{.id = activityInfo->id}, {this, take});
 }
 
 void ActivityPanel::FollowUpdates() {

@@ -6,7 +6,6 @@
 #include "gds/ActivityTaskData.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -128,8 +127,7 @@ void LoopActivityUI::ClickHistoryRank() {
         if (answer->ranks.empty()) return ShowGrayHistoryBtn();
         UIManager::OpenMenuUI(UIName::UI_LoopHistoryRank, {answer});
     };
-    FetchFromServer<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank,
-                                             Msg::GetActHistoryRank{.activityId = activityInfo->id}, {this, open});
+    FetchFromServer<Msg::ActHistoryRankInfo>(Msg::GetActHistoryRank{.activityId = activityInfo->id}, {this, open});
 }
 
 void LoopActivityUI::ShowGrayHistoryBtn() { UIManager::ShowNoticeByLangueKey(historyBtn->grayTipTxt); }

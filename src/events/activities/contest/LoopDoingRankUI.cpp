@@ -12,7 +12,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 
@@ -25,7 +24,6 @@ static constexpr int kLastShownRank = 100;
 void LoopDoingRankUI::RequestRanking(int activityId, Ranking ranking,
                                      std::function<void(const Ref<Msg::ActRankInfo>&)> then) {
     FetchFromServer<Msg::ActRankInfo>(
-        RouteName::GetActCurRank,
         Msg::GetActCurRank{.activityId = activityId, .rankType = ranking, .startRank = 1, .endRank = kLastShownRank},
         [then](const Ref<Msg::ActRankInfo>& answer) {
             if (answer->ErrorCode < 1) return then(answer);

@@ -13,7 +13,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/MilestoneUnlock.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/VisibleButtonManager.h"
@@ -121,7 +120,7 @@ void MilestoneModel::GetMilestoneList() {
     const auto take = [this](const Ref<Msg::Result>& answer) {
         answer->errorCode >= 1 ? OvrenUtils::ErrorCodeShow(answer->errorCode) : CheckNearTime();
     };
-    FetchFromServer<Msg::Result>(RouteName::GetMilestoneList, Msg::GetMilestoneList{}, {this, take});
+    FetchFromServer<Msg::Result>(Msg::GetMilestoneList{}, {this, take});
 }
 
 int MilestoneModel::GetCurOpenRank() const {
@@ -165,7 +164,7 @@ void MilestoneModel::GetMilestoneAward(int id) {
         UpdateReward(id, kTaken);
         ShowItemEffect(id);
     };
-    SendOrder(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = id}, {this, taken});
+    SendOrder(Msg::MilestoneGetReward{.id = id}, {this, taken});
 }
 
 void MilestoneModel::UpdateReward(int id, int getState) {

@@ -10,7 +10,6 @@
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
 #include "player/RoleModel.h"
-#include "protocol/RouteName.h"
 #include "rules/MilestoneUnlock.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -54,8 +53,7 @@ void ServerMilestoneRankUIInfo::InitUIData(const Values& parameters) {
     if (parameters.empty()) return;
     milepost = parameters[0].As<Ref<Ovren::GDS::Milepost>>();
     loopScrollRect->RegisterHandler({this, &ServerMilestoneRankUIInfo::OnBaseItem});
-    FetchFromServer<Msg::MilestoneRankList>(RouteName::MilestoneGetRankData,
-                                            Msg::MilestoneGetRankData{.id = milepost->GetId()},
+    FetchFromServer<Msg::MilestoneRankList>(Msg::MilestoneGetRankData{.id = milepost->GetId()},
                                             {this, [this](const auto& answer) { ShowRanking(*answer); }});
     const int goal = milepost->GetGoalType();
     rankTitleText->SetText(Word(goal == MilestoneGoal::AlliancePower     ? "UI.Power"

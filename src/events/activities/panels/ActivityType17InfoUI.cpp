@@ -2,7 +2,6 @@
 
 #include "gds/ItemNew.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/ActivityType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -39,7 +38,7 @@ void ActivityType17InfoUI::RequestDropList(int id) {
     const auto show = [this, id](const Ref<Msg::ActDropInfo>& answer) {
         if (activityInfo->id == id) FillCells(scroll, answer->actDropList);
     };
-    FetchFromServer<Msg::ActDropInfo>(RouteName::LoadActDropInfo, Msg::LoadActDropInfo{.id = id}, {this, show});
+    FetchFromServer<Msg::ActDropInfo>(Msg::LoadActDropInfo{.id = id}, {this, show});
 }
 
 void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {

@@ -4,7 +4,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(GetShareUI, title, content, facebookBg, discordBg, OpenUrl)
@@ -21,7 +20,7 @@ void GetShareUI::OpenUrl() {
     const auto config = ServerConfigManager::Instance();
     if (id == ShareActivity::Page) Device::Current().OpenPage(config->GetShareOpenUrl());
     if (id == ShareActivity::Community) Device::Current().OpenPage(config->GetShareDiscordOpenUrl());
-    SendOrder(RouteName::GetShareReward, Msg::GetShareReward{.type = id}, [id] { ShowReward(id); });
+    SendOrder(Msg::GetShareReward{.type = id}, [id] { ShowReward(id); });
     DataStatisticsManager::ShareEvent();
 }
 

@@ -8,7 +8,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/AttributeDescTips.h"
@@ -192,7 +191,7 @@ void SevenDaysActivityUI::ClickGetBoxBtn() {
         if (self) self->GetComponentInParents<BaseUI>()->CloseImmediate(false);
         ActivityRewards::PopUp({ItemInfoEntity::Of(ItemId::MissionBox, itemCount)});
     };
-    SendOrder(RouteName::GetActivityTaskBox, Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
+    SendOrder(Msg::GetActivityTaskBox{.activityId = activityInfo->id}, opened);
 }
 
 void SevenDaysActivityUI::ShowHeroDes() {

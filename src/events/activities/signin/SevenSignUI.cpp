@@ -8,7 +8,6 @@
 #include "gds/HeroNew.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/DropType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -74,7 +73,7 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
 void SevenSignUI::SignBtn() {
     const auto before = Model<SevenSignModel>()->GetSignInfo();
     if (before->sign) return UIManager::ShowNotice(Word("Tips.CheckinReceived"));
-    SendOrder(RouteName::GetSignReward, Msg::GetSignReward{}, [self = Handle(this)] {
+    SendOrder(Msg::GetSignReward{}, [self = Handle(this)] {
         const auto state = Model<SevenSignModel>()->GetSignInfo();
         // Number of the gift that the player has just taken. If the push that confirms it hasn't arrived yet,
         // `state->day` is still the day of the previous gift.

@@ -188,7 +188,7 @@ void NewPlayerGuide::ReportSavePoint() {
     if (isLast) AudioManager::ClearHigherBgm();
     DataStatisticsManager::FinishFTUE(guide->GetID(), isLast);
     savePoint_ = guide->GetID();
-    SendOrder(RouteName::GuideStep, Msg::GuideStep{.guideId = savePoint_}, {});
+    SendOrder(Msg::GuideStep{.guideId = savePoint_}, {});
 }
 
 bool NewPlayerGuide::IsSaving() const {

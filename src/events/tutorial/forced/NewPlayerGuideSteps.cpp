@@ -302,7 +302,7 @@ void NewPlayerGuide::SendShipAway() {
 
 void NewPlayerGuide::StartFirstMission() {
     if (const auto& request = Model<ChapterModel>()->GetGuideSp())
-        SendOrder(RouteName::StartPve, *request, &BeginGuidedMission, &EndInterlude);
+        SendOrder({RouteName::StartPve, *request}, &BeginGuidedMission, &EndInterlude);
     else
         EndInterlude();
     SaveStep(0);

@@ -7,9 +7,8 @@
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
-#include "hero/roster/HeroModelRequests.h"
 #include "net/ModelManager.h"
-#include "protocol/RouteName.h"
+#include "net/ServerRequests.h"
 #include "rules/EffectId.h"
 #include "rules/OfficeRules.h"
 
@@ -113,27 +112,25 @@ int HeroModel::IsShowCanHeroArchaeology() {
 // ---- Requests ----
 
 void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
-    AskInHall(RouteName::StartArchaeologys, Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds}, action);
+    AskInHall(Msg::StartArchaeologys{.TaskId = taskId, .Heros = heroIds}, action);
 }
 
 void HeroModel::CancelArchaeologys(int taskId, Agreed action) {
-    AskInHall(RouteName::CancelArchaeologys, Msg::CancelArchaeologys{.TaskId = taskId}, action);
+    AskInHall(Msg::CancelArchaeologys{.TaskId = taskId}, action);
 }
 
 void HeroModel::FinishArchaeologys(int taskId, Agreed action) {
     const auto showWhatIs = [this] {
         OvrenEventManager::SendMessage(EventName::RefreshHeroArchaeologyUi, archaeology);
     };
-    AskInHall(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{.TaskId = taskId}, action, showWhatIs);
+    AskInHall(Msg::FinishArchaeologys{.TaskId = taskId}, action, showWhatIs);
 }
 
 void HeroModel::GetArchaeologysReward(int taskId, Agreed action) {
-    AskInHall(RouteName::GetArchaeologysReward, Msg::GetArchaeologysReward{.TaskId = taskId}, action);
+    AskInHall(Msg::GetArchaeologysReward{.TaskId = taskId}, action);
 }
 
-void HeroModel::ResetArchaeology(Agreed action) {
-    AskInHall(RouteName::ResetArchaeologys, Msg::ResetArchaeologys{}, action);
-}
+void HeroModel::ResetArchaeology(Agreed action) { AskInHall(Msg::ResetArchaeologys{}, action); }
 
 // ---- Teams ----
 

@@ -14,7 +14,6 @@
 #include "hero/roster/growth/UpLevelEffectData.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/EffectId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -144,7 +143,7 @@ void AddExpInfoUI::UpNow() {
         if (answer.errorCode != 0) OvrenUtils::ErrorCodeShow(answer.errorCode);
         if (self) answer.errorCode == 0 ? self->OnLearnt() : self->ShowNotes();
     };
-    SendUnlessPending<Msg::DataUpdates>(RouteName::HeroUseExpItems, request, answered);
+    SendUnlessPending<Msg::DataUpdates>(request, answered);
 }
 
 // Called when the hero has got the experience. Copies the icons of the used items, which fly to the hero when the

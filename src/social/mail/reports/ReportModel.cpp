@@ -8,15 +8,14 @@
 #include "gds/Wildcard.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ServerRequests.h"
-#include "protocol/RouteName.h"
 #include "rules/ReportRules.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
 
-template <class Report, class Request>
-void AskForReport(std::string_view route, const Request& request, ReportModel::Answer action) {
-    FetchFromServer<Report>(route, request, [action](const Ref<Report>& report) {
+template <class Report>
+void AskForReport(const RoutedRequest& request, ReportModel::Answer action) {
+    FetchFromServer<Report>(request, [action](const Ref<Report>& report) {
         if (report->ErrorCode < 1) return action(report);
         OvrenUtils::ErrorCodeShow(report->ErrorCode);
         action(nullptr);
@@ -71,25 +70,25 @@ Ref<Ovren::GDS::NpcId> NpcOf(int ownerType, int64_t ownerId) {
 // ---- Fetching
 
 void ReportModel::CheckBattleReport(const std::string& battleId, Answer action) {
-    AskForReport<Msg::BattleReportInfo>(RouteName::LookBattleReport, Msg::LookBattleReport{battleId}, action);
+    AskForReport<Msg::BattleReportInfo>(Msg::LookBattleReport{battleId}, action);
 }
 
 void ReportModel::CheckScoutingReport(const std::string& battleId, Answer action) {
-    AskForReport<Msg::SpyReport>(RouteName::LookSpyReport, Msg::LookSpyReport{battleId}, action);
+    AskForReport<Msg::SpyReport>(Msg::LookSpyReport{battleId}, action);
 }
 
 void ReportModel::LookCollectionReport(const std::string& battleId, Answer action) {
-    AskForReport<Msg::CollectionReport>(RouteName::LookCollectionReport, Msg::LookCollectionReport{battleId}, action);
+    AskForReport<Msg::CollectionReport>(Msg::LookCollectionReport{battleId}, action);
 }
 
 void ReportModel::LookBossReport(const std::string& battleId, Answer action) {
     if (BossReports.contains(battleId)) return NotifyUI();
-    AskForReport<Msg::BossReport>(RouteName::LookBossReport, Msg::LookBossReport{battleId}, action);
+    AskForReport<Msg::BossReport>(Msg::LookBossReport{battleId}, action);
 }
 
 void ReportModel::LookMonsterReport(const std::string& battleId, Answer action) {
     if (const auto kept = GetMonsterReportInfo(battleId)) return SetLookMonsterReportData(kept, battleId);
-    AskForReport<Msg::MonsterReport>(RouteName::LookMonsterReport, Msg::LookMonsterReport{battleId}, action);
+    AskForReport<Msg::MonsterReport>(Msg::LookMonsterReport{battleId}, action);
 }
 
 // ---- Keeping

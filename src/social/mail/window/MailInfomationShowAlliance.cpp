@@ -8,7 +8,6 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/RankModel.h"
-#include "protocol/RouteName.h"
 #include "social/mail/MailArgs.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -79,5 +78,5 @@ void MailInfomationShowAlliance::JoinInAlliance(bool agree) {
             agree ? "Tips.SuccessfullyJoinedTheAlliance" : "Tips.HasDeclinedToJoinTheAlliance", {name});
         if (self && self->IsShowing(*invitation)) self->DeleMail();
     };
-    SendOrder(RouteName::ReplyInvite, Msg::ReplyInvite{_allianceId, agree}, replied);
+    SendOrder(Msg::ReplyInvite{_allianceId, agree}, replied);
 }

@@ -18,10 +18,10 @@ CollectionsModel::Favourite CollectionsModel::GetCollection(int key) const {
 // ---- Requests ----
 
 void CollectionsModel::OnGetCollectList(int serverId) {
-    FetchFromServer<Msg::S2CWorldFavoriteGet>(RouteName::WorldFavoriteGet,
-                                              Msg::C2SWorldFavoriteGet{.serverId = serverId},
-                                              {this, [this](const auto& answer) { InitCollections(*answer); }},
-                                              /*isBlock=*/false);
+    FetchFromServer<Msg::S2CWorldFavoriteGet>(
+        {RouteName::WorldFavoriteGet, Msg::C2SWorldFavoriteGet{.serverId = serverId}},
+        {this, [this](const auto& answer) { InitCollections(*answer); }},
+        /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
@@ -33,7 +33,7 @@ void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::stri
         OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
         if (Collections() > kMax) DeleteCollection(GetCollectionTypes(Msg::FavoriteType::All).front());
     };
-    SendUnlessPending<Msg::S2CWorldFavorite>(RouteName::WorldFavoriteAdd, *favorite, {this, answered},
+    SendUnlessPending<Msg::S2CWorldFavorite>(*favorite, {this, answered},
                                              /*isBlock=*/false);
 }
 
@@ -44,8 +44,9 @@ void CollectionsModel::OnCollectionUpdate(const Msg::WPoint& point, const std::s
         if (answer.state == 0) UpdateCollections(point, name, type);
     };
     SendUnlessPending<Msg::S2CWorldFavorite>(
-        RouteName::WorldFavoriteUpdate,
-        Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type}, {this, answered},
+        {RouteName::WorldFavoriteUpdate,
+         Msg::C2SWorldFavoriteUpdate{.point = favorite->point, .name = name, .type = type}},
+        {this, answered},
         /*isBlock=*/false);
 }
 
@@ -55,14 +56,14 @@ void CollectionsModel::OnCollectionDelete(const Msg::WPoint& point) {
         DeleteCollection(MapGridManager::GridPoint2Key(point));
         OvrenEventManager::SendMessage(EventName::WorldCollectUpdate);
     };
-    SendUnlessPending<Msg::S2CWorldFavoriteDelete>(RouteName::WorldFavoriteDelete,
-                                                   Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)},
-                                                   {this, answered}, /*isBlock=*/false);
+    SendUnlessPending<Msg::S2CWorldFavoriteDelete>(
+        {RouteName::WorldFavoriteDelete, Msg::C2SWorldFavoriteDelete{.point = MakeRef<Msg::WPoint>(point)}},
+        {this, answered}, /*isBlock=*/false);
 }
 
 void CollectionsModel::OnCollectionDeleteList(const std::vector<Ref<Msg::WPoint>>& points) {
     SendUnlessPending<Msg::S2CWorldFavoriteDeleteMe>(
-        RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points}, {}, /*isBlock=*/false);
+        {RouteName::WorldFavoriteDeleteMe, Msg::C2SWorldFavoriteDeleteMe{.point = points}}, {}, /*isBlock=*/false);
 }
 
 // ---- The lists ----

@@ -8,7 +8,6 @@
 #include "net/ServerRequests.h"
 #include "player/DataBaseService.h"
 #include "player/PlayerInfoModel.h"
-#include "protocol/RouteName.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -128,7 +127,7 @@ void PaintingUiInfo::OnChangeSkin() {
         UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, kSubscriptionActivity});
         return;
     }
-    SendOrder(RouteName::ChangeMarchFire, Msg::ChangeMarchFire{.id = id}, {this, &PaintingUiInfo::OnSkinChanged});
+    SendOrder(Msg::ChangeMarchFire{.id = id}, {this, &PaintingUiInfo::OnSkinChanged});
 }
 
 void PaintingUiInfo::OnSkinChanged() {
