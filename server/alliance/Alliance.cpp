@@ -181,8 +181,8 @@ void Alliance::Part(int64_t uid) {
 
 void Alliance::Log(Event event, std::vector<std::string> words) const {
     auto& entries = world_.Get<Msg::AllianceLogsResult>(id_).infos;
-    entries.push_back(MakeRef<Msg::AllianceLogInfo>(
-        Msg::AllianceLogInfo{.id = static_cast<int>(event), .key = std::move(words), .time = world_.Now()}));
+    entries.push_back(
+        MakeRef(Msg::AllianceLogInfo{.id = static_cast<int>(event), .key = std::move(words), .time = world_.Now()}));
     if (entries.size() > kLongestLog) entries.erase(entries.begin());
 }
 

@@ -63,7 +63,7 @@ void RaiseAidEvent(Player& player) {
     kind.returns = player.Now() + row->GetCd();
     ++kind.today;
     const int64_t id = player.world.NewId();
-    AidEventsOf(player).push_back(MakeRef<Msg::AllianceAidEvent>(Msg::AllianceAidEvent{
+    AidEventsOf(player).push_back(MakeRef(Msg::AllianceAidEvent{
         .helpId = std::to_string(id), .cid = row->GetId(), .time = static_cast<int32_t>(player.Now())}));
     aidEventPasses.Start(player, id, player.Now() + row->GetDuration());
 }

@@ -77,13 +77,12 @@ static const Handler onGetDonateRankList([](Player& player, const Msg::GetDonate
     AttemptForEach(player.world, members, [&](Player& member) {
         const Given& given = GivenBy(member.world, member.uid);
         const auto& info = member.Get<Msg::PlayerInfo>();
-        list.infos.push_back(MakeRef<Msg::AllianceDonateInfo>(
-            Msg::AllianceDonateInfo{.uid = member.uid,
-                                    .name = info.name,
-                                    .value = request.type == kToday      ? given.today
-                                             : request.type == kThisWeek ? given.thisWeek
-                                                                         : given.ever,
-                                    .headId = info.HeadId}));
+        list.infos.push_back(MakeRef(Msg::AllianceDonateInfo{.uid = member.uid,
+                                                             .name = info.name,
+                                                             .value = request.type == kToday      ? given.today
+                                                                      : request.type == kThisWeek ? given.thisWeek
+                                                                                                  : given.ever,
+                                                             .headId = info.HeadId}));
     });
     return list;
 });

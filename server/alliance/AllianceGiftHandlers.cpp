@@ -33,7 +33,7 @@ Msg::UpdateItemData Receive(Player& player, const OrderedMap<int32_t, int32_t>& 
     Bag(player).Give(items);
     Msg::UpdateItemData received;
     for (const auto& [item, count] : items)
-        received.items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.id = item, .count = count}));
+        received.items.push_back(MakeRef(Msg::ItemData{.id = item, .count = count}));
     return received;
 }
 
@@ -81,7 +81,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
         if (IsNeighbour(world_, member.uid)) return Grow(Get(), row->GetExp());
         auto& gifts = GiftsOf(member);
         if (gifts.size() >= kMaxGifts) gifts.erase(gifts.begin());
-        gifts.push_back(MakeRef<Msg::AllianceGift>(
+        gifts.push_back(MakeRef(
             Msg::AllianceGift{.giftId = std::to_string(world_.NewId()),
                               .cid = gift,
                               .starTime = world_.Now(),

@@ -182,8 +182,8 @@ static const OnMember knowsTheRelations([](Player& player) {
     Msg::AllianceRelationshipList list;
     for (const auto& others : {alliance.Get().friends, alliance.Get().enemies})
         for (const int64_t id : others)
-            list.relations.push_back(MakeRef<Msg::AllianceRelationship>(
-                Msg::AllianceRelationship{.allianceId = id, .relation = alliance.RelationTo(id)}));
+            list.relations.push_back(
+                MakeRef(Msg::AllianceRelationship{.allianceId = id, .relation = alliance.RelationTo(id)}));
     player.Push(list);
 });
 

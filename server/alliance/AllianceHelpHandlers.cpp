@@ -327,15 +327,14 @@ static const Handler onAllianceHelpList([](Player& player, const Msg::AllianceHe
         const auto& request = player.world.Read<HelpRequest>(id);
         if (request.uid != player.uid && !CanHelp(request, player.uid)) continue;
         const auto& asker = player.world.Read<Msg::PlayerInfo>(request.uid);
-        list.helps.push_back(
-            MakeRef<Msg::AllianceHelpInfo>(Msg::AllianceHelpInfo{.ID = std::to_string(id),
-                                                                 .uid = request.uid,
-                                                                 .name = asker.name,
-                                                                 .count = static_cast<int32_t>(request.helpers.size()),
-                                                                 .buildingId = request.building,
-                                                                 .headId = asker.HeadId,
-                                                                 .totalCount = request.most,
-                                                                 .type = request.type}));
+        list.helps.push_back(MakeRef(Msg::AllianceHelpInfo{.ID = std::to_string(id),
+                                                           .uid = request.uid,
+                                                           .name = asker.name,
+                                                           .count = static_cast<int32_t>(request.helpers.size()),
+                                                           .buildingId = request.building,
+                                                           .headId = asker.HeadId,
+                                                           .totalCount = request.most,
+                                                           .type = request.type}));
     }
     return list;
 });

@@ -21,7 +21,7 @@ int32_t& StockOf(const Alliance& alliance, World& world, int id) {
     auto& items = world.Get<Msg::AllianceShopInfo>(alliance.Id()).items;
     for (const auto& item : items)
         if (item->id == id) return item->count;
-    items.push_back(MakeRef<Msg::ItemData>(Msg::ItemData{.id = id}));
+    items.push_back(MakeRef(Msg::ItemData{.id = id}));
     return items.back()->count;
 }
 
@@ -88,7 +88,7 @@ static const Handler onAddItemToAllianceShop([](Player& player, const Msg::AddIt
     auto& orders = player.world.Get<Msg::AllianceShopRecordInfo>(alliance.Id()).records;
     orders.insert(
         orders.begin(),
-        MakeRef<Msg::AllianceShopRecord>(Msg::AllianceShopRecord{
+        MakeRef(Msg::AllianceShopRecord{
             .name = name, .itemId = request.id, .count = request.count, .time = static_cast<int32_t>(player.Now())}));
     if (orders.size() > kMaxOrders) orders.pop_back();
     alliance.Tell();

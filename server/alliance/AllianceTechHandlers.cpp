@@ -40,7 +40,7 @@ Tech FindTech(int id) {
 
 Msg::AllianceTech& StateOfTech(World& world, int64_t alliance, int id) {
     auto& techs = world.Get<Msg::AllianceTecInfo>(alliance).tech;
-    if (!techs.Contains(id)) techs.Set(id, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = id}));
+    if (!techs.Contains(id)) techs.Set(id, MakeRef(Msg::AllianceTech{.id = id}));
     return **techs.Find(id);
 }
 
@@ -150,8 +150,8 @@ static const Beginning<Msg::AllianceTecInfo> known([](World& world, int64_t alli
     static constexpr int kPageOfLand = 3;
     for (const Tech& tech : AllTechs())
         if (tech->GetTable() < kPageOfLand)
-            first.tech.Set(tech->GetID(), MakeRef<Msg::AllianceTech>(Msg::AllianceTech{
-                                              .id = tech->GetID(), .level = kPageOfLand - tech->GetTable()}));
+            first.tech.Set(tech->GetID(),
+                           MakeRef(Msg::AllianceTech{.id = tech->GetID(), .level = kPageOfLand - tech->GetTable()}));
 });
 
 static const EffectSource ofAlliance([](Player& player, EffectSums& sums) {

@@ -20,9 +20,9 @@ constexpr int kPlacesTried = 30;       // number of places tried for each kind o
 // Sends a request as this bot. Returns whether the rules have allowed it. A refusal doesn't undo what the handler has
 // changed before it, so this is only for requests that are checked completely before they change anything.
 template <class Request>
-bool TryRequest(Player& neighbour, std::string_view route, const Request& request) {
+bool TryRequest(Player& neighbour, const Request& request) {
     try {
-        Handler::Find(route)->answer(neighbour, Msg::ToBytes(request));
+        Handler::Find(Request::Descriptor.name)->answer(neighbour, Msg::ToBytes(request));
         return true;
     } catch (const Refusal&) {
         return false;
@@ -36,8 +36,7 @@ void PromoteDonors(Player& leader, const Alliance& alliance) {
         const int next = membership.position + 1;
         if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kVeteran &&
             HasDonated(member.world, member.uid) && member.Now() >= membership.joined + next * AllianceWeek::kSeconds)
-            TryRequest(leader, RouteName::SetAlliancePosition,
-                       Msg::SetAlliancePosition{.uid = member.uid, .position = next});
+            TryRequest(leader, Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
 }
 
@@ -51,10 +50,9 @@ void PlaceBuilding(Player& leader, const Alliance& alliance) {
         for (int i = 0; i < kPlacesTried; ++i) {
             const MapRules::Square land = Dice::PickFrom(lands);
             const MapTile tile{Dice::Roll(land.left - 2, land.right + 2), Dice::Roll(land.bottom - 2, land.top + 2)};
-            if (TryRequest(leader, RouteName::SetBuilding,
-                           Msg::SetBuilding{.id = id,
-                                            .point = MakeRef<Msg::WPoint>(tile.Point()),
-                                            .costType = Msg::CostType::AllianceContribution}))
+            if (TryRequest(leader, Msg::SetBuilding{.id = id,
+                                                    .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                                    .costType = Msg::CostType::AllianceContribution}))
                 return;
         }
 }
@@ -77,20 +75,18 @@ const OnSetOut sharesRally([](World& world, const March& march) {
     constexpr int kRallyAgainstBoss = 13;  // id in the table AllianceRally
     const bool isAgainstBoss = march.target.type == MapRules::Boss || march.target.type == MapRules::GroupBoss;
     if (!march.isRally || !isAgainstBoss || !IsNeighbour(world, march.owner)) return;
-    const auto call = MakeRef<Msg::MsgContentAllianceRally>(
-        Msg::MsgContentAllianceRally{.RallyType = kRallyAgainstBoss,
-                                     .MapType = march.target.type,
-                                     .Cid = march.target.cid,
-                                     .MarchId = march.Name(),
-                                     .AttackName = NameOf(world, march.owner),
-                                     .AttackAllianceShortName = TagOf(world, march.owner),
-                                     .X = march.target.tile.x,
-                                     .Y = march.target.tile.y});
+    const auto call = MakeRef(Msg::MsgContentAllianceRally{.RallyType = kRallyAgainstBoss,
+                                                           .MapType = march.target.type,
+                                                           .Cid = march.target.cid,
+                                                           .MarchId = march.Name(),
+                                                           .AttackName = NameOf(world, march.owner),
+                                                           .AttackAllianceShortName = TagOf(world, march.owner),
+                                                           .X = march.target.tile.x,
+                                                           .Y = march.target.tile.y});
     Player captain(world, march.owner);
-    TryRequest(captain, RouteName::SendChat,
+    TryRequest(captain,
                Msg::SendChat{ChatChannelType::ChatTypeAlliance,
-                             MakeRef<Msg::ChatContent>(
-                                 Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
+                             MakeRef(Msg::ChatContent{.MsgType = ChatContentType::ChatAssembly, .RallyMsg = call})});
 });
 
 const OnSetOut thanksForJoining([](World& world, const March& march) {

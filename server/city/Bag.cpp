@@ -24,7 +24,7 @@ static const Beginning<Msg::BagList> bag([](Player&, Msg::BagList& first) {
     const auto config = ServerConfigManager::Instance();
     const auto &ids = config->GetInitItemId(), &counts = config->GetInitItemNum();
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-        first.bagInfo.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+        first.bagInfo.push_back(MakeRef(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
 });
 
 // The client gets the whole bag at the login, and after that only changes.
@@ -44,7 +44,7 @@ void Bag::Take(int item, int count) {
 void Bag::Change(int item, int by) {
     auto& items = player_.Get<Msg::BagList>().bagInfo;
     auto held = std::find_if(items.begin(), items.end(), [item](const auto& info) { return info->id == item; });
-    if (held == items.end()) held = items.insert(items.end(), MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item}));
+    if (held == items.end()) held = items.insert(items.end(), MakeRef(Msg::BagInfo{.id = item}));
     Add((*held)->count, by);
     if (isTold_) player_.Push(Msg::BagInfo{.id = item, .count = (*held)->count, .addCount = std::max(0, by)});
     if ((*held)->count < 1) items.erase(held);

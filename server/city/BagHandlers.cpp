@@ -145,7 +145,7 @@ static const Handler onUseItems(RouteName::UseItems, [](Player& player, const Ms
         int all = 0;
         Add(all, int64_t{count} * request.count);
         Bag(player).GiveUntold(item, all);
-        answer.items.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = all, .addCount = all}));
+        answer.items.push_back(MakeRef(Msg::BagInfo{.id = item, .count = all, .addCount = all}));
     }
     return answer;
 });

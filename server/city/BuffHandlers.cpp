@@ -58,8 +58,7 @@ void StartBuff(Player& player, int buff, int64_t seconds) {
         auto& buffs = Buffs(player);
         auto found = std::ranges::find_if(buffs, [buff](const auto& each) { return each->buffId == buff; });
         if (found == buffs.end())
-            found = buffs.insert(buffs.end(),
-                                 MakeRef<Msg::Buff>(Msg::Buff{.buffId = buff, .startTime = now, .endTime = now}));
+            found = buffs.insert(buffs.end(), MakeRef(Msg::Buff{.buffId = buff, .startTime = now, .endTime = now}));
         (*found)->endTime = static_cast<int32_t>(std::min<int64_t>((*found)->endTime + seconds, INT32_MAX));
         buffEnds.Start(player, buff, (*found)->endTime);
     });
@@ -69,8 +68,7 @@ void StartBuff(Player& player, int buff, int64_t seconds) {
 static const Mirror<Msg::BuffList> buffs([](Player& player, Msg::BuffList& first) {
     const auto now = static_cast<int32_t>(player.Now());
     const int32_t end = now + ServerConfigManager::Instance()->GetNoviceProtectionTime();
-    first.buffList.push_back(
-        MakeRef<Msg::Buff>(Msg::Buff{.buffId = BuffId::BeginnersPeace, .startTime = now, .endTime = end}));
+    first.buffList.push_back(MakeRef(Msg::Buff{.buffId = BuffId::BeginnersPeace, .startTime = now, .endTime = end}));
     buffEnds.Start(player, BuffId::BeginnersPeace, end);
 });
 

@@ -64,12 +64,12 @@ const OnSwap moveJobs([](Player& player, int one, int other) {
 
 void StartJob(Player& player, JobType::Id kind, int block, int target, int seconds) {
     const auto now = player.Now();
-    Jobs(player).push_back(MakeRef<Msg::Job>(Msg::Job{.id = target,
-                                                      .jobType = kind,
-                                                      .starTimeTS = now,
-                                                      .blockId = block,
-                                                      .needTime = seconds,
-                                                      .preNeedTime = seconds}));
+    Jobs(player).push_back(MakeRef(Msg::Job{.id = target,
+                                            .jobType = kind,
+                                            .starTimeTS = now,
+                                            .blockId = block,
+                                            .needTime = seconds,
+                                            .preNeedTime = seconds}));
     jobEnds.Start(player, block, now + seconds);
 }
 
@@ -182,8 +182,7 @@ static const Mirror<Msg::EffectList> effects([](Player& player, Msg::EffectList&
 static const Mirror<Msg::BuildingList> buildings([](Player&, Msg::BuildingList& first) {
     for (const auto& start : ServerConfigManager::Instance()->GetInitBuilding())
         if (start.size() > 1)
-            first.buildings.push_back(
-                MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = start[0], .buildLevelId = start[1]}));
+            first.buildings.push_back(MakeRef(Msg::BuildingInfo{.blockId = start[0], .buildLevelId = start[1]}));
 });
 
 static const Mirror<Msg::UpgradeBuildingList> jobs;

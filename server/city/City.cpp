@@ -87,8 +87,7 @@ void City::SetLevelId(int block, int levelId) {
 void City::Open(const std::vector<int>& blocks) {
     for (const int block : blocks)
         if (!Find(block))
-            player_.Get<Msg::BuildingList>().buildings.push_back(
-                MakeRef<Msg::BuildingInfo>(Msg::BuildingInfo{.blockId = block}));
+            player_.Get<Msg::BuildingList>().buildings.push_back(MakeRef(Msg::BuildingInfo{.blockId = block}));
 }
 
 // ---- Effects

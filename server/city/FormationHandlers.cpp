@@ -17,8 +17,7 @@ static const Handler onSetTeam([](Player& player, const Msg::SetTeam& request) {
 
     auto& teams = player.Get<Msg::TeamInfo>().teams;
     std::erase_if(teams, [&](const auto& team) { return team->teamId == request.teamId; });
-    teams.push_back(
-        MakeRef<Msg::Team>(Msg::Team{.teamId = request.teamId, .hero = request.heroId, .troops = request.troops}));
+    teams.push_back(MakeRef(Msg::Team{.teamId = request.teamId, .hero = request.heroId, .troops = request.troops}));
 });
 
 }  // namespace server

@@ -36,8 +36,8 @@ void Produce(Player& player) {
         auto found = std::find_if(infos.begin(), infos.end(),
                                   [&](const auto& info) { return info->blockid == building->blockId; });
         if (found == infos.end()) {
-            infos.push_back(MakeRef<Msg::ResourceBuildingInfo>(Msg::ResourceBuildingInfo{
-                .blockid = building->blockId, .updatetime = static_cast<int32_t>(player.Now())}));
+            infos.push_back(MakeRef(Msg::ResourceBuildingInfo{.blockid = building->blockId,
+                                                              .updatetime = static_cast<int32_t>(player.Now())}));
             continue;
         }
         const auto row = city.RowOn(building->blockId);

@@ -28,7 +28,7 @@ const Timer offersCome("SaleOffers", [](Player& player, int64_t) {
     auto& offers = player.Get<Msg::ItemSellingList>().items;
     offers.clear();
     for (const auto& [item, price] : kLeftovers)
-        offers.push_back(MakeRef<Msg::ItemSellingInfo>(Msg::ItemSellingInfo{item, end, price.type, price.each}));
+        offers.push_back(MakeRef(Msg::ItemSellingInfo{item, end, price.type, price.each}));
     offersCome.Start(player, 0, player.Now() + kOfferInterval);
 });
 

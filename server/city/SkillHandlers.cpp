@@ -41,7 +41,7 @@ SkillEffect::SkillEffect(int effect, Action action) { SkillEffects()[effect] = s
 
 void SkillGifts::Add(Kind kind, int id, int64_t count) {
     if (count > 0)
-        list.push_back(MakeRef<Msg::ItemData>(
+        list.push_back(MakeRef(
             Msg::ItemData{.type = kind, .id = id, .count = static_cast<int32_t>(std::min<int64_t>(count, INT32_MAX))}));
 }
 

@@ -66,8 +66,7 @@ void PayForReset(Player& player) {
 
 static const Mirror<Msg::TalentInfo> plans([](Player&, Msg::TalentInfo& first) {
     first.CurPage = 1;
-    for (int page = 1; page <= kPages; ++page)
-        first.Pages.push_back(MakeRef<Msg::TalentPage>(Msg::TalentPage{.PageId = page}));
+    for (int page = 1; page <= kPages; ++page) first.Pages.push_back(MakeRef(Msg::TalentPage{.PageId = page}));
 });
 
 static const EffectSource ofTalents([](Player& player, EffectSums& sums) {

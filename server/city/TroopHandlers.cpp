@@ -212,14 +212,13 @@ static const Handler onTrainTroops([](Player& player, const Msg::TrainTroops& re
         EndTraining(player, before, *kind, request.count);
         return Msg::TrainTroopsResult{.time = seconds};
     }
-    Trainings(player).push_back(
-        MakeRef<Msg::Job>(Msg::Job{.id = kind->GetID(),
-                                   .jobType = before ? JobType::Promotion : JobType::Training_Troop,
-                                   .starTimeTS = player.Now(),
-                                   .blockId = request.blockId,
-                                   .count = request.count,
-                                   .needTime = seconds,
-                                   .preNeedTime = seconds}));
+    Trainings(player).push_back(MakeRef(Msg::Job{.id = kind->GetID(),
+                                                 .jobType = before ? JobType::Promotion : JobType::Training_Troop,
+                                                 .starTimeTS = player.Now(),
+                                                 .blockId = request.blockId,
+                                                 .count = request.count,
+                                                 .needTime = seconds,
+                                                 .preNeedTime = seconds}));
     if (before) player.Get<Promotions>().list.push_back({request.blockId, before->GetID()});
     SumPower(player);
     return Msg::TrainTroopsResult{.time = seconds};

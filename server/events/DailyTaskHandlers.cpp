@@ -74,7 +74,7 @@ void BeginDailyTasks(Player& player) {
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
     for (const auto& row : TasksFor(City(player).ShipLevel())) {
-        day.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
+        day.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
         reached.push_back(TaskKind::Reached(player, TaskGoal(*row)));
     }
 }

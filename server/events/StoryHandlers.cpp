@@ -13,7 +13,7 @@ static Msg::StoryTasks Open(const Ovren::GDS::PlotTask& chapter) {
     for (const int id : chapter.GetChapterTask()) {
         const auto row = MainTaskManager::Instance()->GetDataByID(id);
         if (row && TaskKind::IsKnown(row->GetTaskTarget()))
-            story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+            story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
     }
     return story;
 }

@@ -54,7 +54,7 @@ Ref<Msg::TaskInfo> Begin(int id) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(id); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
         if (TaskKind::IsKnown(row->GetTaskTarget()))
-            return MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running});
+            return MakeRef(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running});
     return nullptr;
 }
 

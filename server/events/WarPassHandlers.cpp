@@ -76,8 +76,7 @@ void BeginSeason(Player& player, const Season& season) {
     auto& pass = player.Get<Msg::PlayerWarPassInfo>() = {.Month = season.month};
     for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
         if (row->GetMonth() != season.month) continue;
-        const auto box =
-            MakeRef<Msg::WarPassScoreBox>(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
+        const auto box = MakeRef(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
         for (const auto& item : row->GetReward()) box->Items.Set(item.at(0), item.at(1));
         for (const auto& item : row->GetSeniorReward()) box->CardExtraItems.Set(item.at(0), item.at(1));
         pass.Box.push_back(box);
@@ -94,11 +93,11 @@ void ReleaseTasks(Player& player, const Season& season) {
             ++list.LockedTaskCount;
         } else if (std::ranges::none_of(list.Tasks, [&](const auto& task) { return task->Id == row->GetId(); })) {
             const TaskGoal goal(row->GetTaskType(), row->GetParameter());
-            list.Tasks.push_back(MakeRef<Msg::WarPassTask>(Msg::WarPassTask{.Id = id,
-                                                                            .TaskType = goal.kind,
-                                                                            .Args = goal.parameters,
-                                                                            .AddScore = row->GetScore(),
-                                                                            .NeedValue = goal.Amount()}));
+            list.Tasks.push_back(MakeRef(Msg::WarPassTask{.Id = id,
+                                                          .TaskType = goal.kind,
+                                                          .Args = goal.parameters,
+                                                          .AddScore = row->GetScore(),
+                                                          .NeedValue = goal.Amount()}));
             player.Get<PassBegin>().reached.push_back(TaskKind::Reached(player, goal));
         }
     }

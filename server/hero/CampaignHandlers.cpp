@@ -44,8 +44,7 @@ Ref<Msg::Expedition> Find(Player& player, int id) {
 
 Ref<Msg::Expedition> RecordOf(Player& player, const Mission& mission) {
     if (const auto known = Find(player, mission.GetID())) return known;
-    const auto first =
-        MakeRef<Msg::Expedition>(Msg::Expedition{.id = mission.GetID(), .count = mission.GetChallengelimit()});
+    const auto first = MakeRef(Msg::Expedition{.id = mission.GetID(), .count = mission.GetChallengelimit()});
     player.Get<Msg::ExpeditionList>().expeditions.push_back(first);
     return first;
 }
@@ -225,7 +224,7 @@ static const Handler onSweepPve([](Player& player, const Msg::SweepPve& request)
         Bag(player).Give(rewards);
         result.rewards.push_back(MakeRef<Msg::SweepReward>());
         for (const auto& [item, count] : rewards)
-            result.rewards.back()->rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
+            result.rewards.back()->rewards.push_back(MakeRef(Msg::BagInfo{.id = item, .count = count}));
     }
     player.Push(*record);
     winning.Count(player, request.count);

@@ -55,9 +55,9 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
                                    ServerConfigManager::Instance()->GetFirstHeroArchaeologyId())
                              : PickByWeight(possible);
         std::erase(possible, row);
-        tasks.push_back(MakeRef<Msg::ArchaeologysTask>(Msg::ArchaeologysTask{.TaskId = row->GetID()}));
+        tasks.push_back(MakeRef(Msg::ArchaeologysTask{.TaskId = row->GetID()}));
         for (const auto& [item, count] : Bag::ContentsOf(row->GetDropGroup()))
-            tasks.back()->Reward.push_back(MakeRef<Msg::DropItem>(Msg::DropItem{.Id = item, .Count = count}));
+            tasks.back()->Reward.push_back(MakeRef(Msg::DropItem{.Id = item, .Count = count}));
     }
 }
 
@@ -125,7 +125,7 @@ void OpenExplorations(Player& player) {
     const bool isFirst = list.Buffs.empty();
     list.Buffs.clear();
     for (const auto& [id, value] : learnt.List().effects)
-        list.Buffs.push_back(MakeRef<Msg::ArchaeologysBuff>(Msg::ArchaeologysBuff{id, value}));
+        list.Buffs.push_back(MakeRef(Msg::ArchaeologysBuff{id, value}));
     City(player).SumEffects();
     DealExplorations(player, isFirst);
     if (isFirst) BeginHalfDay(player);

@@ -34,8 +34,8 @@ std::vector<Ref<Msg::OfficialEffect>> EffectsOfOffice(Player& player, const Msg:
             if (const auto skill = UnactiveSkillManager::Instance()->GetDataByID(id);
                 skill && skill->GetNeedOfficial() == office.Id)
                 for (const auto& effect : skill->GetEffect())
-                    effects.push_back(MakeRef<Msg::OfficialEffect>(
-                        Msg::OfficialEffect{effect.at(0), effect.at(1), {hero}, OfficeRules::kFromHeroes}));
+                    effects.push_back(
+                        MakeRef(Msg::OfficialEffect{effect.at(0), effect.at(1), {hero}, OfficeRules::kFromHeroes}));
     return effects;
 }
 
@@ -61,7 +61,7 @@ void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
     std::erase_if(offices, [&](const auto& office) { return office->Id == seating.OfficialId; });
     for (const int hero : heroes)
         for (const auto& office : offices) std::erase(office->Heros, hero);
-    offices.push_back(MakeRef<Msg::HeroOfficial>(Msg::HeroOfficial{.Id = seating.OfficialId, .Heros = heroes}));
+    offices.push_back(MakeRef(Msg::HeroOfficial{.Id = seating.OfficialId, .Heros = heroes}));
 }
 
 }  // namespace

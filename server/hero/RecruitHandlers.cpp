@@ -136,8 +136,7 @@ static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& re
         answer.items.push_back(thing);
         if (const int skin = DrawTitanSkin(player)) {
             Bag(player).Give(skin, 1);
-            answer.items.push_back(
-                MakeRef<Msg::ItemData>(Msg::ItemData{.type = ObjectTypeItem, .id = skin, .count = 1}));
+            answer.items.push_back(MakeRef(Msg::ItemData{.type = ObjectTypeItem, .id = skin, .count = 1}));
         }
     }
     recruiting.Count(player, request.count);

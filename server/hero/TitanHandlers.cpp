@@ -80,7 +80,7 @@ void RollEffects(Msg::TitanEquipData& piece) {
     piece.effects.clear();
     while (std::ssize(piece.effects) < kind.GetEffectNem() && !possible.empty()) {
         const auto row = PickByWeight(possible);
-        piece.effects.push_back(MakeRef<Msg::TitanEquipEffectData>(Msg::TitanEquipEffectData{
+        piece.effects.push_back(MakeRef(Msg::TitanEquipEffectData{
             row->GetEffect(), Dice::Roll(row->GetRandomMin(), row->GetRandomMax()), row->GetQuality()}));
         std::erase_if(possible, [&](const auto& other) { return other->GetEffect() == row->GetEffect(); });
     }
@@ -96,8 +96,7 @@ void FindPiece(Player& player, int part, int quality) {
             (!best || row->GetLevel() > best->GetLevel()))
             best = row;
     if (!best) return;
-    const auto piece = MakeRef<Msg::TitanEquipData>(
-        Msg::TitanEquipData{.id = int64_t{titan.level} * 10 + part, .tempId = best->GetId()});
+    const auto piece = MakeRef(Msg::TitanEquipData{.id = int64_t{titan.level} * 10 + part, .tempId = best->GetId()});
     RollEffects(*piece);
     titan.Equips.push_back(piece);
     player.Push(Msg::GetTitanEquip{.equip = piece});

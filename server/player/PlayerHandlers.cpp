@@ -16,7 +16,7 @@ static const Mirror<Msg::PlayerInfo> playerInfo([](Player& player, Msg::PlayerIn
     first.HeadId = static_cast<int32_t>(player.uid % kPortraits) + 1;
     first.originalServerId = 1;
     first.leftFreeMoveServerTimer = 1;
-    first.point = MakeRef<Msg::WPoint>(Msg::WPoint{.serverId = 1});
+    first.point = MakeRef(Msg::WPoint{.serverId = 1});
     FoundCity(player, first);
 });
 

@@ -100,10 +100,10 @@ static const Mirror<Msg::NoticeList> notices;
 
 // Creates a notice that doesn't open by itself, because it gives advice and no news.
 static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, bool isArabic) {
-    return MakeRef<Msg::Notice>(Msg::Notice{.id = id,
-                                            .title = PhraseFor("Notice." + topic, isArabic),
-                                            .content = PhraseFor("Notice." + topic + ".Des", isArabic),
-                                            .eject = Msg::NoticeEjectType::NoticeEjectNone});
+    return MakeRef(Msg::Notice{.id = id,
+                               .title = PhraseFor("Notice." + topic, isArabic),
+                               .content = PhraseFor("Notice." + topic + ".Des", isArabic),
+                               .eject = Msg::NoticeEjectType::NoticeEjectNone});
 }
 
 static void SpeakTo(Player& player, int32_t language) {

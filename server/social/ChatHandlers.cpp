@@ -60,7 +60,7 @@ Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const M
         lines.erase(oldest);
     }
     return lines.emplace_back(
-        MakeRef<Msg::ChatMsg>(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
+        MakeRef(Msg::ChatMsg{MakeRef<Msg::ChatContent>(content), time, DescribeSender(world, sender)}));
 }
 
 // Returns one page of the lines between these times, without those of blocked players. If `after` is given, the page
@@ -193,7 +193,7 @@ void LetAllySpeak(Player& player, int64_t occasion) {
 }
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
-    const auto sender = MakeRef<Msg::ChatSender>(Msg::ChatSender{.Uid = uid});
+    const auto sender = MakeRef(Msg::ChatSender{.Uid = uid});
     if (uid == 0) return sender;
     const auto& player = world.Read<Msg::PlayerInfo>(uid);
     sender->Name = player.name;
@@ -249,14 +249,14 @@ void ForgetLines(World& world, int64_t alliance, int64_t sender) {
         return true;
     });
     // A line without content tells the clients to remove all lines of its sender.
-    const auto empty = MakeRef<Msg::ChatMsg>(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
+    const auto empty = MakeRef(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
     for (const int64_t member : Alliance(world, alliance).Read().members)
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, empty);
 }
 
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
     return {.MsgType = ChatContentType::ChatNotice,
-            .NoticeMsg = MakeRef<Msg::MsgContentNotice>(Msg::MsgContentNotice{notice, std::move(words)})};
+            .NoticeMsg = MakeRef(Msg::MsgContentNotice{notice, std::move(words)})};
 }
 
 static const OnEnter hearsTheWorld([](Player& player) {

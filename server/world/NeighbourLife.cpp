@@ -67,7 +67,7 @@ Ref<Msg::SoldierData> Muster(Player& neighbour, int most) {
     auto chosen = MakeRef<Msg::SoldierData>();
     for (const auto& [kind, count] : soldiers.soldiers) {
         if (most < 1) break;
-        chosen->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = std::min(count, most)}));
+        chosen->troops.push_back(MakeRef(Msg::Troop{.troopId = kind, .count = std::min(count, most)}));
         most -= count;
     }
     return chosen;

@@ -245,8 +245,8 @@ Msg::Login App::GetLoginMsg(const std::string& account, bool IsFte) {
     login.phontType = Msg::PhoneType::Android;
     login.sdkVersion = SDKManager::Instance().Version;
     login.sdkId = kSdkId;
-    login.quickGameSdkInfo = MakeRef<Msg::QuickGameLoginInfo>(
-        Msg::QuickGameLoginInfo{platform.qkUid, platform.qkLoginType, platform.qkToken, platform.qkDisplayId});
+    login.quickGameSdkInfo =
+        MakeRef(Msg::QuickGameLoginInfo{platform.qkUid, platform.qkLoginType, platform.qkToken, platform.qkDisplayId});
     OvrenDebug::Log(fmt::format("channel {}, device {}", platform.qkLoginType, platform.qkDisplayId));
     return login;
 }

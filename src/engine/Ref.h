@@ -83,6 +83,12 @@ Ref<T> MakeRef(Arguments&&... arguments) {
     return Ref<T>(shared, &shared->record);
 }
 
+// Shares a record that is given: MakeRef(Fruit{.weight = 3}).
+template <class T>
+Ref<T> MakeRef(T record) {
+    return MakeRef<T, T>(std::move(record));
+}
+
 // Converts a reference to another class of its record; the result is empty if the record doesn't have that class.
 template <class To, class From>
 Ref<To> Cast(const Ref<From>& ref) {

@@ -84,9 +84,9 @@ bool ChangeServerUI::ReadServers(const HttpRequest& answer) {
         if (json["code"].AsInteger() != 0) throw WrongJson("the service refuses: " + json["code"].AsText());
         li_data.clear();
         for (const Json& server : json["serverlist"].Elements()) {
-            auto item = MakeRef<ServerDataItem>(ServerDataItem{server["name"].AsText(),
-                                                               static_cast<int32_t>(server["server_id"].AsInteger()),
-                                                               static_cast<int32_t>(server["status"].AsInteger())});
+            auto item =
+                MakeRef(ServerDataItem{server["name"].AsText(), static_cast<int32_t>(server["server_id"].AsInteger()),
+                                       static_cast<int32_t>(server["status"].AsInteger())});
             if (std::to_string(item->serverId) != App::ServerId) li_data.push_back(std::move(item));
         }
         std::stable_sort(li_data.begin(), li_data.end(),

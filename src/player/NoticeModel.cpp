@@ -38,8 +38,7 @@ void NoticeModel::ReceiveNotice(const Msg::NoticeList& list) {
     App::isFirstGetMsg = false;
     Uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
     li_notice.clear();
-    for (const auto& notice : list.notices)
-        li_notice.push_back(MakeRef<NoticeInGame>(NoticeInGame{notice, CheckForce(*notice)}));
+    for (const auto& notice : list.notices) li_notice.push_back(MakeRef(NoticeInGame{notice, CheckForce(*notice)}));
     std::stable_sort(li_notice.begin(), li_notice.end(), [](const Item& a, const Item& b) {
         return std::pair(-a->notice->level, a->notice->endTime) < std::pair(-b->notice->level, b->notice->endTime);
     });

@@ -87,7 +87,7 @@ void OtherPlayerDataInfo::CancleShieldPlayer() {
 // ---- Other buttons ----
 
 Ref<Msg::PlayerBaseInfo> OtherPlayerDataInfo::BaseInfo() const {
-    return MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = playerInfo->Uid, .name = playerInfo->Name});
+    return MakeRef(Msg::PlayerBaseInfo{.uid = playerInfo->Uid, .name = playerInfo->Name});
 }
 
 void OtherPlayerDataInfo::CopyName() {

@@ -52,7 +52,7 @@ void PlayerLevelUpUI::CollectRewards(int before, int now) {
         }
     entities.clear();
     for (const auto& [id, count] : rewards)
-        if (entities.size() < kMaxRewards) entities.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, count}));
+        if (entities.size() < kMaxRewards) entities.push_back(MakeRef(ItemInfoEntity{id, count}));
 }
 
 void PlayerLevelUpUI::Close() {

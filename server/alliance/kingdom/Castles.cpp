@@ -152,11 +152,11 @@ const Landmarks castlesOfTheTables([] {
 const MiniMapPart holdersOfCastles([](Player& viewer, Msg::S2CSmallMapGet& seen) {
     for (const Castle& castle : Kingdom::Of(viewer.world).castles) {
         const auto node = DescribeNode(viewer, castle.Node(viewer.world));
-        seen.city.push_back(MakeRef<Msg::CityData>(
-            Msg::CityData{.id = castle.id,
-                          .allianceName = node->allianceName,
-                          .allianceShortName = node->allianceShortName,
-                          .state = castle.IsOpen() ? CastleRules::BattleState_Battle : castle.state}));
+        seen.city.push_back(
+            MakeRef(Msg::CityData{.id = castle.id,
+                                  .allianceName = node->allianceName,
+                                  .allianceShortName = node->allianceShortName,
+                                  .state = castle.IsOpen() ? CastleRules::BattleState_Battle : castle.state}));
     }
 });
 

@@ -59,13 +59,12 @@ void FillCourt(World& world, const Castle& city) {
 }  // namespace
 
 Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid) {
-    return MakeRef<Msg::CastleLeader>(
-        Msg::CastleLeader{.index = AllKings(world).empty() ? 0 : AllKings(world).front()->index,
-                          .allianceShortName = TagOf(world, uid),
-                          .name = NameOf(world, uid),
-                          .time = world.Now(),
-                          .headId = world.Get<Msg::PlayerInfo>(uid).HeadId,
-                          .uid = uid});
+    return MakeRef(Msg::CastleLeader{.index = AllKings(world).empty() ? 0 : AllKings(world).front()->index,
+                                     .allianceShortName = TagOf(world, uid),
+                                     .name = NameOf(world, uid),
+                                     .time = world.Now(),
+                                     .headId = world.Get<Msg::PlayerInfo>(uid).HeadId,
+                                     .uid = uid});
 }
 
 void Crown(World& world, const Castle& city) {
@@ -75,7 +74,7 @@ void Crown(World& world, const Castle& city) {
     AllKings(world).insert(AllKings(world).begin(), king);
     if (AllKings(world).size() > kRememberedKings) AllKings(world).pop_back();
     for (const auto& [item, count] : CastleRules::GiftsOf(city.Row()))
-        KingsRights(world).gift.push_back(MakeRef<Msg::CastleGift>(Msg::CastleGift{.id = item, .count = count}));
+        KingsRights(world).gift.push_back(MakeRef(Msg::CastleGift{.id = item, .count = count}));
 
     const auto everybody = world.Ids<Msg::PlayerInfo>();
     SendCastleMail(world, everybody, SystemMailId::NewKing, {king->allianceShortName, king->name});

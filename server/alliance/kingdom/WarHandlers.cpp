@@ -242,10 +242,9 @@ void LogAtCastle(World& world, const Castle& castle, CastleNews news, int64_t ui
     const std::string tag = TagOf(world, uid);
     const std::string name = (tag.empty() ? "" : "[" + tag + "]") + NameOf(world, uid);
     auto& entries = world.Get<Msg::CastleBattleRecord>(castle.id).record;
-    entries.insert(
-        entries.begin(),
-        MakeRef<Msg::CastleBattle>(Msg::CastleBattle{
-            .type = static_cast<int32_t>(news), .time = world.Now(), .args = {name, std::to_string(castle.id)}}));
+    entries.insert(entries.begin(), MakeRef(Msg::CastleBattle{.type = static_cast<int32_t>(news),
+                                                              .time = world.Now(),
+                                                              .args = {name, std::to_string(castle.id)}}));
     if (entries.size() > kLongestCastleLog) entries.pop_back();
 }
 

@@ -90,8 +90,8 @@ std::vector<Ref<Msg::AllianceResource>> DepositsOn(Player& viewer, const Estate&
     std::ranges::stable_sort(deposits, std::greater(), &MapNode::type);
     std::vector<Ref<Msg::AllianceResource>> listed;
     for (const MapNode& node : deposits)
-        listed.push_back(MakeRef<Msg::AllianceResource>(
-            Msg::AllianceResource{.id = node.cid, .point = node.tile.For(viewer), .LeftCount = node.stock}));
+        listed.push_back(
+            MakeRef(Msg::AllianceResource{.id = node.cid, .point = node.tile.For(viewer), .LeftCount = node.stock}));
     return listed;
 }
 

@@ -16,7 +16,7 @@ static MapRules::Square SharedLand(const MapRules::Square& one, const MapRules::
 }
 
 static Ref<Msg::AllianceTerritory> DescribeLand(Player& viewer, const Territory& land, MapTile tile) {
-    return MakeRef<Msg::AllianceTerritory>(Msg::AllianceTerritory{
+    return MakeRef(Msg::AllianceTerritory{
         .point = tile.For(viewer), .allianceId = land.OwnerOf(tile), .boundary = land.BoundaryOf(tile)});
 }
 
@@ -99,10 +99,9 @@ int TaxRateOf(World& world, int64_t alliance) {
 }
 
 Ref<Msg::AllianceMapBuilding> DescribeClaim(const Structure& building) {
-    return MakeRef<Msg::AllianceMapBuilding>(
-        Msg::AllianceMapBuilding{.point = TerritoryRules::Pack(building.tile.x, building.tile.y),
-                                 .createTS = building.created,
-                                 .cid = building.id});
+    return MakeRef(Msg::AllianceMapBuilding{.point = TerritoryRules::Pack(building.tile.x, building.tile.y),
+                                            .createTS = building.created,
+                                            .cid = building.id});
 }
 
 static const ViewPart landInView([](Player& viewer, const MapView& view, Msg::S2CWorldGet& seen) {

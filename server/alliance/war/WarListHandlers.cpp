@@ -16,14 +16,14 @@ enum WarRole { kAttacking = 1, kDefending = 2, kEitherRole = kAttacking | kDefen
 
 WarSide SideOfPlayer(World& world, int64_t uid, MapTile tile, int nodeType, int cid) {
     const auto* player = world.Peek<Msg::PlayerInfo>(uid);
-    return MakeRef<Msg::AllianceBattleTeam>(Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
-                                                                    .allianceName = TagOf(world, uid),
-                                                                    .userId = uid,
-                                                                    .userName = NameOf(world, uid),
-                                                                    .userHead = player ? player->HeadId : 0,
-                                                                    .point = MakeRef<Msg::WPoint>(tile.Point()),
-                                                                    .Type = nodeType,
-                                                                    .cid = cid});
+    return MakeRef(Msg::AllianceBattleTeam{.allianceId = AllianceIdOf(world, uid),
+                                           .allianceName = TagOf(world, uid),
+                                           .userId = uid,
+                                           .userName = NameOf(world, uid),
+                                           .userHead = player ? player->HeadId : 0,
+                                           .point = MakeRef<Msg::WPoint>(tile.Point()),
+                                           .Type = nodeType,
+                                           .cid = cid});
 }
 
 void CountGroup(Msg::AllianceBattleTeam& side, const std::vector<const March*>& group, NodeKind::Garrison most) {
@@ -46,7 +46,7 @@ void CountFighters(Msg::AllianceBattleTeam& side, const std::vector<Party>& part
 
 Ref<Msg::AllianceBattle> DescribeWar(World& world, const March& attack, const MapNode& place) {
     const NodeKind& kind = NodeKind::Of(place);
-    auto war = MakeRef<Msg::AllianceBattle>(Msg::AllianceBattle{
+    auto war = MakeRef(Msg::AllianceBattle{
         .battleId = attack.Name(),
         .result = attack.IsWaiting() ? kWarGathers : kWarMarches,
         .startTime = attack.start,

@@ -74,11 +74,11 @@ void BeginTasks(const Participation& part) {
     part.standing.before.clear();
     for (const auto& row : part.TaskRows()) {
         if (!TaskKind::IsKnown(row->GetTaskType())) continue;
-        const auto task = MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = row->GetID(),
-                                                               .State = TaskState::Running,
-                                                               .taskType = row->GetTaskType(),
-                                                               .param = row->GetParameter(),
-                                                               .reward = AsRewards(row->GetReward())});
+        const auto task = MakeRef(Msg::TaskInfo{.TaskId = row->GetID(),
+                                                .State = TaskState::Running,
+                                                .taskType = row->GetTaskType(),
+                                                .param = row->GetParameter(),
+                                                .reward = AsRewards(row->GetReward())});
         part.info.Tasks.push_back(task);
         part.standing.before.push_back(TaskKind::Reached(part.player, GoalOf(*task)));
     }

@@ -61,12 +61,12 @@ void CloseRun(Player& player, int id) {
 }
 
 Ref<Msg::ActivityInfo> OpenRun(Player& player, const Ovren::GDS::ActivityCenter& row, const ActivityRun& run) {
-    const auto info = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = row.GetID(),
-                                                                   .startTime = run.start,
-                                                                   .endTime = run.end,
-                                                                   .orderId = row.GetOrder(),
-                                                                   .type = row.GetType(),
-                                                                   .activityIcon = kPictureOfActivity + row.GetID()});
+    const auto info = MakeRef(Msg::ActivityInfo{.id = row.GetID(),
+                                                .startTime = run.start,
+                                                .endTime = run.end,
+                                                .orderId = row.GetOrder(),
+                                                .type = row.GetType(),
+                                                .activityIcon = kPictureOfActivity + row.GetID()});
     Listed(player).push_back(info);
     player.Get<Standings>().list.push_back({.id = row.GetID()});
     const auto part = Participation::In(player, row.GetID());
@@ -159,7 +159,7 @@ std::vector<Ref<Ovren::GDS::ActTask>> Participation::TaskRows() const {
 std::vector<Ref<Msg::RewardInfo>> AsRewards(const ItemPairs& items) {
     std::vector<Ref<Msg::RewardInfo>> rewards;
     for (const auto& item : items)
-        rewards.push_back(MakeRef<Msg::RewardInfo>(
+        rewards.push_back(MakeRef(
             Msg::RewardInfo{.index = static_cast<int32_t>(rewards.size()), .id = item.at(0), .count = item.at(1)}));
     return rewards;
 }
@@ -211,8 +211,8 @@ static const Handler onGetActivityDateList([](Player& player, const Msg::GetActi
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (!StepsByType().contains(row->GetType()) || row->GetTimeType() == 0) continue;
         if (const auto run = ActivityRun::Next(player, *row); run && run->start < horizon)
-            calendar.activitys.push_back(MakeRef<Msg::ActivityDateInfo>(
-                Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));
+            calendar.activitys.push_back(
+                MakeRef(Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));
     }
     return calendar;
 });

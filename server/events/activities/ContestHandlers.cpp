@@ -93,8 +93,7 @@ void TurnStage(const Participation& part) {
         const int64_t end = start + stage->GetDurationTime() * kDay;
         if (part.player.Now() < end) {
             if (loop) StageOf(part).MailPrize(part.player);
-            loop = MakeRef<Msg::LoopTask>(
-                Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
+            loop = MakeRef(Msg::LoopTask{.taskId = id, .StartTime = start, .totalScore = loop ? loop->totalScore : 0});
             part.standing.measured = MeasureOf(part.player, stage->GetTaskType());
             part.standing.count = 0;
             return;
@@ -207,7 +206,7 @@ static const Handler onGetActCurRank([](Player& player, const Msg::GetActCurRank
     Msg::ActRankInfo answer{.ranks = contest.Ranking(player.world, request.startRank, request.endRank)};
     answer.total = static_cast<int32_t>(answer.ranks.size());
     for (const auto& prize : contest.Prizes())
-        answer.reward.push_back(MakeRef<Msg::RankReward>(Msg::RankReward{
+        answer.reward.push_back(MakeRef(Msg::RankReward{
             .start = prize->GetStartRank(), .end = prize->GetEndRank(), .reward = AsRewards(prize->GetAwards())}));
     return answer;
 });
@@ -218,7 +217,7 @@ static const Handler onGetActHistoryRank([](Player& player, const Msg::GetActHis
     Msg::ActHistoryRankInfo history;
     for (int season = next ? next->season - 1 : 0; season >= 1 && history.ranks.size() < kRememberedSeasons; --season) {
         const ActivityRun run = ActivityRun::Of(player, row, season);
-        history.ranks.push_back(MakeRef<Msg::ActivityRank>(
+        history.ranks.push_back(MakeRef(
             Msg::ActivityRank{.season = season,
                               .startTime = run.start,
                               .endTime = run.end,

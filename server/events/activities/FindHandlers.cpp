@@ -60,7 +60,7 @@ Msg::ActDropData DescribeDrop(const Ovren::GDS::ActTask& row) {
 // the level of the main ship, the city's central building, that this needs.
 
 Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
-    return MakeRef<Msg::ActExchangeItem>(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});
+    return MakeRef(Msg::ActExchangeItem{.id = pair.at(0), .count = pair.at(1)});
 }
 
 int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
@@ -72,8 +72,7 @@ void TellExchanges(Player& player) {
     for (const auto& info : player.Get<Msg::ActivityCenterData>().activity) {
         if (info->type != ActivityType::ExChangeActivity) continue;
         const auto part = Participation::In(player, info->id);
-        const auto offers =
-            list.actExchangeList.emplace_back(MakeRef<Msg::ActExchangeData>(Msg::ActExchangeData{.actId = info->id}));
+        const auto offers = list.actExchangeList.emplace_back(MakeRef(Msg::ActExchangeData{.actId = info->id}));
         for (const auto& row : part.TaskRows()) {
             Msg::ExchangeData offer{.id = row->GetID(),
                                     .index = row->GetID(),
@@ -116,8 +115,7 @@ static const Handler onLoadActDropInfo([](Player& player, const Msg::LoadActDrop
     for (const auto& row : Participation::In(player, request.id).TaskRows()) {
         const auto drop = answer.actDropList.emplace_back(MakeRef<Msg::ActDropData>(DescribeDrop(*row)));
         for (const auto& item : row->GetReward())
-            drop->dropItems.push_back(
-                MakeRef<Msg::ActDropItem>(Msg::ActDropItem{.id = item.at(0), .count = item.at(1)}));
+            drop->dropItems.push_back(MakeRef(Msg::ActDropItem{.id = item.at(0), .count = item.at(1)}));
     }
     return answer;
 });

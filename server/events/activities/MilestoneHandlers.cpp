@@ -55,11 +55,11 @@ Msg::MilestoneRankList RankAlliances(World& world, const Milepost& row) {
                                   ? alliance.Power()
                                   : BeatenBy(world, record.members, TaskKindId::BeatBosses, SecondGoalOf(row));
         if (value > 0)
-            lines.push_back(MakeRef<Msg::MilestoneRankData>(Msg::MilestoneRankData{.logo = record.flag,
-                                                                                   .allianceName = record.name,
-                                                                                   .allianceId = alliance.Id(),
-                                                                                   .allianceShortName = record.tag,
-                                                                                   .value = value}));
+            lines.push_back(MakeRef(Msg::MilestoneRankData{.logo = record.flag,
+                                                           .allianceName = record.name,
+                                                           .allianceId = alliance.Id(),
+                                                           .allianceShortName = record.tag,
+                                                           .value = value}));
     }
     std::ranges::stable_sort(lines, std::greater(), [](const auto& line) { return line->value; });
     lines.resize(std::min(lines.size(), row.GetDoneRewardCount().size()));

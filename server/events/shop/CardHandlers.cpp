@@ -47,7 +47,7 @@ static const Handler onGetMonthCard([](Player& player, const Msg::GetMonthCardGi
 
 static const Mirror<Msg::WeekCardList> weekCards([](Player&, Msg::WeekCardList& first) {
     for (const auto& [id, row] : WeeklyCardManager::Instance()->GetAllDataDict())
-        first.weekCard.push_back(MakeRef<Msg::WeekCardInfo>(Msg::WeekCardInfo{.id = id}));
+        first.weekCard.push_back(MakeRef(Msg::WeekCardInfo{.id = id}));
 });
 
 static Msg::WeekCardInfo& WeekCardOf(Player& player, int id) {
@@ -98,8 +98,7 @@ static void OfferNextTier(Msg::CumulativeRechargeInfo& info) {
         if (tier->GetChargePrice() <= reached) continue;
         info.needCount = tier->GetChargePrice();
         for (const auto& item : tier->GetPropsReward())
-            info.items.push_back(MakeRef<Msg::CumulativeRechargeItem>(
-                Msg::CumulativeRechargeItem{.id = item.at(0), .count = item.at(1)}));
+            info.items.push_back(MakeRef(Msg::CumulativeRechargeItem{.id = item.at(0), .count = item.at(1)}));
         return;
     }
 }

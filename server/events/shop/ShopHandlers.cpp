@@ -80,8 +80,7 @@ void DescribeOperators(Msg::RechargeGiftInfo& listed, const Offer& row, bool isA
     listed.BaseMoney = row.GetNormalDiamond();
     listed.ExtraMoney = row.GetExtraDiamond();
     for (const auto& item : row.GetDropShow())
-        listed.Items.push_back(
-            MakeRef<Msg::GiftItem>(Msg::GiftItem{item.at(0), item.at(1), static_cast<int>(listed.Items.size())}));
+        listed.Items.push_back(MakeRef(Msg::GiftItem{item.at(0), item.at(1), static_cast<int>(listed.Items.size())}));
     listed.BannerId = kBanner;
     listed.Offer = row.GetDiscountShow();
     listed.Tag = row.GetSmallIconType();
@@ -95,7 +94,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
         if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
         if (offer->GetGiftType() == kPacksOfTheWeek && id != PackOfTheWeek(player.Now())) continue;
-        const auto listed = MakeRef<Msg::RechargeGiftInfo>(Msg::RechargeGiftInfo{.Id = id});
+        const auto listed = MakeRef(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);
         if (offer->GetIsGmtools()) {
@@ -178,10 +177,10 @@ static const Handler onGetShopList([](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;
     for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
         if (row->GetIsShow())
-            list.Items.push_back(MakeRef<Msg::ShopItem>(Msg::ShopItem{.Id = id,
-                                                                      .Price = row->GetDiscountPrice(),
-                                                                      .LimitLeft = Bag(player).LeftToday(id),
-                                                                      .LimitMax = Bag(player).SoldInADay(id)}));
+            list.Items.push_back(MakeRef(Msg::ShopItem{.Id = id,
+                                                       .Price = row->GetDiscountPrice(),
+                                                       .LimitLeft = Bag(player).LeftToday(id),
+                                                       .LimitMax = Bag(player).SoldInADay(id)}));
     return list;
 });
 

@@ -101,24 +101,23 @@ Ref<Msg::SpyFriendArmy> Army::SeenAt(World& world, int spyLevel) const {
     const auto from = [spyLevel](ScoutInsight::Id insight, int64_t value) {
         return spyLevel >= insight ? std::to_string(value) : std::string();
     };
-    auto seen =
-        MakeRef<Msg::SpyFriendArmy>(Msg::SpyFriendArmy{.Uid = owner,
-                                                       .Name = NameOf(world, owner),
-                                                       .SoldierTotal = from(ScoutInsight::Totals, Count()),
-                                                       .SoldierScoreTotal = from(ScoutInsight::Totals, Power())});
+    auto seen = MakeRef(Msg::SpyFriendArmy{.Uid = owner,
+                                           .Name = NameOf(world, owner),
+                                           .SoldierTotal = from(ScoutInsight::Totals, Count()),
+                                           .SoldierScoreTotal = from(ScoutInsight::Totals, Power())});
     if (spyLevel >= ScoutInsight::KindsOfTroops)
         for (const auto& [kind, count] : soldiers)
-            seen->Soldiers.push_back(MakeRef<Msg::SpySoldier>(
-                Msg::SpySoldier{.Id = kind,
-                                .Count = from(ScoutInsight::CountsOfTroops, count),
-                                .Score = from(ScoutInsight::CountsOfTroops, TroopPower({{kind, count}}))}));
+            seen->Soldiers.push_back(
+                MakeRef(Msg::SpySoldier{.Id = kind,
+                                        .Count = from(ScoutInsight::CountsOfTroops, count),
+                                        .Score = from(ScoutInsight::CountsOfTroops, TroopPower({{kind, count}}))}));
     if (spyLevel >= ScoutInsight::Heroes)
         for (const Msg::Hero& hero : heroes)
-            seen->heros.push_back(MakeRef<Msg::SpyHero>(Msg::SpyHero{.Id = hero.heroId,
-                                                                     .Level = hero.level,
-                                                                     .Star = hero.star,
-                                                                     .Score = HeroValues::CombatValueOf(hero),
-                                                                     .qualityLevel = hero.qualityLevel}));
+            seen->heros.push_back(MakeRef(Msg::SpyHero{.Id = hero.heroId,
+                                                       .Level = hero.level,
+                                                       .Star = hero.star,
+                                                       .Score = HeroValues::CombatValueOf(hero),
+                                                       .qualityLevel = hero.qualityLevel}));
     if (spyLevel >= ScoutInsight::Titan && titan) seen->titan = MakeRef<Msg::SpyTitan>(*titan);
     if (spyLevel >= ScoutInsight::SumOfEffects)
         for (const auto& [effect, value] : effects) {

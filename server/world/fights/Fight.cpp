@@ -122,13 +122,12 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
         enemy->left -= damage;
         striker.dealt += damage;
         if (enemy == mainTarget)
-            line = MakeRef<Msg::BattleProcess>(
-                Msg::BattleProcess{.attackerKey = striker.key,
-                                   .defencerKey = enemy->key,
-                                   .killed = before - enemy->Standing(),
-                                   .left = enemy->Standing(),
-                                   .action = striker.role == Fighter::Soldiers ? kStrikes : kUsesSkill,
-                                   .damage = std::llround(damage)});
+            line = MakeRef(Msg::BattleProcess{.attackerKey = striker.key,
+                                              .defencerKey = enemy->key,
+                                              .killed = before - enemy->Standing(),
+                                              .left = enemy->Standing(),
+                                              .action = striker.role == Fighter::Soldiers ? kStrikes : kUsesSkill,
+                                              .damage = std::llround(damage)});
     }
     return line;
 }

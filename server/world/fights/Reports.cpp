@@ -17,16 +17,16 @@ void AddFighter(Msg::BattleReportTroop& troop, const Army& army, const Fighter& 
     troop.kill += fighter.kills;
     const bool hasFallen = fighter.Standing() == 0;
     if (fighter.role == Fighter::Titan) {
-        troop.titan = MakeRef<Msg::BattleReportTitan>(Msg::BattleReportTitan{
-            fighter.kills, hasFallen, army.titan->Level, fighter.id, fighter.key, army.titan->FightScore});
+        troop.titan = MakeRef(Msg::BattleReportTitan{fighter.kills, hasFallen, army.titan->Level, fighter.id,
+                                                     fighter.key, army.titan->FightScore});
     } else if (fighter.role == Fighter::Hero) {
         const Msg::Hero& hero = *std::ranges::find(army.heroes, fighter.id, &Msg::Hero::heroId);
-        troop.heros.push_back(MakeRef<Msg::BattleReportHero>(Msg::BattleReportHero{
-            fighter.id, fighter.kills, hasFallen, fighter.key, hero.star, hero.level, hero.qualityLevel}));
+        troop.heros.push_back(MakeRef(Msg::BattleReportHero{fighter.id, fighter.kills, hasFallen, fighter.key,
+                                                            hero.star, hero.level, hero.qualityLevel}));
     } else {
         const int wounded = fighter.Fallen() - fighter.dead;
-        troop.soldier.push_back(MakeRef<Msg::BattleReportSoldier>(Msg::BattleReportSoldier{
-            fighter.id, fighter.count, fighter.kills, fighter.dead, wounded, fighter.Standing(), fighter.key}));
+        troop.soldier.push_back(MakeRef(Msg::BattleReportSoldier{fighter.id, fighter.count, fighter.kills, fighter.dead,
+                                                                 wounded, fighter.Standing(), fighter.key}));
         troop.wounded += wounded;
         troop.alive += fighter.Standing();
         troop.dead += fighter.dead;
@@ -46,27 +46,27 @@ int64_t ReportTime(World& world) { return world.Now() * 1'000'000'000; }
 
 Ref<Msg::BattleReportPostion> ReportPlace(World& world, const MapNode& node) {
     const int64_t holder = NodeKind::Of(node).HolderOf(world, node);
-    return MakeRef<Msg::BattleReportPostion>(Msg::BattleReportPostion{.X = node.tile.x,
-                                                                      .Y = node.tile.y,
-                                                                      .MapType = node.type,
-                                                                      .ID = node.cid,
-                                                                      .OwnerName = NameOf(world, holder),
-                                                                      .OwnerAllianceName = TagOf(world, holder)});
+    return MakeRef(Msg::BattleReportPostion{.X = node.tile.x,
+                                            .Y = node.tile.y,
+                                            .MapType = node.type,
+                                            .ID = node.cid,
+                                            .OwnerName = NameOf(world, holder),
+                                            .OwnerAllianceName = TagOf(world, holder)});
 }
 
 Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const std::vector<Party>& side) {
     const Army& army = party.army;
-    auto troop = MakeRef<Msg::BattleReportTroop>(
-        Msg::BattleReportTroop{.OwnerType = army.owner == 0 ? kNpcOwner : 0,
-                               .OwnerId = army.owner == 0 ? army.npc : army.owner,
-                               .OwnerName = NameOf(world, army.owner),
-                               .OwnerAllianceName = TagOf(world, army.owner),
-                               .heroFightScore = army.HeroPower(),
-                               .totalFightScore = army.Power() - army.HeroPower(),
-                               .soldierTotal = army.Count(),
-                               .lossScore = TroopPower(party.Fallen()),
-                               .damageRatio = std::llround(kWholeShare * party.ShareOf(side)),
-                               .HeadId = army.owner == 0 ? 0 : world.Get<Msg::PlayerInfo>(army.owner).HeadId});
+    auto troop =
+        MakeRef(Msg::BattleReportTroop{.OwnerType = army.owner == 0 ? kNpcOwner : 0,
+                                       .OwnerId = army.owner == 0 ? army.npc : army.owner,
+                                       .OwnerName = NameOf(world, army.owner),
+                                       .OwnerAllianceName = TagOf(world, army.owner),
+                                       .heroFightScore = army.HeroPower(),
+                                       .totalFightScore = army.Power() - army.HeroPower(),
+                                       .soldierTotal = army.Count(),
+                                       .lossScore = TroopPower(party.Fallen()),
+                                       .damageRatio = std::llround(kWholeShare * party.ShareOf(side)),
+                                       .HeadId = army.owner == 0 ? 0 : world.Get<Msg::PlayerInfo>(army.owner).HeadId});
     for (const auto& [effect, value] : army.effects)
         if (IsFightingEffect(effect)) troop->addAttrs.Set(effect, value);
     for (const Fighter& fighter : party.fighters) AddFighter(*troop, army, fighter);

@@ -111,8 +111,7 @@ MapTile MapTile::Of(const Ref<Msg::WPoint>& point) {
 }
 
 Ref<Msg::WPoint> MapTile::For(Player& viewer) const {
-    return MakeRef<Msg::WPoint>(
-        Msg::WPoint{.serverId = viewer.Read<Msg::PlayerInfo>().point->serverId, .x = x, .y = y});
+    return MakeRef(Msg::WPoint{.serverId = viewer.Read<Msg::PlayerInfo>().point->serverId, .x = x, .y = y});
 }
 
 MapNode MapNode::Make(int type, int cid, int level, int64_t stock) {

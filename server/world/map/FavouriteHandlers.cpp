@@ -43,8 +43,7 @@ static const Handler onWorldFavoriteGet(RouteName::WorldFavoriteGet,
 static const Handler onWorldFavoriteAdd([](Player& player, const Msg::WorldFavorite& request) {
     DropFavourite(player, request.point);
     auto& favourites = Favourites(player);
-    favourites.push_back(
-        MakeRef<Msg::WorldFavorite>(Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
+    favourites.push_back(MakeRef(Msg::WorldFavorite{.point = MapTile::Of(request.point).For(player)}));
     Label(*favourites.back(), request.name, request.type);
     if (favourites.size() > kMaxFavourites) favourites.erase(favourites.begin());
     return Msg::S2CWorldFavorite{};

@@ -28,11 +28,11 @@ bool NodeKind::Welcomes(Player& guest, const MapNode& node) const {
 Ref<Msg::WorldNodeData> DescribeNode(Player& viewer, const MapNode& node) {
     World& world = viewer.world;
     const NodeKind& kind = NodeKind::Of(node);
-    auto seen = MakeRef<Msg::WorldNodeData>(Msg::WorldNodeData{.point = node.tile.For(viewer),
-                                                               .type = node.type,
-                                                               .userId = kind.HolderOf(world, node),
-                                                               .level = node.level,
-                                                               .cid = node.cid});
+    auto seen = MakeRef(Msg::WorldNodeData{.point = node.tile.For(viewer),
+                                           .type = node.type,
+                                           .userId = kind.HolderOf(world, node),
+                                           .level = node.level,
+                                           .cid = node.cid});
     if (seen->userId != 0) seen->name = NameOf(world, seen->userId);
     seen->allianceId = AllianceIdOf(world, seen->userId);
     if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(seen->allianceId)) {

@@ -161,8 +161,8 @@ static const Handler onC2SSmallMapGet([](Player& player, const Msg::C2SSmallMapG
         const bool isAttacked = std::ranges::any_of(marches, [&](const March* march) {
             return march->type == Msg::MarchType::Battle && march->IsOutbound() && march->to == tile;
         });
-        seen.node.push_back(MakeRef<Msg::SmallMapData>(
-            Msg::SmallMapData{.nodeType = marker, .point = tile.For(player), .isBattle = isAttacked}));
+        seen.node.push_back(
+            MakeRef(Msg::SmallMapData{.nodeType = marker, .point = tile.For(player), .isBattle = isAttacked}));
     };
     mark(kOwnCity, HomeOf(world, player.uid));
     if (const int64_t id = AllianceIdOf(world, player.uid); id != 0) {

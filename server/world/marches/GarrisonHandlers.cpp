@@ -116,7 +116,7 @@ static const Handler onGarrisonDetailGet([](Player& player, const Msg::GarrisonD
     const auto place = DescribeNode(player, *node);
     if (place->userId != player.uid && !kind.Welcomes(player, *node)) return Msg::S2CGarrisonDetail{};
 
-    const auto head = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
+    const auto head = MakeRef(Msg::RallyBaseInfo{.toPoint = tile.For(player)});
     Msg::S2CGarrisonDetail detail{.rallyInfo = head};
     head->allianceName = place->allianceShortName;
     head->toName = head->captainName = place->name;

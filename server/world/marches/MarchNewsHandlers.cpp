@@ -18,19 +18,18 @@ int32_t Stamp(int64_t time) { return static_cast<int32_t>(time); }
 // table row, because the client expects it there.
 Ref<Msg::MarchRecord> RecordOf(Player& owner, const March& march) {
     const bool leads = march.isRally && march.type == Msg::MarchType::Battle;
-    return MakeRef<Msg::MarchRecord>(
-        Msg::MarchRecord{.id = march.Name(),
-                         .march_type = march.type,
-                         .march_state = march.state,
-                         .fromPoint = march.from.For(owner),
-                         .toPoint = march.to.For(owner),
-                         .startTime = Stamp(march.start),
-                         .endTime = Stamp(march.end),
-                         .cid = leads ? static_cast<int32_t>(march.owner) : march.target.cid,
-                         .isRally = march.isRally,
-                         .captainMarchId = march.IsFollowing() ? std::to_string(march.captain) : "",
-                         .originalEndTime = Stamp(march.plannedEnd),
-                         .titanType = march.hasTitan ? 1 : 0});
+    return MakeRef(Msg::MarchRecord{.id = march.Name(),
+                                    .march_type = march.type,
+                                    .march_state = march.state,
+                                    .fromPoint = march.from.For(owner),
+                                    .toPoint = march.to.For(owner),
+                                    .startTime = Stamp(march.start),
+                                    .endTime = Stamp(march.end),
+                                    .cid = leads ? static_cast<int32_t>(march.owner) : march.target.cid,
+                                    .isRally = march.isRally,
+                                    .captainMarchId = march.IsFollowing() ? std::to_string(march.captain) : "",
+                                    .originalEndTime = Stamp(march.plannedEnd),
+                                    .titanType = march.hasTitan ? 1 : 0});
 }
 
 Msg::S2CWorldMarchRecords RecordsOf(Player& player) {
@@ -77,19 +76,18 @@ Ref<Msg::MarchRoad> RoadOf(Player& viewer, const March& march) {
     // A march that fights has already covered its road: it arrived at `march.start`, when the fight began. The road is
     // sent with the times of this journey, so that players who open the map see the march at the end of the road.
     const int64_t back = march.IsMoving() ? 0 : march.way, end = march.IsMoving() ? march.end : march.start;
-    return MakeRef<Msg::MarchRoad>(
-        Msg::MarchRoad{.marchId = march.Name(),
-                       .fromPoint = march.from.For(viewer),
-                       .toPoint = march.to.For(viewer),
-                       .startTime = Stamp(march.start - back),
-                       .endTime = Stamp(end),
-                       .roadType = RelationTo(viewer, march),
-                       .fromType = march.fromType,
-                       .toType = march.toType,
-                       .passViewBlockIds = MapRules::BlocksAlong(march.from.Point(), march.to.Point()),
-                       .marchType = march.type,
-                       .marchState = march.state,
-                       .originalEndTime = Stamp(march.IsMoving() ? march.plannedEnd : end)});
+    return MakeRef(Msg::MarchRoad{.marchId = march.Name(),
+                                  .fromPoint = march.from.For(viewer),
+                                  .toPoint = march.to.For(viewer),
+                                  .startTime = Stamp(march.start - back),
+                                  .endTime = Stamp(end),
+                                  .roadType = RelationTo(viewer, march),
+                                  .fromType = march.fromType,
+                                  .toType = march.toType,
+                                  .passViewBlockIds = MapRules::BlocksAlong(march.from.Point(), march.to.Point()),
+                                  .marchType = march.type,
+                                  .marchState = march.state,
+                                  .originalEndTime = Stamp(march.IsMoving() ? march.plannedEnd : end)});
 }
 
 void TellOnlookers(World& world, const March& march, Msg::MessageView message) {
@@ -104,7 +102,7 @@ void DropRoad(Player& viewer, const March& march) { viewer.Push(Msg::PushWorldMa
 
 Ref<Msg::MarchExterior> LooksOf(World& world, const March& march) {
     const auto together = WithMembers(world, march);
-    return MakeRef<Msg::MarchExterior>(
+    return MakeRef(
         Msg::MarchExterior{.marchId = march.Name(),
                            .userid = march.owner,
                            .userName = NameOf(world, march.owner),
@@ -128,20 +126,20 @@ Ref<Msg::RaderInfo> WarningOf(World& world, const March& march) {
     // If a rally is on its way, its warning begins at the time when its leader called the rally. So the radar shows a
     // single countdown, from then until the rally arrives.
     const int64_t start = march.start - (march.IsOutbound() ? march.wait : 0);
-    return MakeRef<Msg::RaderInfo>(Msg::RaderInfo{.playerId = march.owner,
-                                                  .photo = owner.HeadId,
-                                                  .allianceName = TagOf(world, march.owner),
-                                                  .userName = owner.name,
-                                                  .x = march.from.x,
-                                                  .y = march.from.y,
-                                                  .mapType = march.target.type,
-                                                  .targetId = march.target.cid,
-                                                  .playLevel = owner.level,
-                                                  .raderType = warning,
-                                                  .raderDesc = fmt::format("Radar.Coming.{}", kTexts[warning]),
-                                                  .starTime = start,
-                                                  .needTime = Stamp(march.Arrival() - start),
-                                                  .marchId = march.Name()});
+    return MakeRef(Msg::RaderInfo{.playerId = march.owner,
+                                  .photo = owner.HeadId,
+                                  .allianceName = TagOf(world, march.owner),
+                                  .userName = owner.name,
+                                  .x = march.from.x,
+                                  .y = march.from.y,
+                                  .mapType = march.target.type,
+                                  .targetId = march.target.cid,
+                                  .playLevel = owner.level,
+                                  .raderType = warning,
+                                  .raderDesc = fmt::format("Radar.Coming.{}", kTexts[warning]),
+                                  .starTime = start,
+                                  .needTime = Stamp(march.Arrival() - start),
+                                  .marchId = march.Name()});
 }
 
 // Adds the members of a rally. Viewers who can't see the number of the leader's soldiers don't see the total either.
@@ -202,13 +200,12 @@ Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march) {
     const auto army = Army::Of(world, march).SeenAt(world, isFriend ? Army::kSeesAll : SpyLevelOf(viewer));
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
     const auto target = DescribeNode(viewer, Atlas(world).Now(march.target).value_or(march.target));
-    auto detail = MakeRef<Msg::MarchDetail>(Msg::MarchDetail{
+    auto detail = MakeRef(Msg::MarchDetail{
         .id = march.Name(),
-        .userInfo = MakeRef<Msg::MarchDetailPlayerInfo>(
+        .userInfo = MakeRef(
             Msg::MarchDetailPlayerInfo{owner.HeadId, owner.level, march.owner, owner.name, TagOf(world, march.owner)}),
-        .desInfo =
-            MakeRef<Msg::MarchDesInfo>(Msg::MarchDesInfo{target->point, target->type, target->cid, target->userId,
-                                                         target->allianceId, target->name, target->allianceShortName}),
+        .desInfo = MakeRef(Msg::MarchDesInfo{target->point, target->type, target->cid, target->userId,
+                                             target->allianceId, target->name, target->allianceShortName}),
         .marchType = march.type,
         .marchState = march.state,
         .pow = army->SoldierScoreTotal,
@@ -227,14 +224,14 @@ Ref<Msg::MarchDetail> DetailOf(Player& viewer, const March& march) {
 
 Ref<Msg::MarchBaseInfo> MemberInfoOf(World& world, const March& march) {
     const auto& owner = world.Get<Msg::PlayerInfo>(march.owner);
-    return MakeRef<Msg::MarchBaseInfo>(Msg::MarchBaseInfo{.headId = owner.HeadId,
-                                                          .name = owner.name,
-                                                          .fightPower = Army::Of(world, march).Power(),
-                                                          .startTime = march.start,
-                                                          .endTime = march.IsOutbound() ? march.end : march.start,
-                                                          .uid = march.owner,
-                                                          .marchId = march.Name(),
-                                                          .state = march.IsOutbound() ? 1 : 0});
+    return MakeRef(Msg::MarchBaseInfo{.headId = owner.HeadId,
+                                      .name = owner.name,
+                                      .fightPower = Army::Of(world, march).Power(),
+                                      .startTime = march.start,
+                                      .endTime = march.IsOutbound() ? march.end : march.start,
+                                      .uid = march.owner,
+                                      .marchId = march.Name(),
+                                      .state = march.IsOutbound() ? 1 : 0});
 }
 
 static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorldGet& seen) {

@@ -234,23 +234,23 @@ static const Handler onRallyDetailGet([](Player& player, const Msg::RallyDetailG
     const auto together = WithMembers(world, *rally);
     const auto target = DescribeNode(player, Atlas(world).Now(rally->target).value_or(rally->target));
     const NodeKind::Garrison most = RoomInRally(world, *rally);
-    detail.rallyInfo = MakeRef<Msg::RallyBaseInfo>(Msg::RallyBaseInfo{.ownerId = rally->Name(),
-                                                                      .toPoint = target->point,
-                                                                      .allianceName = target->allianceShortName,
-                                                                      .toName = target->name,
-                                                                      .captainName = NameOf(world, rally->owner),
-                                                                      .captainUid = rally->owner,
-                                                                      .captainPoint = rally->from.For(player),
-                                                                      .curCount = static_cast<int32_t>(together.size()),
-                                                                      .totalCount = most.marches,
-                                                                      .curSoldier = CountSoldiers(together),
-                                                                      .totalSolider = most.soldiers,
-                                                                      .starTime = static_cast<int32_t>(rally->start),
-                                                                      .endTime = static_cast<int32_t>(rally->end),
-                                                                      .toCid = target->cid,
-                                                                      .toType = target->type,
-                                                                      .toLevel = target->level,
-                                                                      .State = rally->IsWaiting() ? 0 : 1});
+    detail.rallyInfo = MakeRef(Msg::RallyBaseInfo{.ownerId = rally->Name(),
+                                                  .toPoint = target->point,
+                                                  .allianceName = target->allianceShortName,
+                                                  .toName = target->name,
+                                                  .captainName = NameOf(world, rally->owner),
+                                                  .captainUid = rally->owner,
+                                                  .captainPoint = rally->from.For(player),
+                                                  .curCount = static_cast<int32_t>(together.size()),
+                                                  .totalCount = most.marches,
+                                                  .curSoldier = CountSoldiers(together),
+                                                  .totalSolider = most.soldiers,
+                                                  .starTime = static_cast<int32_t>(rally->start),
+                                                  .endTime = static_cast<int32_t>(rally->end),
+                                                  .toCid = target->cid,
+                                                  .toType = target->type,
+                                                  .toLevel = target->level,
+                                                  .State = rally->IsWaiting() ? 0 : 1});
     for (const March* march : together) detail.marchs.push_back(MemberInfoOf(world, *march));
     detail.marchs.front()->state = 0;
     // Clients sort the marches by `endTime`, their arrival at the rally. The time 0 puts the leader first.

@@ -320,8 +320,7 @@ void AllianceModel::InviteOtherJoinAlliance(int64_t uid, Action done) {
 
 void AllianceModel::InviteInWorld() {
     const auto invite = [this] {
-        const auto line =
-            MakeRef<Msg::ChatContent>(Msg::ChatContent{.MsgType = ChatContentType::ChatAllianceInvitation});
+        const auto line = MakeRef(Msg::ChatContent{.MsgType = ChatContentType::ChatAllianceInvitation});
         line->AllianceInvite = MakeRef<Msg::MsgContentAllianceInvite>();
         line->AllianceInvite->AllianceId = std::to_string(allianceInfo->allianceId);
         line->AllianceInvite->AllianceName = allianceInfo->name;

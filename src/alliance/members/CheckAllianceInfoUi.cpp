@@ -97,6 +97,5 @@ void CheckAllianceInfoUi::CheckMemberList() {
 }
 
 void CheckAllianceInfoUi::ContectLeader() {
-    UIManager::OpenPopupByName(UIName::UI_MailWrite,
-                               {MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.name = info->presidentName})});
+    UIManager::OpenPopupByName(UIName::UI_MailWrite, {MakeRef(Msg::PlayerBaseInfo{.name = info->presidentName})});
 }

@@ -93,8 +93,7 @@ std::vector<Ref<ItemInfoEntity>> AllianceModel::GetGiftContents(int gift) {
         for (size_t i = 0; i < std::min(items.size(), counts.size()); ++i) {
             auto entry = std::find_if(contents.begin(), contents.end(),
                                       [&](const auto& known) { return known->id == items[i]; });
-            if (entry == contents.end())
-                entry = contents.insert(entry, MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = items[i]}));
+            if (entry == contents.end()) entry = contents.insert(entry, MakeRef(ItemInfoEntity{.id = items[i]}));
             (*entry)->count += counts[i];
         }
     }

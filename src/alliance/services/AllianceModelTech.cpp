@@ -87,16 +87,16 @@ void AllianceModel::GetAllianceDonateRankList(int period, Answer<Ref<Msg::RankS2
         auto infos = list->infos;
         std::stable_sort(infos.begin(), infos.end(), [](const auto& a, const auto& b) { return a->value > b->value; });
         const Msg::AllianceInfo& alliance = *Model<AllianceModel>()->GetAllianceInfo();
-        auto result = MakeRef<Msg::RankS2C>(Msg::RankS2C{.rankType = period});
+        auto result = MakeRef(Msg::RankS2C{.rankType = period});
         for (int place = 1; const auto& info : infos) {
-            result->ranks.push_back(MakeRef<Msg::RankInfo>(Msg::RankInfo{.rank = place,
-                                                                         .id = info->uid,
-                                                                         .playerName = info->name,
-                                                                         .allianceShortName = alliance.shortName,
-                                                                         .allianceName = alliance.name,
-                                                                         .rankValue = info->value,
-                                                                         .playerHead = info->headId,
-                                                                         .allianceLogo = alliance.logo}));
+            result->ranks.push_back(MakeRef(Msg::RankInfo{.rank = place,
+                                                          .id = info->uid,
+                                                          .playerName = info->name,
+                                                          .allianceShortName = alliance.shortName,
+                                                          .allianceName = alliance.name,
+                                                          .rankValue = info->value,
+                                                          .playerHead = info->headId,
+                                                          .allianceLogo = alliance.logo}));
             if (Model<PlayerInfoModel>()->IsMe(info->uid)) {
                 result->myRank = place;
                 result->myValue = info->value;

@@ -29,7 +29,7 @@ bool CanHelp() {
 std::vector<Ref<ItemInfoEntity>> RewardsOf(const Msg::SupplyData& supply) {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const auto& [item, count] : supply.rewards)
-        rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item, .count = count}));
+        rewards.push_back(MakeRef(ItemInfoEntity{.id = item, .count = count}));
     return rewards;
 }
 

@@ -163,7 +163,7 @@ bool AllianceModel::CouldCreate(int key) {
 void AllianceModel::OnSetBuilding(int x, int y) {
     const CityEditorHelper& placed = MapEffectManager::Instance()->EditorHelp;
     const Msg::SetBuilding request{.id = placed.TypeId,
-                                   .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}),
+                                   .point = MakeRef(Msg::WPoint{.x = x, .y = y}),
                                    .costType = static_cast<Msg::CostType>(placed.CostType)};
     const auto tell = [](const Msg::Result& answer) {
         if (answer.errorCode != 0) return OvrenUtils::ErrorCodeShow(answer.errorCode);

@@ -10,7 +10,7 @@ Ref<HeroData> FindHero(int heroId, int level) {
 }
 
 Ref<HeroData> MakeStranger(int heroId, int level) {
-    return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId, .level = level}), false);
+    return MakeRef<HeroData>(MakeRef(Msg::Hero{.heroId = heroId, .level = level}), false);
 }
 
 std::array<float, 4> AttributesOf(const HeroData& hero, bool isPlayers) {

@@ -25,7 +25,7 @@ void Report(Msg::EndPve& endPve, bool isHero, int id) {
     if (known != endPve.troops.end())
         ++(*known)->count;
     else
-        endPve.troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = 1}));
+        endPve.troops.push_back(MakeRef(Msg::Troop{.troopId = id, .count = 1}));
 }
 
 }  // namespace

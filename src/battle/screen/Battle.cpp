@@ -295,8 +295,7 @@ void Battle::PlayEnergyTween() {
 
 void Battle::AddBattleAction(Msg::PveActionType action, int id) {
     const int second = static_cast<int>(std::ceil(originBattleTime - configBattleTime));
-    battleActList.push_back(
-        MakeRef<Msg::PveBattleAction>(Msg::PveBattleAction{.sec = second, .actionType = action, .actId = id}));
+    battleActList.push_back(MakeRef(Msg::PveBattleAction{.sec = second, .actionType = action, .actId = id}));
 }
 
 // ---- Heroes ----

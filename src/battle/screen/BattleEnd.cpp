@@ -166,7 +166,7 @@ void Battle::InitHeroDatas() {
 void Battle::InitRewardsData() {
     std::vector<Ref<Msg::BagInfo>> rewards;
     for (const auto& [item, count] : pveResult->rewards)
-        rewards.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item, .count = count}));
+        rewards.push_back(MakeRef(Msg::BagInfo{.id = item, .count = count}));
     OvrenUtils::AddItems(rewards, rewardContent, ItemManagers, "BattleReward_cell");
     for (const auto& [index, cell] : ItemManagers)
         if (const auto reward = Cast<DropItem>(cell)) {

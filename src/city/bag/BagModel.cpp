@@ -48,7 +48,7 @@ void BagModel::InitAddServerMsgHandler() {
 
 BagModel::Item BagModel::GetBagInfoForId(int id) const {
     const Item* held = BagInfos.Find(id);
-    return held ? *held : MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = id});
+    return held ? *held : MakeRef(Msg::BagInfo{.id = id});
 }
 
 const BagModel::Items& BagModel::GetBagList(BagType bagType) const {

@@ -16,7 +16,7 @@ int64_t ValueOf(int itemId) {
 }
 
 BagModel::Item MakeItem(int id, int64_t count) {
-    return MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = id, .count = static_cast<int32_t>(count)});
+    return MakeRef(Msg::BagInfo{.id = id, .count = static_cast<int32_t>(count)});
 }
 
 void SortByIdDownwards(BagModel::Items& items) {

@@ -49,8 +49,7 @@ std::vector<BuffModel::Running> BuffModel::GetAllOpenBuff() const {
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     std::vector<Running> running;
     const auto add = [&](Kind kind, int id, int start, int end) {
-        if (start <= now && now < end)
-            running.push_back(MakeRef<BuffOrSkillData>(BuffOrSkillData{kind, id, start, end}));
+        if (start <= now && now < end) running.push_back(MakeRef(BuffOrSkillData{kind, id, start, end}));
     };
     for (const auto& [id, buff] : buffDict)
         if (BuffStateManager::Instance()->GetDataByID(id)) add(Kind::Buff, id, buff->startTime, buff->endTime);

@@ -4,9 +4,9 @@
 
 Ref<ShowItemTipsEntity> ShowItemTipsEntity::At(const UIRect& element, std::vector<Ref<ItemInfoEntity>> dataList,
                                                std::string titleTxt) {
-    return MakeRef<ShowItemTipsEntity>(ShowItemTipsEntity{.dataList = std::move(dataList),
-                                                          .direction = TipsDirection::Vertical,
-                                                          .position = OvrenUtils::GetCenterPosition(element),
-                                                          .sizeDelta = {0, element.Height() / 2},
-                                                          .titleTxt = std::move(titleTxt)});
+    return MakeRef(ShowItemTipsEntity{.dataList = std::move(dataList),
+                                      .direction = TipsDirection::Vertical,
+                                      .position = OvrenUtils::GetCenterPosition(element),
+                                      .sizeDelta = {0, element.Height() / 2},
+                                      .titleTxt = std::move(titleTxt)});
 }

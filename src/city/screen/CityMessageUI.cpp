@@ -29,7 +29,7 @@ Output OutputOf(int resourceType) {
          Model<BuildingInfoModel>()->GetBuildingDatasByTyoe(OvrenUtils::ResourcesTypeToBuildType(resourceType))) {
         const int base = effects->GetBaseProduction(resourceType, block);
         const int bonus = static_cast<int>(effects->GetEffectProduction(resourceType, base));
-        output.plants.push_back(MakeRef<PlantData>(PlantData{.id = block, .baseValue = base, .addValue = bonus}));
+        output.plants.push_back(MakeRef(PlantData{.id = block, .baseValue = base, .addValue = bonus}));
         output.base += base;
         output.bonus += bonus;
     }

@@ -37,7 +37,6 @@ int OnlineRewardModel::GetDuringTime() const {
 
 std::vector<Ref<ItemInfoEntity>> OnlineRewardModel::GetReward() const {
     std::vector<Ref<ItemInfoEntity>> items;
-    for (const auto& [id, count] : reward)
-        items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = id, .count = count}));
+    for (const auto& [id, count] : reward) items.push_back(MakeRef(ItemInfoEntity{.id = id, .count = count}));
     return items;
 }

@@ -45,15 +45,14 @@ void TechModel::InitTrainList() const {
     const int block = GetLibraryBlock();
     if (LibiaryTechManager::Instance()->GetDataByID(technology->StudyTechId)) {
         const int start = technology->studyStartSec;
-        Model<JobModel>()->AddJobOperation(
-            MakeRef<JobOperation>(JobOperation{.blockId = block,
-                                               .count = 1,
-                                               .HelpId = technology->helpId,
-                                               .id = technology->StudyTechId,
-                                               .jobType = JobType::Upgrading_Tech,
-                                               .needTime = technology->StudyEndSec - start,
-                                               .preNeedTime = technology->PreEndSec - start,
-                                               .starTime = start}));
+        Model<JobModel>()->AddJobOperation(MakeRef(JobOperation{.blockId = block,
+                                                                .count = 1,
+                                                                .HelpId = technology->helpId,
+                                                                .id = technology->StudyTechId,
+                                                                .jobType = JobType::Upgrading_Tech,
+                                                                .needTime = technology->StudyEndSec - start,
+                                                                .preNeedTime = technology->PreEndSec - start,
+                                                                .starTime = start}));
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
         if (GetStudyTimeLeft() >= 1) OvrenEventManager::SendMessage(EventName::RefreshBuildTips, block);
     } else if (const auto job = GetLibraryJob(); job && job->jobType == JobType::Upgrading_Tech) {

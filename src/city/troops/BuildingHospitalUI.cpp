@@ -62,8 +62,7 @@ void BuildingHospitalUI::InitTreatmentScroll(const TroopModel::Troops& selection
     for (const auto& [id, count] : listed_) {
         if (count == 0) continue;
         const int32_t* selected = selection.Find(id);
-        _selectSoldiers.push_back(
-            MakeRef<TreatmentSoldier>(TreatmentSoldier{id, count, selected ? std::min(*selected, count) : 0}));
+        _selectSoldiers.push_back(MakeRef(TreatmentSoldier{id, count, selected ? std::min(*selected, count) : 0}));
     }
     FillCells(TreatmentList, _selectSoldiers);
     CalNeedInfo();

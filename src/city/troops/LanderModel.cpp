@@ -57,6 +57,6 @@ void LanderModel::EditLander(int id, const Team& data, int uiType) {
     if (uiType == kEditsHero) EditLanderHeroData(id, data);
     Msg::SetTeam request{.teamId = data->teamId, .heroId = {data->heroId}};
     if (data->troopCount > 0)
-        request.troops = {MakeRef<Msg::Troop>(Msg::Troop{.troopId = data->troopId, .count = data->troopCount})};
+        request.troops = {MakeRef(Msg::Troop{.troopId = data->troopId, .count = data->troopCount})};
     SendOrder(request, {});
 }

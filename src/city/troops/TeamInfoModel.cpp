@@ -33,7 +33,7 @@ Ref<Msg::Team> TeamInfoModel::GetTeamById(int index) const {
 void TeamInfoModel::SetTeamInfo(int index, const std::vector<int32_t>& heroId, const Soldiers& soldiers) {
     Msg::SetTeam team{.teamId = index, .heroId = heroId};
     for (const auto& [kind, count] : soldiers)
-        if (count > 0) team.troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = kind, .count = count}));
+        if (count > 0) team.troops.push_back(MakeRef(Msg::Troop{.troopId = kind, .count = count}));
     const auto before = GetTeamById(index);
     if (before && IsSame(*before, team)) return;
 
@@ -53,5 +53,5 @@ void TeamInfoModel::SetTeam(int index, const Msg::SetTeam& setTeam) {
     if (!TeamDataInfo) TeamDataInfo = MakeRef<Msg::TeamInfo>();
     auto& teams = TeamDataInfo->teams;
     std::erase_if(teams, [index](const auto& other) { return other->teamId == index; });
-    teams.push_back(MakeRef<Msg::Team>(Msg::Team{.teamId = index, .hero = setTeam.heroId, .troops = setTeam.troops}));
+    teams.push_back(MakeRef(Msg::Team{.teamId = index, .hero = setTeam.heroId, .troops = setTeam.troops}));
 }

@@ -89,12 +89,12 @@ Ref<Sprite> TroopModel::GetTroopQuality(int quality) {
 
 Ref<UnitAttributeData> TroopModel::GetNewTroopAttribute(int id, int count) {
     const auto& unit = UnitRow(id);
-    return MakeRef<UnitAttributeData>(UnitAttributeData{.troopId = id,
-                                                        .troopName = Word(unit.GetUnitName()),
-                                                        .iconName = unit.GetIcon(),
-                                                        .count = count,
-                                                        .baseCapacity = unit.GetCapacity(),
-                                                        .quality = unit.GetQuality()});
+    return MakeRef(UnitAttributeData{.troopId = id,
+                                     .troopName = Word(unit.GetUnitName()),
+                                     .iconName = unit.GetIcon(),
+                                     .count = count,
+                                     .baseCapacity = unit.GetCapacity(),
+                                     .quality = unit.GetQuality()});
 }
 
 Ref<UnitAttributeData> TroopModel::GetTroopAttributeForId(int troopId) const {

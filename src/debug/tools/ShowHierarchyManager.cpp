@@ -14,8 +14,7 @@ static void CollectWithDescendants(SceneObject& object, std::vector<ShowHierarch
 
 static Ref<ShowHierarchyLevel> LevelOf(std::span<SceneObject* const> objects) {
     const auto level = MakeRef<ShowHierarchyLevel>();
-    for (SceneObject* object : objects)
-        level->items.push_back(MakeRef<ShowHierarchyItem>(ShowHierarchyItem{object, object->Path()}));
+    for (SceneObject* object : objects) level->items.push_back(MakeRef(ShowHierarchyItem{object, object->Path()}));
     return level;
 }
 

@@ -28,7 +28,7 @@ bool HasTableType(const Msg::ActivityInfo& info, int type) {
 // Creates a record for an entry that the activity centre lists although the server doesn't send it, such as the
 // calendar. The entry never ends.
 ActivityModel::Activity EntryOfType(int type, int64_t startTime) {
-    return MakeRef<Msg::ActivityInfo>(
+    return MakeRef(
         Msg::ActivityInfo{.id = type, .startTime = startTime, .endTime = kNeverEnds, .orderId = type, .type = type});
 }
 

@@ -63,6 +63,6 @@ Ref<MarQueesEntity> ActivityModel::GetMarQueesEntity() {
 }
 
 void ActivityModel::ShowFtueServerUnderWay() {
-    marQueesList.assign(kKickRepeats, MakeRef<MarQueesEntity>(MarQueesEntity{kKickPriority, Word("Kickplayer_2")}));
+    marQueesList.assign(kKickRepeats, MakeRef(MarQueesEntity{kKickPriority, Word("Kickplayer_2")}));
     OvrenEventManager::SendMessage(EventName::ShowMarQuees);
 }

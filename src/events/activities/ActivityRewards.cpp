@@ -11,7 +11,7 @@ namespace ActivityRewards {
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
     Items items;
     for (const auto& reward : rewards)
-        items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{reward->id, reward->count, reward->index}));
+        items.push_back(MakeRef(ItemInfoEntity{reward->id, reward->count, reward->index}));
     std::ranges::stable_sort(items, {}, [](const auto& item) { return item->quality; });
     return items;
 }

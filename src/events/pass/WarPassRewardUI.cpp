@@ -62,8 +62,7 @@ void WarPassRewardUI::ShowItems() {
     const auto listed = [this](const auto& items, WarPassRewardItem::Side side, bool isTaken) {
         std::vector<Ref<WarPassRewardItem>> list;
         for (const auto& [id, count] : items)
-            list.push_back(MakeRef<WarPassRewardItem>(
-                WarPassRewardItem{rewardData->Id, isTaken, id, count, rewardData->Score, side}));
+            list.push_back(MakeRef(WarPassRewardItem{rewardData->Id, isTaken, id, count, rewardData->Score, side}));
         return list;
     };
     auto free = listed(rewardData->Items, WarPassRewardItem::Free, rewardData->Got);

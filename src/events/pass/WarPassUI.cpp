@@ -88,10 +88,9 @@ void WarPassUI::RefreshTasks() {
     OvrenDebug::Log(fmt::format("leftday:{}", leftday));
     std::vector<Ref<WarPassTaskItem>> items;
     for (const auto& task : warPassModel->li_tasks)
-        if (!task->Done) items.push_back(MakeRef<WarPassTaskItem>(WarPassTaskItem{.task = task}));
+        if (!task->Done) items.push_back(MakeRef(WarPassTaskItem{.task = task}));
     for (int i = 0; i < warPassModel->lockedTaskCount; ++i)
-        items.push_back(
-            MakeRef<WarPassTaskItem>(WarPassTaskItem{.locked = true, .locdedDay = leftday + i / kTasksOfWeek * 7}));
+        items.push_back(MakeRef(WarPassTaskItem{.locked = true, .locdedDay = leftday + i / kTasksOfWeek * 7}));
     FillCells(loopTasks, items);
 }
 

@@ -70,7 +70,7 @@ void VipUI::ShowIndexData(int Level) {
     ShowPack();
     std::vector<Ref<VipEffectEntity>> effects;
     for (const auto& effect : RowOf(lv)->GetEffect())
-        if (effect.size() == 2) effects.push_back(MakeRef<VipEffectEntity>(VipEffectEntity{lv, effect[0], effect[1]}));
+        if (effect.size() == 2) effects.push_back(MakeRef(VipEffectEntity{lv, effect[0], effect[1]}));
     FillCells(scrollRect, effects);
     ShowDailyGift();
 }
@@ -149,6 +149,6 @@ void VipUI::BuyGift() {
 void VipUI::GetDailyGift() {
     std::vector<Ref<Msg::BagInfo>> gift;
     for (const auto& item : ItemInfoEntity::OfPairs(RowOf(vipInfo->vipLv)->GetVIPDailyGiftBag()))
-        gift.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = item->id, .count = item->count}));
+        gift.push_back(MakeRef(Msg::BagInfo{.id = item->id, .count = item->count}));
     SendOrder(Msg::GetVipDailyReward{}, [gift] { UIManager::OpenMenuUI(UIName::UI_DropItem, {gift}); });
 }

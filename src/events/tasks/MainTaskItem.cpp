@@ -16,7 +16,7 @@ std::vector<Ref<MainTaskEntity>> MainTaskEntity::Of(const std::vector<TaskModel:
     std::vector<Ref<MainTaskEntity>> entities;
     for (const auto& task : tasks) {
         if (MainTaskManager::Instance()->GetDataByID(task->TaskId))
-            entities.push_back(MakeRef<MainTaskEntity>(MainTaskEntity{task, type}));
+            entities.push_back(MakeRef(MainTaskEntity{task, type}));
         else
             OvrenDebug::LogError(fmt::format("there is no task {}", task->TaskId));
     }

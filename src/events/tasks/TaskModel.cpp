@@ -122,7 +122,7 @@ void TaskModel::ReceiveDailyTaskDatas(const Msg::DailyTasks& push) {
     for (const auto& task : push.Tasks)
         if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId))
             dailyTaskList.push_back(
-                MakeRef<DailyTaskEntity>(DailyTaskEntity{.val = task->Value, .state = task->State, .dailyTask = row}));
+                MakeRef(DailyTaskEntity{.val = task->Value, .state = task->State, .dailyTask = row}));
     std::ranges::stable_sort(dailyTaskList, {},
                              [](const auto& task) { return std::pair(-task->state, task->dailyTask->GetOrder()); });
     NotifyUI();
@@ -287,7 +287,6 @@ TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {
 TaskModel::Rewards TaskModel::GetRewards(const std::vector<std::vector<int32_t>>& shown) {
     Rewards items;
     for (const auto& reward : shown)
-        if (reward.size() > 2)
-            items.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = reward[1], .count = reward[2]}));
+        if (reward.size() > 2) items.push_back(MakeRef(ItemInfoEntity{.id = reward[1], .count = reward[2]}));
     return items;
 }

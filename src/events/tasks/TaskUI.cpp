@@ -66,7 +66,7 @@ void TaskUI::InitMainTaskDatas() {
     const auto tasks = Model<TaskModel>();
     const auto& leading = tasks->GetMainTaskData();
     mainTaskItem->Owner().SetActive(bool(leading));
-    if (leading) mainTaskItem->SetItem(-1, MakeRef<MainTaskEntity>(MainTaskEntity{leading, TaskModel::List::Main}));
+    if (leading) mainTaskItem->SetItem(-1, MakeRef(MainTaskEntity{leading, TaskModel::List::Main}));
     FillCells(mainTaskScrollView, MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main));
     ShowWhatIsMissing();
 }

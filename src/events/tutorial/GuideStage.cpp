@@ -52,7 +52,7 @@ Ref<Msg::MarchRoad> GuideStage::Road() {
     if (_road && *_road->toPoint == *home) return _road;
     WorldCameraController::Instance()->MoveCameraDirect(*home);
     _road = MakeRef<Msg::MarchRoad>();
-    _road->fromPoint = MakeRef<Msg::WPoint>(Msg::WPoint{.x = home->x + kRaidDistance, .y = home->y + kRaidDistance});
+    _road->fromPoint = MakeRef(Msg::WPoint{.x = home->x + kRaidDistance, .y = home->y + kRaidDistance});
     _road->toPoint = home;
     _road->fromType = static_cast<int>(GameDataType::Resource);
     _road->toType = static_cast<int>(GameDataType::Chapter_Main_City);

@@ -30,20 +30,20 @@ void ChapterModel::InitAttackTroopDatas(const Mission& mission) {
     BattleData& battle = *mBattleData;
     int place = 0;
     for (const int hero : currentSelectIds)
-        battle.attackTroop.push_back(MakeRef<BattleUnit>(
-            BattleUnit{.id = hero, .count = 1, .teamIndex = place++, .isHero = true, .Mission = mission}));
+        battle.attackTroop.push_back(
+            MakeRef(BattleUnit{.id = hero, .count = 1, .teamIndex = place++, .isHero = true, .Mission = mission}));
 
     const auto &soldiers = mission->GetPlayerSoldier(), &counts = mission->GetPlayerSoldierNum();
     const auto cards = static_cast<size_t>(ServerConfigManager::Instance()->GetPveArmyNum());
     for (size_t i = 0; i < std::min(soldiers.size(), counts.size()); ++i)
         (i < cards ? battle.attackTroop : battle.waitJoinTroop)
-            .push_back(MakeRef<BattleUnit>(
-                BattleUnit{.id = soldiers[i], .count = counts[i], .teamIndex = place++, .Mission = mission}));
+            .push_back(
+                MakeRef(BattleUnit{.id = soldiers[i], .count = counts[i], .teamIndex = place++, .Mission = mission}));
 
     constexpr int kTitan = BattleUnit::kTitan;
     if (mission->GetTitanInBattle() && titanInBattle)
-        battle.attackTroop.push_back(MakeRef<BattleUnit>(
-            BattleUnit{.id = kTitan, .count = 1, .teamIndex = kTitan, .isTitan = true, .Mission = mission}));
+        battle.attackTroop.push_back(
+            MakeRef(BattleUnit{.id = kTitan, .count = 1, .teamIndex = kTitan, .isTitan = true, .Mission = mission}));
     battle.attackArmorType = mission->GetPlayerBaseArmorType();
     battle.attackBaseHp = mission->GetPlayerBaseHp();
     battle.attackDefenseValue = mission->GetPlayerBaseDefenseValue();
@@ -58,11 +58,11 @@ void ChapterModel::InitDefenseTroopDatas(const Ovren::GDS::ExpeditionMission& mi
     const auto &waves = mission.GetEnemySoldier(), &counts = mission.GetEnemySoldierNum();
     for (size_t i = 0; i < std::min(waves.size(), counts.size()); ++i)
         battle.defenderTroop.push_back(
-            MakeRef<BattleUnit>(BattleUnit{.id = waves[i],
-                                           .count = counts[i],
-                                           .teamIndex = static_cast<int>(i),
-                                           .isHero = OvrenUtils::GetGameDataTypeById(waves[i]) == GameDataType::Hero,
-                                           .isNpc = true}));
+            MakeRef(BattleUnit{.id = waves[i],
+                               .count = counts[i],
+                               .teamIndex = static_cast<int>(i),
+                               .isHero = OvrenUtils::GetGameDataTypeById(waves[i]) == GameDataType::Hero,
+                               .isNpc = true}));
 }
 
 // Sums up the effects of the heroes' passive combat skills. Slot 0 is left out, because it has the active skill.

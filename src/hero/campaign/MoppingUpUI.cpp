@@ -52,7 +52,7 @@ void MoppingUpUI::InitDropDatas() {
         for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i) {
             const auto known = std::ranges::find_if(drops, [&](const auto& drop) { return drop->id == ids[i]; });
             if (known == drops.end())
-                drops.push_back(MakeRef<Msg::BagInfo>(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
+                drops.push_back(MakeRef(Msg::BagInfo{.id = ids[i], .count = counts[i]}));
             else
                 (*known)->count += counts[i];
         }
@@ -127,8 +127,7 @@ void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {
     const bool isFirst = scrollView->GetCurDataList().empty();
     maskManager->ClearAllClickArea();
     std::vector<Ref<MoppingItemEntity>> runs;
-    for (const auto& run : result.rewards)
-        runs.push_back(MakeRef<MoppingItemEntity>(MoppingItemEntity{run, maskManager}));
+    for (const auto& run : result.rewards) runs.push_back(MakeRef(MoppingItemEntity{run, maskManager}));
     scrollView->AddItemData(runs);
     isFirst ? scrollView->RefillCells() : scrollView->RefillCellsFromEnd();
     InitButtonStatus();

@@ -25,8 +25,7 @@ void DefenseHeroChoose::OnDefaultSelect() {
     std::vector<Ref<MarchHeroChooseEntity>> entries;
     const auto add = [&](TeamStatus status) {
         for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
-            if (hero->teamStatus == status)
-                entries.push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{.heroData = hero}));
+            if (hero->teamStatus == status) entries.push_back(MakeRef(MarchHeroChooseEntity{.heroData = hero}));
     };
     add(TeamStatus_Idle);
     std::ranges::stable_sort(

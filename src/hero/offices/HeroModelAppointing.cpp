@@ -37,7 +37,7 @@ public:
 
     void AppendLines(std::vector<Ref<HeroAppointOneKeyCellData>>& lines) const {
         if (!isHeld_) return;
-        lines.push_back(MakeRef<HeroAppointOneKeyCellData>(
+        lines.push_back(MakeRef(
             HeroAppointOneKeyCellData{.OfficeId = office->GetID(), .IsTitle = true, .TitleKey = office->GetName()}));
         for (const auto& [id, line] : effects_) lines.push_back(line);
     }
@@ -50,8 +50,7 @@ private:
         if (effect > 0) LineOf(effect).newValue += static_cast<float>(value);
     }
     HeroAppointOneKeyCellData& LineOf(int effect) {
-        if (!effects_.Contains(effect))
-            effects_.Set(effect, MakeRef<HeroAppointOneKeyCellData>(HeroAppointOneKeyCellData{.effectId = effect}));
+        if (!effects_.Contains(effect)) effects_.Set(effect, MakeRef(HeroAppointOneKeyCellData{.effectId = effect}));
         return *effects_[effect];
     }
 
@@ -105,8 +104,7 @@ void HeroModel::CancleHeroOfficials(int OfficialId, int heroId, Agreed action) {
 void HeroModel::AutoAppointHeroC2S(Agreed action) {
     Msg::AppointHeroOneKeyC2S request;
     for (const auto& [office, heroes] : HerosInts)
-        request.Officials.push_back(
-            MakeRef<Msg::AppointHeroC2S>(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
+        request.Officials.push_back(MakeRef(Msg::AppointHeroC2S{.OfficialId = office, .HeroId = heroes}));
     AskInHall(request, action);
 }
 

@@ -26,7 +26,7 @@ std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
 
 Ref<GachaGroupInfo> FindPool(int dropGroup) {
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
-        if (drop->GetDropGroup() == dropGroup) return MakeRef<GachaGroupInfo>(GachaGroupInfo{id, drop});
+        if (drop->GetDropGroup() == dropGroup) return MakeRef(GachaGroupInfo{id, drop});
     return nullptr;
 }
 
@@ -42,7 +42,7 @@ GachaResultInfo::GachaResultInfo(Ref<Msg::ItemData> data)
       ResultItemNew(ItemNewManager::Instance()->GetDataByID(ItemId)) {
     if (ResultData->type != kHero) return;
     isHadHero = Model<GachaModel>()->IsHadHero(ResultData->id);
-    ResulHeroData = MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = ResultData->id}));
+    ResulHeroData = MakeRef<HeroData>(MakeRef(Msg::Hero{.heroId = ResultData->id}));
     if (!ResulHeroData->gdsHero) OvrenDebug::LogError(fmt::format("{} 不存在 : HeroNew ", ResultData->id));
 }
 

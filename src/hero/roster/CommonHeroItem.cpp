@@ -13,7 +13,7 @@ void CommonHeroItem::InitData(int heroId) {
 }
 
 void CommonHeroItem::InitData2(const Msg::SpyHero& seen) {
-    InitHeroData(MakeRef<HeroData>(MakeRef<Msg::Hero>(
+    InitHeroData(MakeRef<HeroData>(MakeRef(
         Msg::Hero{.heroId = seen.Id, .level = seen.Level, .star = seen.Star, .qualityLevel = seen.qualityLevel})));
 }
 

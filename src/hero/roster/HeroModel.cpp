@@ -74,7 +74,7 @@ void HeroModel::InitUnownHero() {
 void HeroModel::AddOwnHero(int heroId, int count) {
     if (count < 0) return Expect(heroId, nullptr, [](Msg::Hero& hero) { hero.level = hero.star = 1; });
     if (!GetHeroDataForId(heroId))
-        unownHeros.Set(heroId, MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId}), /*isOwned=*/false));
+        unownHeros.Set(heroId, MakeRef<HeroData>(MakeRef(Msg::Hero{.heroId = heroId}), /*isOwned=*/false));
 }
 
 void HeroModel::UpStarOwnHero(int heroId) {

@@ -25,7 +25,7 @@ bool Holds(const std::vector<int>& all, const std::vector<int>& some) {
 // has been replaced since, the server's new record has already arrived, and nothing happens.
 void HeroModel::Expect(int heroId, const Hero& before, const std::function<void(Msg::Hero& changed)>& change) {
     if (GetOwnHeroDataForId(heroId) != before) return;
-    const auto hero = before ? MakeRef<Msg::Hero>(*before->Hero) : MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId});
+    const auto hero = before ? MakeRef<Msg::Hero>(*before->Hero) : MakeRef(Msg::Hero{.heroId = heroId});
     change(*hero);
     UpdateHeroMsg(hero);
 }
@@ -200,10 +200,10 @@ float HeroModel::GetMoveSpeed(int heroId) {
 HeroModel::Hero HeroModel::SetUnownHeroShow(int heroId) {
     const int quality = ServerConfigManager::Instance()->GetHeroColourMax();
     const auto row = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, quality));
-    return MakeRef<HeroData>(MakeRef<Msg::Hero>(Msg::Hero{.heroId = heroId,
-                                                          .level = row ? row->GetHeroLevelMax() : 1,
-                                                          .star = ServerConfigManager::Instance()->GetHeroStarMax(),
-                                                          .qualityLevel = quality}),
+    return MakeRef<HeroData>(MakeRef(Msg::Hero{.heroId = heroId,
+                                               .level = row ? row->GetHeroLevelMax() : 1,
+                                               .star = ServerConfigManager::Instance()->GetHeroStarMax(),
+                                               .qualityLevel = quality}),
                              /*isOwned=*/false);
 }
 

@@ -51,7 +51,7 @@ void TitanModel::UpateTitanEquipment(const Ref<Msg::TitanEquipData>& equipment, 
         piece->EquipMsg = equipment;
         if (equipment->isUse && mark == id) mark = 0;
     } else {
-        equipmentDic[id] = piece = MakeRef<TitanEquipmentData>(TitanEquipmentData{!IsInit, row, equipment});
+        equipmentDic[id] = piece = MakeRef(TitanEquipmentData{!IsInit, row, equipment});
         if (!IsInit) mark = id;
     }
     if (wasWorn == equipment->isUse) return OvrenEventManager::SendMessage(EventName::UpdateTitanEquipmentAttr, id);

@@ -53,7 +53,7 @@ void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<voi
 }
 
 void ChatModel::AddWhiteListInfo(int64_t uid, const std::string& names, int headId) {
-    AddWhiteListInfo(MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = uid, .name = names, .HeadID = headId}));
+    AddWhiteListInfo(MakeRef(Msg::PlayerBaseInfo{.uid = uid, .name = names, .HeadID = headId}));
 }
 
 void ChatModel::AddWhiteListInfo(const Player& info) {
@@ -73,7 +73,7 @@ void ChatModel::AddAllianceContacts() {
     const auto model = Model<AllianceModel>();
     const Msg::AllianceInfo& alliance = *model->GetAllianceInfo();
     const auto add = [&](int64_t uid, const std::string& name) -> Msg::PlayerBaseInfo& {
-        return *_contacts.emplace_back(MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{
+        return *_contacts.emplace_back(MakeRef(Msg::PlayerBaseInfo{
             .uid = uid, .name = name, .allianceId = static_cast<int32_t>(alliance.allianceId), .logo = alliance.logo}));
     };
     add(kWholeAlliance, Word("User.SandToAllAllianceMember")).allianceName = model->GetAllianceAllName();

@@ -119,7 +119,7 @@ void MailModel::UpadteS_MailChatMsg(const Msg::Mail& other) {
 MailModel::Lines MailModel::GetMailChatMsgData(const std::string& MailId) {
     Lines lines;
     for (const auto& row : MailStore().GetMailChatMsgData(MailId))
-        lines.push_back(MakeRef<Msg::MailChatMsg>(Msg::MailChatMsg{row->SpeakUid, row->Content, row->NanoSeconds}));
+        lines.push_back(MakeRef(Msg::MailChatMsg{row->SpeakUid, row->Content, row->NanoSeconds}));
     return lines;
 }
 

@@ -65,22 +65,22 @@ S_MailItemInfo S_MailItemInfo::Of(const Msg::Mail& mail) {
 }
 
 Ref<Msg::Mail> S_MailItemInfo::ToMail() const {
-    const auto mail = MakeRef<Msg::Mail>(Msg::Mail{.Id = MailId,
-                                                   .MailType = MailType,
-                                                   .MailSubType = MailSubType,
-                                                   .SendUid = SendUid,
-                                                   .SendName = SendName,
-                                                   .SendHead = SendHead,
-                                                   .ReadState = ReadState,
-                                                   .TitleStrId = TitleStrId,
-                                                   .TitleStrArgs = Split(_TitleStrArgs),
-                                                   .ContentBriefStrId = ContentBriefStrId,
-                                                   .ContentBriefArgs = Split(_ContentBriefArgs),
-                                                   .ContentStrId = ContentStrId,
-                                                   .ContentArgs = Split(_ContentArgs),
-                                                   .ContentTargetId = ContentTargetId,
-                                                   .AttachmentState = AttachmentState,
-                                                   .NanoSeconds = NanoSeconds});
+    const auto mail = MakeRef(Msg::Mail{.Id = MailId,
+                                        .MailType = MailType,
+                                        .MailSubType = MailSubType,
+                                        .SendUid = SendUid,
+                                        .SendName = SendName,
+                                        .SendHead = SendHead,
+                                        .ReadState = ReadState,
+                                        .TitleStrId = TitleStrId,
+                                        .TitleStrArgs = Split(_TitleStrArgs),
+                                        .ContentBriefStrId = ContentBriefStrId,
+                                        .ContentBriefArgs = Split(_ContentBriefArgs),
+                                        .ContentStrId = ContentStrId,
+                                        .ContentArgs = Split(_ContentArgs),
+                                        .ContentTargetId = ContentTargetId,
+                                        .AttachmentState = AttachmentState,
+                                        .NanoSeconds = NanoSeconds});
     const auto keys = Split(ItemKeys), counts = Split(ItemCount);
     for (size_t index = 0; index < keys.size(); ++index)
         if (const int count = MailArgs(counts).Id(index); count > 0 && !mail->Items.Contains(keys[index]))

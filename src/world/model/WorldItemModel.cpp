@@ -54,11 +54,11 @@ void ChangeGroup(const RoutedRequest& request) {
     SendUnlessPending(request, answered, /*isBlock=*/false);
 }
 
-Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef<Msg::ItemData>(Msg::ItemData{.id = itemId, .count = 1}); }
+Ref<Msg::ItemData> OneOf(int itemId) { return MakeRef(Msg::ItemData{.id = itemId, .count = 1}); }
 
 }  // namespace
 
-Ref<Msg::WPoint> TileAt(int x, int y) { return MakeRef<Msg::WPoint>(Msg::WPoint{.x = x, .y = y}); }
+Ref<Msg::WPoint> TileAt(int x, int y) { return MakeRef(Msg::WPoint{.x = x, .y = y}); }
 
 // ---- Details ----
 

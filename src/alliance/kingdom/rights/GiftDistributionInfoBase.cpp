@@ -57,7 +57,7 @@ void GiftDistributionItem::InitDropItems(int dropGroup) {
         for (size_t i = 0; i < drop->GetDropIds().size(); ++i) {
             const int item = drop->GetDropIds()[i];
             if (std::ranges::none_of(lines, [item](const auto& line) { return line->id == item; }))
-                lines.push_back(MakeRef<GiftShopNumber>(GiftShopNumber{.id = item, .num = drop->GetDropNums().at(i)}));
+                lines.push_back(MakeRef(GiftShopNumber{.id = item, .num = drop->GetDropNums().at(i)}));
         }
     }
     FillCells(scroll, lines);

@@ -66,7 +66,7 @@ void BossGroupPrepare::InitUIData(const Values& parameters) {
     BossGroupPhase::InitUIData(parameters);
     std::vector<Ref<ItemInfoEntity>> rewards;
     if (const auto row = parameters[0].Maybe<Ref<Ovren::GDS::ActivityCenter>>())
-        for (const int id : row->GetRewardDisplay()) rewards.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{id, 1}));
+        for (const int id : row->GetRewardDisplay()) rewards.push_back(MakeRef(ItemInfoEntity{id, 1}));
     FillCells(rewardScroll, rewards);
 }
 

@@ -12,8 +12,7 @@ BIND(RandomEventWindow, rewards)
 void RandomEventWindow::ShowRewards(const std::vector<std::vector<int32_t>>& items) {
     entities.clear();
     for (const auto& item : items)
-        if (item.size() > 1)
-            entities.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = item[0], .count = item[1]}));
+        if (item.size() > 1) entities.push_back(MakeRef(ItemInfoEntity{.id = item[0], .count = item[1]}));
     FillCells(rewards, entities);
 }
 

@@ -42,7 +42,7 @@ void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
     ShowWorth(row.GetDiscountShow(), row.GetNormalDiamond(), row.GetExtraDiamond(), row.GetSmallIconType());
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : row.GetDropShow())
-        if (line.size() >= 2) contents.push_back(MakeRef<GiftShopNumber>(GiftShopNumber{line[0], line[1]}));
+        if (line.size() >= 2) contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
     FillCells(loopScrollRectGiftInfo, contents);
 }
 
@@ -53,7 +53,7 @@ void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
     ShowWorth(offer.Offer, offer.BaseMoney, offer.ExtraMoney, offer.Tag);
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : offer.Items)
-        contents.push_back(MakeRef<GiftShopNumber>(GiftShopNumber{line->Id, line->Count, line->Index}));
+        contents.push_back(MakeRef(GiftShopNumber{line->Id, line->Count, line->Index}));
     std::ranges::stable_sort(contents, {}, [](const auto& line) { return line->index; });
     FillCells(loopScrollRectGiftInfo, contents);
 }

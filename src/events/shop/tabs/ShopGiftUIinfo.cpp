@@ -19,14 +19,13 @@ static std::vector<Ref<GetGiftData>> GiftsToShow(const Msg::RechargeGiftListS2C&
         const bool isOperators = offer->IsGmtGift && showType != ShopType::Daily;
         const auto row = RechargeGiftManager::Instance()->GetDataByID(isOperators ? offer->RechargeId : offer->Id);
         if (!row) continue;
-        gifts.push_back(
-            MakeRef<GetGiftData>(GetGiftData{.clientGift = row,
-                                             .ends = Countdown::Until(offer->LeftSec > 0 ? now + offer->LeftSec : 0),
-                                             .order = isOperators ? offer->ShowLevel : row->GetOrder(),
-                                             .serverId = offer->Id,
-                                             .buyCount = offer->LeftBuyTimes,
-                                             .serverGift = isOperators ? offer : ShopModel::Gift(),
-                                             .showType = showType}));
+        gifts.push_back(MakeRef(GetGiftData{.clientGift = row,
+                                            .ends = Countdown::Until(offer->LeftSec > 0 ? now + offer->LeftSec : 0),
+                                            .order = isOperators ? offer->ShowLevel : row->GetOrder(),
+                                            .serverId = offer->Id,
+                                            .buyCount = offer->LeftBuyTimes,
+                                            .serverGift = isOperators ? offer : ShopModel::Gift(),
+                                            .showType = showType}));
     }
     return gifts;
 }

@@ -92,7 +92,7 @@ void ShopHotUIInfo::TakeGoods(const Msg::ShopList& goods) {
     midnight_ = Countdown::ToMidnight();
     shopitem.clear();
     for (const auto& good : goods.Items)
-        shopitem.push_back(MakeRef<HotShopItem>(HotShopItem{good, Countdown::In(good->LeftSeconds)}));
+        shopitem.push_back(MakeRef(HotShopItem{good, Countdown::In(good->LeftSeconds)}));
     std::ranges::stable_sort(shopitem, {}, [](const auto& good) { return good->offer->Id; });
 }
 

@@ -76,7 +76,7 @@ Values HeroModel::GetArchaeologyList() const {
     std::vector<Ref<HeroArchaeologyTaskItemData>> tasks;
     for (const auto& task : archaeology->Tasks)
         if (const auto row = HeroArchaeologyManager::Instance()->GetDataByID(task->TaskId))
-            tasks.push_back(MakeRef<HeroArchaeologyTaskItemData>(HeroArchaeologyTaskItemData{task, row}));
+            tasks.push_back(MakeRef(HeroArchaeologyTaskItemData{task, row}));
     std::ranges::stable_sort(tasks, {}, [](const auto& entry) {
         return std::tuple(-entry->Task->State, -entry->Archaeology->GetArchaeologyQuality(),
                           entry->Archaeology->GetID());

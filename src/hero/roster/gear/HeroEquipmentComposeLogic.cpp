@@ -88,7 +88,7 @@ void HeroEquipmentComposeLogic::CanCompose() {
     const auto &ids = itemCompose->GetNeedItemId(), &counts = itemCompose->GetNeedItemNum();
     std::vector<Ref<ItemInfoEntity>> materials;
     for (size_t i = 0; i < std::min(ids.size(), counts.size()); ++i)
-        materials.push_back(MakeRef<ItemInfoEntity>(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
+        materials.push_back(MakeRef(ItemInfoEntity{.id = ids[i], .count = counts[i]}));
     // Forgets the chosen material, because the player may have switched to a hero whose piece has others.
     item = nullptr;
     ScrollRectItems->RegisterHandler({this, &HeroEquipmentComposeLogic::ShowItemCellOrigin});
@@ -142,6 +142,6 @@ void HeroEquipmentComposeLogic::Compose() {
 }
 
 void HeroEquipmentComposeLogic::Finish() {
-    Model<HeroModel>()->UpLevelEffectDatas = MakeRef<UpLevelEffectData>(UpLevelEffectData{.HeroId = mHeroData->heroId});
+    Model<HeroModel>()->UpLevelEffectDatas = MakeRef(UpLevelEffectData{.HeroId = mHeroData->heroId});
     CloseImmediate(false);
 }

@@ -135,8 +135,7 @@ void AddExpInfoUI::UpNow() {
     std::ranges::stable_sort(largestFirst, std::greater(), &ExpsItem::AddExpValue);
     for (const ExpsItem& item : largestFirst)
         if (item.AddExpNeedCount > 0)
-            request.useItems.push_back(
-                MakeRef<Msg::UseItem>(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
+            request.useItems.push_back(MakeRef(Msg::UseItem{.id = item.ItemId, .count = item.AddExpNeedCount}));
     isLearning_ = true;
     const auto answered = [self = Handle(this)](const Msg::DataUpdates& answer) {
         if (self) self->isLearning_ = false;
@@ -149,8 +148,7 @@ void AddExpInfoUI::UpNow() {
 // Called when the hero has got the experience. Copies the icons of the used items, which fly to the hero when the
 // hero's page is visible again, and closes this window.
 void AddExpInfoUI::OnLearnt() {
-    const auto growth = MakeRef<UpLevelEffectData>(
-        UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});
+    const auto growth = MakeRef(UpLevelEffectData{.EffectType = ShowEffectType::UpLevel, .HeroId = mHeroData->heroId});
     for (const auto& cell : scrollView->Owner().GetComponentsInChildren<AddExpItem>())
         if (cell->GetAddExpCount() > 0) growth->Icons.push_back(cell->LiftIcon());
     Model<HeroModel>()->UpLevelEffectDatas = growth;

@@ -83,8 +83,7 @@ void HeroUpQualityUi::UpQuality() {
 // Closes the window. The hero's page then shows the growth of the hero `heroId`, because the player may have switched
 // this window to another hero meanwhile.
 void HeroUpQualityUi::OnDone(int heroId, const Value& unlockedSkill) {
-    const auto growth =
-        MakeRef<UpLevelEffectData>(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});
+    const auto growth = MakeRef(UpLevelEffectData{.EffectType = ShowEffectType::UpQuality, .HeroId = heroId});
     for (const auto& slot : EquipSlots)
         if (slot->GetSureState()) growth->Icons.push_back(LiftPicture(slot->GetIcon()));
     Model<HeroModel>()->UpLevelEffectDatas = growth;

@@ -29,5 +29,5 @@ void QuickSelectMaterialUIInfo::CheckAllSelect() {
 void QuickSelectMaterialUIInfo::OnSure() {
     CloseImmediate(false);
     OvrenEventManager::SendMessage(EventName::QuickSelectEquipment,
-                                   MakeRef<QuickSelect>(QuickSelect{PlacesThatAreOn(levs), PlacesThatAreOn(qualitys)}));
+                                   MakeRef(QuickSelect{PlacesThatAreOn(levs), PlacesThatAreOn(qualitys)}));
 }

@@ -43,7 +43,7 @@ void OpenReport(void (*ask)(const std::string& id, ReportModel::Answer open), co
 }
 
 void OpenGarrison(const Msg::MsgContentAllianceRally& call) {
-    Model<WorldItemModel>()->GetGarrisonDetail(MakeRef<Msg::WPoint>(Msg::WPoint{.x = call.X, .y = call.Y}),
+    Model<WorldItemModel>()->GetGarrisonDetail(MakeRef(Msg::WPoint{.x = call.X, .y = call.Y}),
                                                /*joint=*/true, /*jUpdate=*/false);
 }
 

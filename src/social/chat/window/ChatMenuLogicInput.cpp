@@ -52,7 +52,7 @@ void ChatMenuLogic::SendTalk(const std::string& text) {
 // Identical requests aren't suppressed, because the player may send the same text twice in a row.
 void ChatMenuLogic::Send(ChatContentType::Id kind, std::string chars, Delegate<void()> refused) {
     const int64_t newest = ChatDatas.empty() ? 0 : ChatDatas.back()->Time();
-    const auto content = MakeRef<Msg::ChatContent>(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
+    const auto content = MakeRef(Msg::ChatContent{static_cast<int>(kind), std::move(chars)});
     const auto fetchOwn = [this, channel = mIndex, newest] {
         if (channel == mIndex && IsWorld()) GetNewData(newest);
     };
@@ -142,6 +142,5 @@ void ChatMenuLogic::ChaViewOrigion() {
 
 void ChatMenuLogic::AddShieldMsg() {
     const Msg::ChatSender& sender = curData->Sender();
-    Model<ChatModel>()->AddBlackList(
-        MakeRef<Msg::PlayerBaseInfo>(Msg::PlayerBaseInfo{.uid = sender.Uid, .name = sender.Name}));
+    Model<ChatModel>()->AddBlackList(MakeRef(Msg::PlayerBaseInfo{.uid = sender.Uid, .name = sender.Name}));
 }

@@ -95,8 +95,8 @@ void OnePlayerTroopDetailItemInfo::ShowScoutedHeroes(const Msg::SpyFriendArmy& a
         ReportModel::GetFullCountList(ReportModel::GetReportHeroDatas(army.heros), BattleHeroInfoCell::kSlots), grid,
         heroes, CellName::ReportBattleHeroCell);
     const bool isHidden = !army.titan && spyLevel < ScoutInsight::Titan;
-    OvrenUtils::AddItems(Values{isHidden ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = -1}) : army.titan}, grid,
-                         titan, CellName::ScoutReportDetailTitanCell);
+    OvrenUtils::AddItems(Values{isHidden ? MakeRef(Msg::SpyTitan{.Level = -1}) : army.titan}, grid, titan,
+                         CellName::ScoutReportDetailTitanCell);
 }
 
 void BattleProcessItemInfo::ChangeData(int index, const Value&) {

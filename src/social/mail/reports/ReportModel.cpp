@@ -260,7 +260,7 @@ std::string ReportModel::GetProcessAction(const Msg::BattleProcess& process) con
 void ReportModel::InitSpyBuffKeys(const Amounts& effects) {
     AttrKeys.clear();
     for (const auto& [effect, value] : effects) AttrKeys.push_back(effect);
-    DefenceBattleReport = MakeRef<Msg::BattleReportTroop>(Msg::BattleReportTroop{.addAttrs = effects});
+    DefenceBattleReport = MakeRef(Msg::BattleReportTroop{.addAttrs = effects});
 }
 
 std::string ReportModel::GetSpyBuffAll(const Amounts& effects) {
@@ -272,7 +272,7 @@ std::string ReportModel::GetSpyBuffAll(const Amounts& effects) {
 void ReportModel::InitTroopDatas(const Amounts& troops) {
     ScoutingArmyDatas.clear();
     for (const auto& [id, count] : troops)
-        ScoutingArmyDatas.push_back(MakeRef<ArmyData>(ArmyData{id, count, ArmyManager::Instance()->GetDataByID(id)}));
+        ScoutingArmyDatas.push_back(MakeRef(ArmyData{id, count, ArmyManager::Instance()->GetDataByID(id)}));
 }
 
 Ref<ArmyData> ReportModel::GetScoutingReportTroopInfo(int i) const { return EntryAt(ScoutingArmyDatas, i); }

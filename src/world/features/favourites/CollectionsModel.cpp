@@ -25,8 +25,7 @@ void CollectionsModel::OnGetCollectList(int serverId) {
 }
 
 void CollectionsModel::OnCollectionAdd(const Msg::WPoint& point, const std::string& name, Msg::FavoriteType type) {
-    const auto favorite = MakeRef<Msg::WorldFavorite>(
-        Msg::WorldFavorite{.point = MakeRef<Msg::WPoint>(point), .name = name, .type = type});
+    const auto favorite = MakeRef(Msg::WorldFavorite{.point = MakeRef<Msg::WPoint>(point), .name = name, .type = type});
     const auto answered = [this, favorite](const Msg::S2CWorldFavorite& answer) {
         if (answer.state != 0) return;
         InitCollection(favorite);

@@ -21,7 +21,7 @@ void SeenArmy::ShowTitan(const Msg::MarchDetail& army, bool wouldBeSeen, const H
     } else if (wouldBeSeen) {
         titanText.SetText(Word("UI.TitanRadarTips01"));
     } else {
-        titan = MakeRef<Msg::SpyTitan>(Msg::SpyTitan{.Level = kUndisclosedLevel});
+        titan = MakeRef(Msg::SpyTitan{.Level = kUndisclosedLevel});
         titanText.SetText(Word("UI.TitanMailTips02"));
     }
     if (titanCell) titanCell->SetItem(0, titan);

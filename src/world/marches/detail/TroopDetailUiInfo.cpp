@@ -70,7 +70,7 @@ void TroopDetailUiInfo::UpdateDataSoldiers(const Msg::BattleReportTroop& troop) 
             {.Id = hero.heroId, .Level = hero.level, .Star = hero.star, .qualityLevel = hero.qualityLevel});
     }
     const auto& titan = troop.titan;
-    ShowTitan(titan ? MakeRef<Msg::SpyTitan>(Msg::SpyTitan{titan->id, titan->level, titan->FightScore}) : nullptr);
+    ShowTitan(titan ? MakeRef(Msg::SpyTitan{titan->id, titan->level, titan->FightScore}) : nullptr);
     powerText->SetText(std::to_string(troop.heroFightScore + troop.totalFightScore));
     soldierCountText->SetText(std::to_string(troop.soldierTotal));
 }

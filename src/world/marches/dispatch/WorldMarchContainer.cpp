@@ -145,10 +145,9 @@ void WorldMarchContainer::SaveGround(int index) {
 }
 
 void WorldMarchContainer::OnWorldMarch() {
-    WorldMarch.soldiers = MakeRef<Msg::SoldierData>(Msg::SoldierData{.heroId = GetMarchHeros()});
+    WorldMarch.soldiers = MakeRef(Msg::SoldierData{.heroId = GetMarchHeros()});
     for (const auto& [id, count] : Soldiers)
-        if (count != 0)
-            WorldMarch.soldiers->troops.push_back(MakeRef<Msg::Troop>(Msg::Troop{.troopId = id, .count = count}));
+        if (count != 0) WorldMarch.soldiers->troops.push_back(MakeRef(Msg::Troop{.troopId = id, .count = count}));
     // The planned march may still contain the values of a rally that the player has given up. They must not be sent
     // with another kind of march.
     if (GetMarchType() != Msg::MarchType::Battle) WorldMarch.rallyTime = 0;

@@ -27,7 +27,7 @@ std::vector<Ref<MarchHeroChooseEntity>> HeroesToOffer() {
         const auto hero = heroes->GetOwnHeroDataForId(id);
         if (IsInDraft(*hero) || hero->teamStatus == TeamStatus_March) continue;
         (hero->teamStatus == TeamStatus_Guard ? guards : offered)
-            .push_back(MakeRef<MarchHeroChooseEntity>(MarchHeroChooseEntity{hero, WorldMarchContainer::kHeroSlots}));
+            .push_back(MakeRef(MarchHeroChooseEntity{hero, WorldMarchContainer::kHeroSlots}));
     }
     std::ranges::stable_sort(offered, std::greater(), [](const auto& entity) {
         const HeroData& hero = *entity->heroData;
