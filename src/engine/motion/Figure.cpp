@@ -63,8 +63,8 @@ Figure::Placement Figure::PlacementOf(const FigureModel::Part& part, const PartP
     const float angle = (part.turn + pose.turn.z) * kDegrees;
     const Vector2 right(std::cos(angle), std::sin(angle)), up(-right.y, right.x);
     const Vector2 joint = part.joint + Vector2(pose.move);
-    return {(parent.right * right.x + parent.up * right.y) * pose.scale.x,
-            (parent.right * up.x + parent.up * up.y) * pose.scale.y,
+    return {(parent.right * right.x + parent.up * right.y) * pose.scale.x * part.scale,
+            (parent.right * up.x + parent.up * up.y) * pose.scale.y * part.scale,
             parent.joint + parent.right * joint.x + parent.up * joint.y};
 }
 

@@ -144,6 +144,7 @@ private:
         part.name = node.attribute("name").value();
         part.parent = parent;
         part.turn = node.attribute("turn").as_float();
+        part.scale = node.attribute("scale").as_float(1);
         part.order = node.attribute("order").as_int() + (parent >= 0 ? result_.parts_[parent].order : 0);
         Try(node, [&] {
             if (const auto at = node.attribute("at")) part.joint = ReadVector2(at.value());

@@ -13,7 +13,7 @@ public:
         std::string name;
         int parent = -1;   // index of the part that carries this one; negative if the figure itself does
         Vector2 joint{0};  // position relative to the parent's joint; the part's shapes are drawn around it
-        float turn = 0;
+        float turn = 0, scale = 1;
         int order = 0;  // parts with a higher order are drawn in front
         FigureMesh mesh;
     };

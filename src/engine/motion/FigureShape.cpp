@@ -22,8 +22,9 @@ Vector2 OnCurve(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float part) {
 // Adds an arc around `center`; a turn of 360 degrees gives a full circle.
 void AddArc(Outline& outline, Vector2 center, Vector2 radius, float from, float turn) {
     const float length = std::max(radius.x, radius.y) * std::abs(turn) * kDegrees;
-    const int steps = std::clamp(static_cast<int>(length / kUnitsPerStep), 3, 48);
-    const int count = std::abs(turn) >= 360 ? steps : steps + 1;
+    const bool isCircle = std::abs(turn) >= 360;
+    const int steps = std::clamp(static_cast<int>(length / kUnitsPerStep), isCircle ? 10 : 3, 48);
+    const int count = isCircle ? steps : steps + 1;
     for (int i = 0; i < count; ++i) {
         const float angle = (from + turn * static_cast<float>(i) / static_cast<float>(steps)) * kDegrees;
         outline.push_back(center + radius * Vector2(std::cos(angle), std::sin(angle)));
