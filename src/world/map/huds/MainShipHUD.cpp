@@ -1,13 +1,28 @@
 #include "world/map/huds/MainShipHUD.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "core/OvrenUtils.h"
+#include "gds/LeagueColorManager.h"
 #include "world/map/TaggedName.h"
 
 BIND(MainShipHUD, playerNameText, playerLevText)
 
+// Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it.
+static std::optional<Color> FlagColor(const std::string& flag) {
+    const std::vector<int> parts = AllianceModel::SplitLogo(flag);
+    if (parts.size() <= AllianceModel::kBottomColor) return std::nullopt;
+    const auto row = LeagueColorManagerManager::Instance()->GetDataByID(parts[AllianceModel::kBottomColor]);
+    if (!row) return std::nullopt;
+    const Color color = OvrenUtils::HexToColor(row->GetValue());
+    const auto lighter = [](float part) { return Lerp(part, 1.0f, 0.3f); };
+    return Color{lighter(color.r), lighter(color.g), lighter(color.b), 1};
+}
+
 void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     BaseHUD::UpdateData(node);
-    const bool isOwn = OvrenUtils::GetRelationState(node) == AllianceRelationState::Self;
+    const AllianceRelationState relation = OvrenUtils::GetRelationState(node);
+    const bool isOwn = relation == AllianceRelationState::Self;
+    flagColor_ = relation == AllianceRelationState::None ? FlagColor(node->allianceFlag) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));
     playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));

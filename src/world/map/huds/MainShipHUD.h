@@ -6,9 +6,12 @@ class MainShipHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override { UpdateData(node); }
     void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
+    // From afar, cities of other alliances have the colour of their flag, unless they are friends or enemies.
+    void UpdateColor(Color color) override { BaseHUD::UpdateColor(flagColor_.value_or(color)); }
 
 private:
     BOUND(MainShipHUD)
 
     Handle<Text> playerNameText, playerLevText;
+    std::optional<Color> flagColor_;
 };
