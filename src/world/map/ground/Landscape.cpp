@@ -56,7 +56,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
     return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
-            .woods = Patches(tile, 5.5f, kWoods) - 0.62f,
+            .woods = Patches(tile, 5.5f, kWoods) - 0.66f,
             .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
             // `black + 3` removes the lakes from the black land.
             .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),

@@ -7,10 +7,12 @@ BIND(MapScenery, woods, dryWoods, stones, ashes, islet)
 
 namespace {
 
-enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall };
+enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed };
 
 // Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.7f, kLoneTrees = 0.07f, kStones = 0.06f, kAshes = 0.16f;
+constexpr float kInWoods = 0.92f, kLoneTrees = 0.02f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
+constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
+constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
 constexpr float kStray = 11;
 
@@ -48,13 +50,18 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
     const float fromWater = spot.inBlackLand > 0 ? 1 : std::min(spot.aboveWater, std::abs(spot.besideRiver) - 0.4f);
     if (fromWater < 0.2f) return islet;
     if (fromWater < 0.7f) return nullptr;
-    const auto oneOf = [&](const std::vector<Handle<SceneObject>>& patterns) {
-        return patterns.at(static_cast<size_t>(Landscape::Chance(x, y, kWhich) * static_cast<float>(patterns.size())));
+    const auto pick = [](const std::vector<Handle<SceneObject>>& patterns, float chance) {
+        return patterns.at(static_cast<size_t>(chance * static_cast<float>(patterns.size())));
     };
+    const auto oneOf = [&](const auto& patterns) { return pick(patterns, Landscape::Chance(x, y, kWhich)); };
     const float chance = Landscape::Chance(x, y, kGrows);
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
-    if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) return oneOf(spot.dryness > 0 ? dryWoods : woods);
-    return chance > 1 - kStones ? oneOf(stones) : nullptr;
+    if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
+        const auto& trees = spot.dryness > 0 ? dryWoods : woods;
+        if (Landscape::Chance(x, y, kMixed) < kOtherTrees) return oneOf(trees);
+        return pick(trees, Landscape::Chance(x / kGrove, y / kGrove, kWhich));
+    }
+    return chance > 1 - (spot.dryness > 0 ? kDryStones : kStones) ? oneOf(stones) : nullptr;
 }
 
 void MapScenery::Plant(Growth& growth, int x, int y) {

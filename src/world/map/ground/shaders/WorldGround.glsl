@@ -50,7 +50,7 @@ void main() {
     vec2 broad = Soil(place * 0.083) - 0.5;
     vec2 near = Soil(place.yx * 0.53) - 0.5;
 
-    vec3 kind = smoothstep(0.485, 0.515, region.rgb + (broad.g * 0.08 + near.r * 0.04) * vec3(1.0, -1.0, 4.0));
+    vec3 kind = smoothstep(vec3(0.42, 0.42, 0.3), vec3(0.58, 0.58, 0.7), region.rgb + (broad.g * 0.1 + near.r * 0.03) * vec3(1.0, -1.0, 4.0));
     vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
     color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
     color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
