@@ -97,6 +97,7 @@ void LightFace(const SceneObject& camera) {
 
 struct DrawnModels : Module {
     std::map<std::string, Ref<Sprite>> pictures;
+    std::map<int, Ref<RenderTexture>> canvases;  // what pictures of each size are drawn on, because making one takes long
 };
 
 }  // namespace
@@ -116,7 +117,9 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     camera->orthographicSize = std::max(size.x, size.y) / 2 * std::max(view.shown, 1.0f);
     camera->clear = Camera::Clear::Color;
     camera->background = {0, 0, 0, 0};
-    camera->target = MakeRef<RenderTexture>(view.pixels, view.pixels);
+    auto& canvas = Engine::Get<DrawnModels>().canvases[view.pixels];
+    if (!canvas) canvas = MakeRef<RenderTexture>(view.pixels, view.pixels);
+    camera->target = canvas;
     stage->SetAngles({0, kBesideTheSun - view.angles.y, 0});
     Studio::AddSun(stage);
     if (!view.face.empty()) LightFace(eye);
