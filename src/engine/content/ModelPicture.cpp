@@ -97,7 +97,7 @@ void LightFace(const SceneObject& camera) {
 
 struct DrawnModels : Module {
     std::map<std::string, Ref<Sprite>> pictures;
-    std::map<int, Ref<RenderTexture>> canvases;  // what pictures of each size are drawn on, because making one takes long
+    std::map<int, Ref<RenderTexture>> canvases;  // keyed by their width; used again, because creating one takes long
 };
 
 }  // namespace
