@@ -28,8 +28,10 @@ for event in records [[
     10  16    1      3     Alliances    10     14     ticket,comet_trail
     11  17    1      2     Husks        6      7      hero_exp_2,speed_1h
     12  18    1      7     Exchange     3      14     shard_5,golden_ticket
-    13  20    1      7     TitanSkin    8      56     titan_ember
-    18  20    1      7     TitanSkin    36     56     titan_frost
+    13  20    1      7     TitanSkin    8      112    titan_ember
+    18  20    1      7     TitanSkin    36     112    titan_frost
+    19  20    1      7     TitanSkin    64     112    titan_storm
+    20  20    1      7     TitanSkin    92     112    titan_sun
     14  14    1      3     Orders       8      7      speed_15m,training_5m
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
@@ -74,7 +76,7 @@ ActivityCenter {
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
 -- One skin after the other, four weeks apart.
-for event, skin in pairs {[13] = "titan_ember", [18] = "titan_frost"} do
+for event, skin in pairs {[13] = "titan_ember", [18] = "titan_frost", [19] = "titan_storm", [20] = "titan_sun"} do
     ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 100, UpperLimit = 50}
 end
 

@@ -177,6 +177,12 @@ OrderedMap<int32_t, int32_t> Titan::Effects() {
     return sums;
 }
 
+bool Titan::HasSkin(int item) {
+    const auto& skins = TitanOf(player_).skins;
+    const int skin = static_cast<int>(ItemEffect::Of(item).second);
+    return Bag(player_).Count(item) > 0 || (skins.Contains(skin) && skins[skin] == kForGood);
+}
+
 static const OnEffects titanWakes(WakeTitan);
 static const OnEnter titanOnEnter([](Player& player) {
     WakeTitan(player);

@@ -71,6 +71,8 @@ struct ActivityKind {
         // record of a running activity.
         Step look;
         Step end;
+        // Returns whether a run would bring the player nothing new. Then it isn't listed for the player.
+        std::function<bool(Player& player, int activity)> isUseless;
     };
     ActivityKind(int type, Steps steps);
 };

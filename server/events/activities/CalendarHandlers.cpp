@@ -39,6 +39,12 @@ void Take(ActivityKind::Step ActivityKind::Steps::*step, const Participation& pa
         (kind->second.*step)(part);
 }
 
+// Returns whether the player can take part in runs of the activity that have not begun yet.
+bool IsOffered(Player& player, const Ovren::GDS::ActivityCenter& row) {
+    const auto kind = StepsByType().find(row.GetType());
+    return kind != StepsByType().end() && !(kind->second.isUseless && kind->second.isUseless(player, row.GetID()));
+}
+
 std::vector<Ref<Msg::ActivityInfo>>& Listed(Player& player) { return player.Get<Msg::ActivityCenterData>().activity; }
 
 Ref<Msg::ActivityInfo> FindListed(Player& player, int id) {
@@ -93,7 +99,7 @@ void CloseRuns(Player& player, bool isTold) {
 void TurnCalendar(Player& player, bool isTold) {
     CloseRuns(player, isTold);
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
-        if (!StepsByType().contains(row->GetType()) || FindListed(player, id)) continue;
+        if (FindListed(player, id) || !IsOffered(player, *row)) continue;
         const auto run = ActivityRun::Next(player, *row);
         if (!run || player.Now() < run->start - row->GetLoopPreviewDay() * kDay) continue;
         const auto info = OpenRun(player, *row, *run);
@@ -209,7 +215,7 @@ static const Handler onGetActivityDateList([](Player& player, const Msg::GetActi
     Msg::ActivityDateList calendar;
     const int64_t horizon = (player.Now() / kDay + kCalendarDays) * kDay;
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
-        if (!StepsByType().contains(row->GetType()) || row->GetTimeType() == 0) continue;
+        if (row->GetTimeType() == 0 || !(FindListed(player, id) || IsOffered(player, *row))) continue;
         if (const auto run = ActivityRun::Next(player, *row); run && run->start < horizon)
             calendar.activitys.push_back(
                 MakeRef(Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));

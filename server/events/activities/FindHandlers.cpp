@@ -10,6 +10,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
+#include "server/hero/Titan.h"
 
 namespace server {
 
@@ -91,7 +92,10 @@ void TellExchanges(Player& player) {
 static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .progress = LetDrop});
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
-static const ActivityKind skins(ActivityType::DrawCardSkin, {});
+static const ActivityKind skins(ActivityType::DrawCardSkin, {.isUseless = [](Player& player, int activity) {
+    return Titan(player).HasSkin(
+        ActivityTitanAppearanceManager::Instance()->GetDataByID(activity)->GetTitanAppearanceId());
+}});
 
 // Draws whether a player who has just recruited a hero also gets a skin for the titan. At the latest, the skin comes
 // with the recruitment whose number is UpperLimit in the table ActivityTitanAppearance.
@@ -99,7 +103,7 @@ int DrawTitanSkin(Player& player) {
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;
         const auto part = Participation::In(player, id);
-        if (!part.IsRunning() || part.info.isFinish) continue;
+        if (!part.IsRunning() || part.info.isFinish || Titan(player).HasSkin(skin->GetTitanAppearanceId())) continue;
         part.info.isFinish =
             ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
         part.Tell();

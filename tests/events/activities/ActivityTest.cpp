@@ -56,7 +56,7 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
         }
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (id < 0) continue;  // the calendar itself
-        ASSERT_TRUE(seen.contains(id)) << id;
+        ASSERT_TRUE(seen.contains(id) || row->GetType() == ActivityType::DrawCardSkin) << id;
         const auto& ofKind = starts[row->GetType()];
         EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
         const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;
@@ -238,6 +238,13 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     EXPECT_FALSE(Sees("timeTxt"));
     ExpectError("not find ActivityType0");
     Open("activity", "Nothing known");
+}
+
+TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
+    GiveItem(ItemId::EmberSkin);
+    Start();
+    PassDays(7);
+    EXPECT_FALSE(Listed(13));
 }
 
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
