@@ -8,6 +8,7 @@
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
 #include "server/city/Bag.h"
+#include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
 #include "server/player/Portraits.h"
 #include "server/player/Power.h"
@@ -118,6 +119,19 @@ static const Handler onExchangeHeroDebris([](Player& player, const Msg::Exchange
     Require(row->GetQuality() >= 1 && row->GetQuality() <= static_cast<int>(shards.size()), "ErrorCode_NoSuchThing");
     Bag(player).Take(shards[row->GetQuality() - 1], request.count);
     Bag(player).Give(row->GetHeroFragment(), request.count);
+});
+
+// Once a hero has all stars, exchanges the shards that are left for those that fit every hero of the same quality.
+static const OnProgress surplusShards([](Player& player) {
+    const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros) {
+        if (hero->star < ServerConfigManager::Instance()->GetHeroStarMax()) continue;
+        const auto row = RowOf(hero->heroId);
+        const int left = Bag(player).Count(row->GetHeroFragment());
+        if (left < 1) continue;
+        Bag(player).Take(row->GetHeroFragment(), left);
+        Bag(player).Give(shards.at(row->GetQuality() - 1), left);
+    }
 });
 
 // ---- Experience

@@ -1,7 +1,9 @@
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "gds/ServerConfig.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "rules/ItemId.h"
@@ -103,6 +105,15 @@ TEST_F(HeroTest, ShardsBringAHerosNextStar) {
     EXPECT_EQ(Own(kJoric)->star, 2);
     EXPECT_GT(Own(kJoric)->GetCombateValue(), before->GetCombateValue());
     EXPECT_EQ(HeroModel::GetShardCount(*Own(kJoric)), 0);
+}
+
+TEST_F(HeroTest, ShardsLeftOverFromTheLastStarFitOtherHeroes) {
+    ChangeHero(kJoric, [](Msg::Hero& hero) { hero.star = ServerConfigManager::Instance()->GetHeroStarMax() - 1; });
+    const int shard = Own(kJoric)->gdsHero->GetHeroFragment();
+    GiveItem(shard, HeroModel::GetShardNeed(*Own(kJoric)) + 7);
+    EXPECT_EQ(Ask(RouteName::HeroStarUp, Msg::HeroStarUp{.heroId = kJoric}).errorCode, 0);
+    EXPECT_EQ(HeroModel::GetShardCount(*Own(kJoric)), 0);
+    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(ItemId::ShardOfQuality3)->count, 7);
 }
 
 TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
