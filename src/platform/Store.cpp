@@ -70,7 +70,9 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     };
     if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
     const std::string name = operators ? operators->Name : Word(row->GetRechargeGiftName());
-    UIManager::OpenConfirmPopupUI({Word("Store.Ask", {name, PriceOf(order.offer)})}, deliver);
+    std::string question = Word("Store.Ask", {name, PriceOf(order.offer)});
+    if (!order.note.empty()) question += "\n" + order.note;
+    UIManager::OpenConfirmPopupUI({question}, deliver);
 }
 
 void LocalStore::SendOpenOrders() {

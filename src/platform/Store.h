@@ -12,6 +12,7 @@ public:
         // Id of an offer that the server's operator has added, sold at the price of `offer`; 0: none.
         int serverOffer = 0;
         bool isTrial = false;  // whether the order is for the free trial of a subscription
+        std::string note;      // text below the question whether to buy; may be empty
     };
 
     static Store& Current();

@@ -217,7 +217,17 @@ void WarPassUI::OnClickOneKey() {
                                   : UIManager::ShowNoticeByLangueKey("UI.WarpassGetreward");
 }
 
-void WarPassUI::ClickBuy() { Store::Current().Buy({.offer = kWarPassCardOffer}); }
+// The card costs the same until the season ends, so the question says how many rewards it brings at once, and how much
+// time is left for the others.
+void WarPassUI::ClickBuy() {
+    Store::Current().Buy({.offer = kWarPassCardOffer, .note = warPassModel->warPassInfo ? WhatCardBrings() : ""});
+}
+
+std::string WarPassUI::WhatCardBrings() const {
+    const auto& boxes = Pass().Box;
+    const auto reached = std::ranges::count_if(boxes, [this](const auto& box) { return Pass().CurScore >= box->Score; });
+    return Word("Pass.Brings", {reached, std::ssize(boxes), warPassModel->GetTimeLeft()});
+}
 
 void WarPassUI::ClickShowTips() {
     constexpr int kTitleSize = 22;

@@ -34,6 +34,7 @@ private:
     void ShowRow(size_t row);
     void ShowFinalReward();
     bool IsFinalRewardWaiting() const;
+    std::string WhatCardBrings() const;
     void RefreshBtn();
     void RefreshTime();
 

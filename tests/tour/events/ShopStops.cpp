@@ -100,6 +100,12 @@ TOUR_STOP(WarPass) {
     tour.Tap("btnWarPass");
     tour.Wait(4);
     tour.TakePicture("the season's pass");
+    tour.Tap("btnOneKey");
+    tour.Wait(4);
+    tour.Tap("btnBuy");
+    tour.Wait(1);
+    tour.TakePicture("the question before buying the pass");
+    tour.Back();
     tour.Tap(Word("Pass.Tasks"));
     tour.Wait(1);
     tour.TakePicture("tasks of the season's pass");
