@@ -102,6 +102,7 @@ for level = 21, shared.shipLevels do
         table.insert(way, {1102, {building, level}, "crystals*200 speed_8h*2 golden_ticket*2"})
     end
 end
+for level = 11, 15 do table.insert(way, {1492, {level, 1}, "crystals*500 speed_24h*2 golden_ticket*5"}) end
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,

@@ -60,11 +60,11 @@ end
 -- Monsters that need a rally: alone, or in a pack that only an alliance can beat. finds: the rewards of their first level.
 -- Swarms always come with the lowest two levels, so these have to be worth a rally in a large city, too.
 for _, family in ipairs {
-    {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2, finds = 2},
-    {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6, finds = 4},
+    {first = 0, kind = 0, name = "Colossus", size = 1, zoom = 2, finds = 2, levels = 15},
+    {first = 100, kind = 1, name = "Swarm", size = 1.5, zoom = 1.6, finds = 4, levels = 10},
 } do
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
-    for level = 1, 10 do
+    for level = 1, family.levels do
         -- Players who can hurt the strong ones own millions of resources.
         local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("energy_100k aether_10k", "speed_8h")
             .. " titan_scrap*" .. 2 * level
