@@ -243,16 +243,22 @@ end
 
 -- ---- The season's pass ----
 
--- A season is a month; six tasks open in each of its weeks.
+-- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions. A city of
+-- any age can use the rewards.
+local seasons = {
+    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5"}, {"shard_4*2", "shard_4*8", "shard_5*4"},
+    {"mission_10", "mission_50", "new_expeditions"},
+}
 for month = 1, 12 do
+    local theme = seasons[(month - 1) % 3 + 1]
     WarPassShow {
         month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
         WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
     }
     for box = 1, 20 do
-        local free = {"speed_15m*2", "hero_exp_2*3", "titan_scrap*10", "building_1h", "ticket"}
+        local free = {"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"}
         local extra = {
-            "speed_1h*2 crystals*30", "metal_500k", "hero_exp_2*3 vip_100", "energy_500k", "golden_ticket crystals*80",
+            "speed_3h crystals*30", theme[2], "hero_exp_4*2 vip_100", theme[3], "golden_ticket crystals*80",
         }
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
