@@ -66,7 +66,7 @@ local benefits = {Workshop = {{3101, 500}}, Depot = {{1125, 2000}}, Mine = {{114
 for building in records [[
     id   name       group  range  width  members  power    row  price  limit  before
     101  Fortress   1      4      3      1        0        12   0      1      0
-    102  Fortress2  1      5      3      20       500000   12   0      1      101
+    102  Fortress2  1      5      3      15       500000   12   0      1      101
     103  Tower      1      4      1      5        20000    14   0      1      101
     104  Workshop   1      0      2      15       100000   18   0      1      101
     105  Depot      1      0      2      10       50000    17   0      1      101
