@@ -100,15 +100,15 @@ items.drop(800, "honor*10 speed_5m metal_1k", {60, 30, 30})
 for tile, side in ipairs {1200, 800, 500} do
     for tech in records [[
         id   page  name         effect  first  more  top
-        101  1     Workers      3101    100    100   10
-        102  1     Study        3201    100    100   10
-        103  1     Mines        1130    100    100   10
-        104  1     Gatherers    1142    300    300   10
+        101  1     Workers      3101    100    100   15
+        102  1     Study        3201    100    100   15
+        103  1     Mines        1130    100    100   15
+        104  1     Gatherers    1142    300    300   15
         105  1     Help         1801    1      1     10
-        201  2     Drums        7201    100    100   10
-        202  2     Shields      7202    100    100   10
-        203  2     Healers      7203    100    100   10
-        204  2     Roads        2401    200    200   10
+        201  2     Drums        7201    100    100   15
+        202  2     Shields      7202    100    100   15
+        203  2     Healers      7203    100    100   15
+        204  2     Roads        2401    200    200   15
         205  2     GreatRally   1502    1000   1000  10
         301  3     Walls        1601    2000   2000  10
         302  3     Garrisons    1503    1000   1000  10
@@ -130,9 +130,9 @@ for tile, side in ipairs {1200, 800, 500} do
             NeedResearchPoint = levels(tech.top, function(level) return nice(100 * tech.page * level ^ 2.3) end),
             ResType = tech.id % 2 + 1,
             -- A donation costs at least as much as its honour is worth in the alliance's shop, also if the player has bought
-            -- the resources. New players can afford the first levels.
-            ResCost = levels(tech.top, function(level) return nice(4000 * level ^ 2) end),
-            DiamondsCost = levels(tech.top, function(level) return nice(2.4 * level ^ 2) end),
+            -- the resources. New players can afford the first levels. From the tenth level on, it costs no more.
+            ResCost = levels(tech.top, function(level) return nice(4000 * math.min(level, 10) ^ 2) end),
+            DiamondsCost = levels(tech.top, function(level) return nice(2.4 * math.min(level, 10) ^ 2) end),
             EffectId = tech.effect,
             EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
         }
