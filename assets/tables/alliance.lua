@@ -187,9 +187,9 @@ end
 
 -- Supplies: one at a time can be opened for nothing. Opening another one at once costs as many crystals as its content.
 for quality, supply in ipairs {
-    {"Crate", "metal_5k speed_5m", 10}, {"Capsule", "energy_10k speed_15m", 20},
-    {"Container", "metal_50k speed_1h", 80}, {"Vault", "velium_10k ticket speed_1h", 160},
-    {"Treasure", "golden_ticket speed_3h aether_10k", 470},
+    {"Crate", "metal_5k speed_5m", 10}, {"Capsule", "hero_exp_2*2 speed_15m", 20},
+    {"Container", "hero_exp_3*3 speed_1h", 80}, {"Vault", "titan_scrap ticket speed_1h", 160},
+    {"Treasure", "golden_ticket speed_3h titan_scrap*2", 470},
 } do
     AllianceSupply {
         quality, Name = "Supply." .. supply[1], Quality = quality, Icon = "item_supplies", Drop = 830 + quality,
