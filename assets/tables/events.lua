@@ -188,15 +188,16 @@ end
 -- for several events and the contest: together these give no more than the soldiers' resources cost.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
-        {2101, {50000}, "building_1h*2 metal_50k"}},
+        {2101, {50000}, "building_1h*2 metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
+        {2101, {250000}, "golden_ticket*2 building_8h"}, {2101, {1000000}, "golden_ticket*5 shard_5*20"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
         {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
-        {1491, {15, 3}, "speed_1h"}},
+        {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"},
         {1491, {15, 100}, "golden_ticket*2 speed_8h"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
-        {1491, {15, 30}, "speed_3h*2"}},
+        {1491, {15, 30}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
 } do
     for place = 3, #event do
