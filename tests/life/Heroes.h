@@ -40,8 +40,12 @@ public:
         }
         SpendCommonShards();
         missing_.clear();
-        for (const auto& hero : Best(5))
-            while (Equip(hero->heroId) || Teach(hero->heroId)) continue;
+        // Trains five heroes at a time. Others follow once one of the best can't grow any more.
+        int trained = 0;
+        for (const auto& hero : Best(24)) {
+            while (!IsGrown(hero->heroId) && (Equip(hero->heroId) || Teach(hero->heroId))) continue;
+            if (!IsGrown(hero->heroId) && ++trained == 5) break;
+        }
     }
     void RaiseTitan() {
         Msg::AddTitanExp books;
@@ -190,6 +194,13 @@ private:
         for (const auto& hero : Of<Msg::HeroInfo>().heros)
             if (hero->heroId == id) return hero;
         return nullptr;
+    }
+    // Returns whether the hero has the highest quality and level.
+    bool IsGrown(int id) {
+        const auto hero = Find(id);
+        return hero->qualityLevel == ServerConfigManager::Instance()->GetHeroColourMax() &&
+               hero->level >=
+                   HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel)->GetHeroLevelMax();
     }
     // Puts on all pieces that the player has or can compose. Returns whether the hero has reached the next quality.
     bool Equip(int id) {

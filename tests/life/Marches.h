@@ -20,7 +20,7 @@ public:
             With([](Player& self) { return MakeRef<Msg::WPoint>(server::HomeOf(self.world, self.uid).Point()); });
         Do<Msg::S2CWorldGet>("WorldGet", Msg::C2SWorldGet{.point = home, .viewLv = 1});
     }
-    // Attacks the strongest husk that the player can beat, and one colossus a day.
+    // Attacks the strongest husk that the player can beat, and one colossus a day. Allies join the rally against it.
     void Hunt() {
         while (Ship() >= 2 && FreeMarches() > 0) {
             if (Of<Msg::StrengthData>().actionPower < 10) {
@@ -32,17 +32,18 @@ public:
             if (army->troops.empty()) return;
             const double power = PowerOf(*army);
             const int reached = Of<Msg::PlayerInfo>().monsterLv;
-            int level = std::min(30, reached + 1), boss = std::min(10, reached - 4);
+            int level = std::min(30, reached + 1), boss = std::min(15, reached - 4);
             const auto isTooStrong = [&] {
                 return MonsterManager::Instance()->GetDataByID(level)->GetPower() * (level > reached ? 1.5 : 4) > power;
             };
             while (level > 1 && isTooStrong()) --level;
             constexpr int kLastForShip = 20;  // stronger husks carry no ship parts
             if (Ship() < kLastWithParts) level = std::min(level, kLastForShip);
-            while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * 3 > power) --boss;
+            const int lead = isMember_ ? 1 : 3;  // the march's power as a multiple of the colossus's power
+            while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * lead > power) --boss;
             const int64_t today = Now() / server::kDay;
             if (boss > 0 && std::exchange(lastBoss_, today) != today &&
-                Send(Colossus, boss, Msg::MarchType::Battle, army))
+                Send(Colossus, boss, Msg::MarchType::Battle, army, /*rallyTime=*/isMember_ ? 1 : 0))
                 continue;
             if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
         }
@@ -117,11 +118,12 @@ private:
         const auto out = Do<Msg::S2CWorldMarchRecords>("WorldMarchRecords", Msg::C2SWorldMarchRecords{});
         return std::min(6, 1 + Effect(EffectId::MarchQueue)) - static_cast<int>(out->records.size());
     }
-    bool Send(int kind, int level, Msg::MarchType type, const Ref<Msg::SoldierData>& army) {
+    bool Send(int kind, int level, Msg::MarchType type, const Ref<Msg::SoldierData>& army, int rallyTime = 0) {
         const auto found = Do<Msg::QuicklyFindResult>("QuicklyFind", Msg::QuicklyFind{.level = level, .type = kind});
         return found && found->point &&
                Do<Msg::S2CWorldMarch>("WorldMarch",
-                                      Msg::C2SWorldMarch{.point = found->point, .type = type, .soldiers = army});
+                                      Msg::C2SWorldMarch{
+                                          .point = found->point, .type = type, .soldiers = army, .rallyTime = rallyTime});
     }
 
     // Donates for the technology with the fewest donations.
