@@ -435,11 +435,11 @@ TEST_F(ServiceScreensTest, ATechnologyMayBeCompletedWhileTheDonorDecides) {
     WaitFor("Confirm");
     Change([](server::Player& player) {
         auto& techs = player.world.Get<Msg::AllianceTecInfo>(server::Alliance::Of(player).Id());
-        techs.tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 10}));
+        techs.tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 15}));
         player.Push(techs);
     });
     Tap("Confirm");
-    WaitFor(Word("UI.ReachedMaxLevel", {10}));
+    WaitFor(Word("UI.ReachedMaxLevel", {15}));
     EXPECT_EQ(CountSent(RouteName::DonateAllianceTech), 0);
     Settle();
     EXPECT_FALSE(Sees("UseMoneybj"));
@@ -688,7 +688,7 @@ TEST_F(ServiceScreensTest, OpenListsFollowWhatAlliesDo) {
             .tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .level = 9}));
         alliance.Tell();
     });
-    WaitFor("9/10");
+    WaitFor("9/15");
 
     OpenAlliance();
     Tap(Word("Service.Goods"));
