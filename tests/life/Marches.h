@@ -121,9 +121,9 @@ private:
     bool Send(int kind, int level, Msg::MarchType type, const Ref<Msg::SoldierData>& army, int rallyTime = 0) {
         const auto found = Do<Msg::QuicklyFindResult>("QuicklyFind", Msg::QuicklyFind{.level = level, .type = kind});
         return found && found->point &&
-               Do<Msg::S2CWorldMarch>("WorldMarch",
-                                      Msg::C2SWorldMarch{
-                                          .point = found->point, .type = type, .soldiers = army, .rallyTime = rallyTime});
+               Do<Msg::S2CWorldMarch>(
+                   "WorldMarch",
+                   Msg::C2SWorldMarch{.point = found->point, .type = type, .soldiers = army, .rallyTime = rallyTime});
     }
 
     // Donates for the technology with the fewest donations.

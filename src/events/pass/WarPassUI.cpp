@@ -225,7 +225,8 @@ void WarPassUI::ClickBuy() {
 
 std::string WarPassUI::WhatCardBrings() const {
     const auto& boxes = Pass().Box;
-    const auto reached = std::ranges::count_if(boxes, [this](const auto& box) { return Pass().CurScore >= box->Score; });
+    const auto reached =
+        std::ranges::count_if(boxes, [this](const auto& box) { return Pass().CurScore >= box->Score; });
     return Word("Pass.Brings", {reached, std::ssize(boxes), warPassModel->GetTimeLeft()});
 }
 
