@@ -16,7 +16,7 @@ void PowerTips::PlayStartTween(int64_t val) {
     mScoreSequence.Kill();
     for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
     powerTips->SetText(Word("Tips.PowerPlus"));
-    powerTxt->SetText("");
+    ShowCount(0);
     tween->RestartById("1");
     AudioManager::PlaySfx(AudioManager::UpgradePowerSound, kSoundDelay, /*isLoop=*/false);
 }

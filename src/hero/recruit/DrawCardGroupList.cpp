@@ -260,8 +260,8 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
     } else {
         Enter(CallPhase::Over);
         HasMany() ? ShowMoreResults() : HoldTouches(kTimeToSee);
+        ShowPowerUp();
     }
-    ShowPowerUp();
 }
 
 // Shows a card over each result in the scene that is an item. Heroes get no card.
@@ -319,6 +319,7 @@ void DrawCardGroupList::CheckOtherHeroShow() {
 
 void DrawCardGroupList::EndGreeting() {
     Enter(CallPhase::Over);
+    ShowPowerUp();
     if (HasMany()) return ShowMoreResults();
     HoldTouches(kTimeToSee);
     CheckNewSKinId();
