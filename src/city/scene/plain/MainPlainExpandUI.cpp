@@ -6,7 +6,7 @@
 BIND(MainPlainExpandUI, CloseAnimator, ShowTime)
 
 // In seconds: how long the notice can be read, how often it checks whether it may close, and its closing animation.
-static constexpr float kRead = 5, kLooksAgain = 1, kNoticeLeaves = 0.5f;
+static constexpr float kRead = 2.5f, kLooksAgain = 1, kNoticeLeaves = 0.5f;
 
 void MainPlainExpandUI::InitUIData(const Values&) { CallAfter(kRead, &MainPlainExpandUI::DelayCloseUI); }
 
