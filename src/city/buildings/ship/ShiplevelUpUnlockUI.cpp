@@ -19,6 +19,8 @@ BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
 namespace {
 
 constexpr float kFlight = 0.5f;  // seconds in which the trail of light reaches the resource
+// The cards appear one by one after the ship; in seconds.
+constexpr float kShipTime = 0.7f, kCardInterval = 0.13f, kCardTime = 0.3f;
 constexpr int kFirstMinePlot = 100;
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
@@ -52,8 +54,12 @@ void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
 
 void ShiplevelUpUnlockUI::CityUpgradeShow(int shipLevel) {
     const auto cell = AssetManager::Instance()->LoadPrefab("ShipLevelUpUnlock_cell");
-    for (int index = 0; const UnclockType& opened : OpenedBy(shipLevel))
-        cell->Instantiate(Upgrade)->GetComponent<BaseItemData>()->SetItem(index++, opened);
+    for (int index = 0; const UnclockType& opened : OpenedBy(shipLevel)) {
+        const auto card = cell->Instantiate(Upgrade);
+        card->GetComponent<BaseItemData>()->SetItem(index, opened);
+        card->SetLocalScale(Vector3(0));
+        Tweener::Scale(card, 1, kCardTime).SetDelay(kShipTime + kCardInterval * index++).SetEase(Ease::OutBack);
+    }
     if (Upgrade->Children().empty()) CloseImmediate(false);
 }
 
