@@ -99,6 +99,8 @@ void TweenAnimation::OnStart() {
 
 void TweenAnimation::OnEnable() {
     if (isRepeated && tween_.IsActive()) Restart();
+    // An object that is activated late in a frame is drawn before its OnStart, and has to show the first value by then.
+    if (isAutoPlay && !from.empty() && !to.empty()) GetTween();
 }
 
 void TweenAnimation::Play() { GetTween().Play(); }
