@@ -268,12 +268,14 @@ TEST_F(TweenTest, TemplatesPlaceTweens) {
                                 complete="Hear('in')" rewind="Hear('out')"/>
                 <TweenAnimation id="2" kind="Scale" to="2" delay="0.5" duration="1" ease="Linear"/>
             </object>
+            <object name="Star"><TweenAnimation kind="Scale" from="0" to="1" delay="5" duration="1"/></object>
         </object>)xml",
                                         "Notice.xml")
                             ->Instantiate();
     const auto panel = window->FindChild("Panel");
     const auto heard = [&] { return std::exchange(window->GetComponent<TweenListener>()->heard, {}); };
     const auto slide = panel->GetComponent<TweenAnimation>();
+    EXPECT_EQ(window->FindChild("Star")->LocalScale().x, 0) << "may be drawn before its first frame";
     engine.Frame(0);
     engine.Frame(1);
     EXPECT_NEAR(panel->LocalScale().x, 1.5f, 0.01f);
