@@ -67,7 +67,7 @@ TOUR_STOP(NewLand) {
     tour.TakePicture("what is said about it");
     tour.Tap("Skip");
     tour.WaitFor("levelText");
-    tour.Wait(1);
+    tour.Wait(2.5);
     tour.TakePicture("the main ship has grown");
     tour.Tap("levelText");
     tour.Wait(4);
