@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "app/App.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Assets.h"
@@ -11,7 +12,7 @@ namespace {
 
 enum class Ear { Left, Right };
 
-// Returns a WAV file with a constant level for only one ear, at half of the full volume.
+// Returns a WAV file with a constant level for only one ear, at a quarter of the full volume.
 std::string MakeSound(Ear ear, double seconds) {
     constexpr uint32_t rate = 8000, frame = 4;
     const auto count = static_cast<uint32_t>(seconds * rate);
@@ -22,7 +23,7 @@ std::string MakeSound(Ear ear, double seconds) {
     file += "data";
     add(frame * count);
     for (uint32_t i = 0; i < count; ++i)
-        add(int16_t(ear == Ear::Left ? 16384 : 0)), add(int16_t(ear == Ear::Right ? 16384 : 0));
+        add(int16_t(ear == Ear::Left ? 8192 : 0)), add(int16_t(ear == Ear::Right ? 8192 : 0));
     return file;
 }
 
@@ -52,8 +53,8 @@ protected:
             engine.Frame(0.05);
             heard_ = Audio::Current().TakeRecording();
         }
-        EXPECT_NEAR(2 * heard_[heard_.size() - 2], left, 0.06);
-        EXPECT_NEAR(2 * heard_.back(), right, 0.06);
+        EXPECT_NEAR(4 / Audio::kGain * heard_[heard_.size() - 2], left, 0.06);
+        EXPECT_NEAR(4 / Audio::kGain * heard_.back(), right, 0.06);
     }
 
     Engine engine;
@@ -169,8 +170,32 @@ TEST_F(AudioTest, EqualShotsOfOneMomentAreNoLouderThanOne) {
     Write("PVE/shot", Ear::Right, 0.3);
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(AudioManager::PlayPVEFXSound("shot", Vector3(0)));
     Expect(0.2, 0, 1);
+    Expect(0.3, 0, 0);
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
-    Expect(0.1, 0, 2);
+    Expect(0.1, 0, 1);
+}
+
+TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
+    Write("BGM/bgm_world_1", Ear::Right, 3);
+    AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});  // ends after three seconds
+    Expect(1, 0, 1);
+    AudioManager::PlayBGM(AudioManager::ATTACKBGM);
+    Expect(5, 0, 0);
+    AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});
+    Expect(1, 0, 0);  // it fades in
+    Expect(0.9, 0, 0.45f);
+    Expect(0.3, 0, 0);
+}
+
+TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
+    Write("SFX/jingle", Ear::Left, 3);
+    AudioManager::PlaySfx("jingle");
+    AudioManager::PlaySfx("tap", /*isLoop=*/true);
+    Expect(0.2, 1, 1);
+    AudioManager::ClearAllSound();
+    Expect(1.2, 1, 0);
+    AudioManager::IsPlayFxVolume(false);
+    Expect(0.1, 0, 0);
 }
 
 TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {

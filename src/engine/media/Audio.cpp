@@ -7,7 +7,8 @@ namespace engine {
 namespace {
 
 constexpr int kBlock = 1024;                    // sound frames that the loudspeaker requests at a time
-constexpr float kFade = 1.0f / 240;             // largest change of the volume per sound frame
+constexpr size_t kFadeFrames = 240;             // sound frames in which a voice fades in or out
+constexpr float kFade = 1.0f / kFadeFrames;     // largest change of the volume per sound frame
 constexpr float kRecovery = 2.0f / kSoundRate;  // change of the limiter's volume per sound frame, after a loud moment
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
@@ -75,13 +76,15 @@ void Voice::MixInto(std::span<float> stereo) {
         nowLeft_ = left_;
         nowRight_ = right_;
     }
+    if (paused_) stereo = stereo.first(std::min(stereo.size(), 2 * kFadeFrames));
+    const float left = paused_ ? 0 : left_, right = paused_ ? 0 : right_;
     std::array<float, 2 * kBlock> block;
     bool restarted = false;
     while (!stereo.empty() && !ended_) {
         const size_t count = stream_->Read(std::span(block).first(std::min(block.size(), stereo.size())));
         for (size_t i = 0; i < count; ++i) {
-            nowLeft_ = Approach(nowLeft_, left_);
-            nowRight_ = Approach(nowRight_, right_);
+            nowLeft_ = Approach(nowLeft_, left);
+            nowRight_ = Approach(nowRight_, right);
             stereo[2 * i] += nowLeft_ * block[2 * i];
             stereo[2 * i + 1] += nowRight_ * block[2 * i + 1];
         }
@@ -141,7 +144,7 @@ void Audio::OnPhase(Phase phase) {
     {
         const std::lock_guard lock(mixing);
         std::erase_if(voices_,
-                      [](const auto& voice) { return voice->ended_ || (voice->paused_ && voice.use_count() == 1); });
+                      [](const auto& voice) { return voice->ended_ || (!voice->IsHeard() && voice.use_count() == 1); });
     }
     if (loudspeaker_) return;
     unmixed_ += Clock::RealDeltaTime() * kSoundRate;
@@ -164,14 +167,14 @@ void Audio::Mix(std::span<float> stereo) {
     std::fill(stereo.begin(), stereo.end(), 0.0f);
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
-        if (!voice->paused_) voice->MixInto(stereo);
+        if (voice->IsHeard()) voice->MixInto(stereo);
     // A limiter: where the voices together are too loud, all get softer for a moment. Cutting them off would distort
     // them.
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        const float loudest = std::max(std::abs(stereo[i]), std::abs(stereo[i + 1]));
+        const float loudest = kGain * std::max(std::abs(stereo[i]), std::abs(stereo[i + 1]));
         limit_ = std::min(limit_ + kRecovery, 1 / std::max(loudest, 1.0f));
-        stereo[i] *= limit_;
-        stereo[i + 1] *= limit_;
+        stereo[i] *= kGain * limit_;
+        stereo[i + 1] *= kGain * limit_;
     }
 }
 

@@ -20,6 +20,7 @@ public:
 private:
     friend class Audio;
     void MixInto(std::span<float> stereo);
+    bool IsHeard() const { return !paused_ || nowLeft_ > 0 || nowRight_ > 0; }  // a paused voice still fades out
     void Skip(int64_t frames);
     void CatchUp();
 
@@ -28,8 +29,8 @@ private:
     // They differ while the sound can't be heard.
     int64_t position_ = 0, read_ = 0;
     float left_ = 0, right_ = 0;  // volume at each ear, as requested by the last SetVolume
-    // Volume that is heard now; it follows `left_` and `right_` within a few milliseconds, to avoid clicks; below 0
-    // until the voice is first heard.
+    // Volume that is heard now; it follows `left_` and `right_`, or a pause, within a few milliseconds, to avoid
+    // clicks; below 0 until the voice is first heard.
     float nowLeft_ = -1, nowRight_ = -1;
     bool loop_ = false, paused_ = false, ended_ = false;
 };
@@ -37,6 +38,9 @@ private:
 // Mixes all voices. Without a loudspeaker, the clock moves them on, so that they still end in time.
 class Audio : public Module {
 public:
+    // Makes everything as loud as players expect from a phone at half volume, which is the default.
+    static constexpr float kGain = 1.6f;
+
     static Audio& Current() { return Engine::Get<Audio>(); }
     ~Audio() override;
 

@@ -16,6 +16,7 @@ void AudioSource::Play() {
     if (!IsActive()) return;
     if (voice_ && isPaused_ && !voice_->HasEnded()) {
         isPaused_ = false;
+        OnLateFrame();  // the volume may have changed during the pause
         return voice_->SetPaused(false);
     }
     Stop();

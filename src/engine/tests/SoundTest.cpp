@@ -53,7 +53,7 @@ protected:
         const double count = static_cast<double>(sound.size()) / 2;
         return {std::sqrt(left / count), std::sqrt(right / count)};
     }
-    static constexpr double kFull = 0.5 * 0.7071;
+    static constexpr double kFull = 0.5 * 0.7071 * Audio::kGain;
 
     Engine engine;
     Handle<AudioSource> source = SceneObject::Create("source")->AddComponent<AudioSource>();
@@ -132,6 +132,7 @@ TEST_F(SoundTest, ThereMayBeManyAtOnceAndTheyEndWithTheirObjects) {
         each->Owner().SetActive(false);
         EXPECT_FALSE(each->IsPlaying());
     }
+    Listen(0.01);  // they fade for a moment, to avoid clicks
     EXPECT_EQ(Listen(0.1).first, 0);
 }
 
