@@ -1,5 +1,7 @@
 #include "core/AudioManager.h"
 
+#include <random>
+
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
@@ -15,10 +17,18 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-constexpr double kSameMoment = 0.15;  // seconds
+// Seconds after a shot in which equal shots are silent. The time is drawn anew after each, because an even one would be
+// heard as a beat.
+constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
+
+// The music of a place goes on where it stopped when the player returns. An attack or a battle begins with the first
+// bar.
+bool IsOfPlace(std::string_view music) {
+    return music != AudioManager::ATTACKBGM && music != AudioManager::PVEBGSoundName;
+}
 
 }  // namespace
 
@@ -74,10 +84,12 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
     // Equal shots of one moment would only be louder than one, and cover the skills. So the others are silent.
-    const auto isSame = [&](const Handle<SoundPlayLogic>& sound) {
-        return sound && sound->GetAudioName() == soundName && sound->Age() < kSameMoment && sound->GetVolume() > 0;
-    };
-    const bool isSilent = !isLoop && std::ranges::any_of(Current().soundPlayList, isSame);
+    // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
+    static std::minstd_rand chance;
+    double& quietUntil = Current().quietUntil_[std::string(soundName)];
+    const bool isSilent = !isLoop && Clock::GameTime() < quietUntil;
+    if (!isLoop && !isSilent)
+        quietUntil = Clock::GameTime() + std::uniform_real_distribution(kLeastGap, kMostGap)(chance);
     return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop, isSilent ? 0.0f : 1.0f});
 }
 
@@ -107,8 +119,12 @@ Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view so
 }
 
 void AudioManager::ClearAllSFXSound() {
-    for (const auto& sound : std::exchange(Current().soundPlayList, {}))
-        if (sound) sound->ClearSound();
+    for (const auto& sound : std::exchange(Current().soundPlayList, {})) {
+        if (sound && sound->RingsOut())
+            AddSoundPlayList(sound);
+        else if (sound)
+            sound->ClearSound();
+    }
 }
 
 // ---- Music ----
@@ -119,10 +135,27 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     auto& layer = manager.defaultBgm;
     if (layer && !layer->IsEnding() && layer->GetAudioName() == entity.soundName) return layer;
     manager.CancelCall(&AudioManager::PlayCityTrack);
-    if (layer) layer->StopNow();
-    layer = manager.PlaySound(entity, Kind::Music);
+    manager.LeaveMusic();
+    if (const auto resting = manager.restingMusic_.extract(std::string(entity.soundName)); resting) {
+        layer = resting.mapped();
+        layer->SetEnabled(true);
+        layer->IsPlayVolume(!manager.isMusicSilent_);
+        manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
+        layer->ResumeSound();
+    } else {
+        layer = manager.PlaySound(entity, Kind::Music);
+    }
     if (layer && manager.higherBgm) layer->SetVolume(0);
     return layer;
+}
+
+void AudioManager::LeaveMusic() {
+    if (!defaultBgm) return;
+    const std::string& name = defaultBgm->GetAudioName();
+    if (defaultBgm->IsEnding() || !IsOfPlace(name)) return defaultBgm->StopNow();
+    defaultBgm->PauseSound();
+    defaultBgm->SetEnabled(false);  // otherwise the pause would end a track that doesn't loop
+    restingMusic_[name] = defaultBgm;
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
@@ -174,6 +207,7 @@ void AudioManager::ClearAllBGMSound() {
     manager.missedHigherBgm_.clear();
     for (const auto& music : {manager.defaultBgm, manager.higherBgm})
         if (music) music->StopNow();
+    for (const auto& [name, music] : std::exchange(manager.restingMusic_, {})) music->StopNow();
 }
 
 void AudioManager::SilenceMusic(bool isSilent) {

@@ -88,13 +88,16 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
+    void LeaveMusic();  // ends the default music, or pauses it until the player returns to its place
     void PlayCityTrack();
     void RecycleCityBGM();
     Routine RaiseVoice(Layer layer);
     Routine ReduceVoice(Layer layer);
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
+    std::map<std::string, double> quietUntil_;          // game time until which equal shots are silent, for each sound
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
+    std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;

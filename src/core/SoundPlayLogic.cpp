@@ -11,7 +11,6 @@ void PooledSound::ReleaseObject() { GetComponent<AudioSource>()->Stop(); }
 void SoundPlayLogic::Play(std::string name) {
     name_ = std::move(name);
     source_ = GetComponent<AudioSource>();
-    begun_ = Clock::GameTime();
     originVol_ = source_->volume;
     Owner().SetActive(true);
     source_->Play();
@@ -41,6 +40,8 @@ void SoundPlayLogic::RecycleSound() {
     isEnding_ = true;
     InLowVol();
 }
+
+bool SoundPlayLogic::RingsOut() const { return !source_->loop && source_->spatial <= 0; }
 
 void SoundPlayLogic::ClearSound() { source_->loop ? RecycleSound() : StopNow(); }
 

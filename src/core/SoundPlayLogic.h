@@ -14,7 +14,6 @@ public:
     Delegate<void()> callBack;  // called when the sound has ended or faded out, but not when another one replaces it
 
     const std::string& GetAudioName() const { return name_; }
-    double Age() const { return Clock::GameTime() - begun_; }  // seconds since the sound began
     float GetVolume() const;
     void SetVolume(float volume);
     void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted
@@ -25,6 +24,9 @@ public:
     void ClearSound();
     void StopNow();  // ends any sound at once, without `callBack`
     bool IsEnding() const { return isEnding_; }
+    // Returns whether the sound may end by itself in the next scene, such as the tune of a victory. Sounds that loop or
+    // come from a place end with their scene.
+    bool RingsOut() const;
 
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
@@ -43,7 +45,6 @@ private:
 
     Handle<AudioSource> source_;
     std::string name_;
-    double begun_ = 0;  // game time
     float originVol_ = 0;
     std::optional<float> targetVol_;  // volume towards which the current one moves
     bool isEnding_ = false;
