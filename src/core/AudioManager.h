@@ -74,7 +74,8 @@ public:
     static constexpr std::string_view TransitionWorldSound = "Karnvelde_UI_00013",
                                       TransitionCitySound = "Karnvelde_UI_00014";
     static constexpr std::string_view dropSoundName = "Droppod_sound", BattleStart = "Karnvelde_Battle_Start",
-                                      BattleStartTime = "Karnvelde_Battle_StartTime";
+                                      BattleStartTime = "Karnvelde_Battle_StartTime", Alarm = "Karnvelde_UI_00018",
+                                      BattleWon = "Karnvelde_UI_00017", BattleLost = "Karnvelde_UI_00016";
     static constexpr std::string_view CityOneBGM = "bgm_city_1", CityTwoBgm = "bgm_city_2", WORLDBGM = "bgm_world_1",
                                       ATTACKBGM = "bgm_world_2", PVEBGSoundName = "bgm_war_2";
 

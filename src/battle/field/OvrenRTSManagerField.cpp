@@ -5,6 +5,8 @@
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
+#include "core/AudioManager.h"
+#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
@@ -156,7 +158,10 @@ bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - las
 // Notices hits on the player's base, and the first enemy.
 void OvrenRTSManager::WatchFight() {
     if (attackBase->health < std::exchange(baseHealth, attackBase->health)) {
-        if (Clock::GameTime() - lastBaseHit > kCalm) alarmTime = Clock::GameTime();
+        if (Clock::GameTime() - lastBaseHit > kCalm) {
+            alarmTime = Clock::GameTime();
+            AudioManager::PlaySfx(AudioManager::Alarm);
+        }
         lastBaseHit = Clock::GameTime();
     }
     if (hasFightBegun) return;

@@ -8,6 +8,8 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
+#include "engine/motion/Tweener.h"
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
@@ -71,6 +73,7 @@ void BattleBuildingController::Damage(const Hit& hit) {
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
+    AudioManager::PlayPVEFXSound("battle_collapse", Owner().Position());
     if (const auto fire = BattleNames::Create("ef_Building_Explosion", AssetManager::Art_ExplosionEffect_Path)) {
         fire->SetPosition(Owner().Position());
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));

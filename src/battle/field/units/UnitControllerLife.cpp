@@ -147,6 +147,11 @@ void UnitController::FighterDie() {
     if (IsLive()) Die();
     CancelCall(&UnitController::InitBossSkill);
     PlayFighterAnimator(BehaviorStateName::Die);
+    const bool isOwn = group == RTSManager->Attack_Group;
+    if (isOwn && isHero)
+        AudioManager::PlaySfx("hero_falls");
+    else
+        AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
     Owner().SetTag("dieUnit");
     StopMove();
     ResetTarget();
