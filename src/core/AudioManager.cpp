@@ -140,7 +140,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
         layer = resting.mapped();
         layer->SetEnabled(true);
         layer->IsPlayVolume(!manager.isMusicSilent_);
-        manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
+        if (!manager.higherBgm) manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
         layer->ResumeSound();
     } else {
         layer = manager.PlaySound(entity, Kind::Music);

@@ -74,6 +74,8 @@ TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     Expect(1.1, 0, 1);
     AudioManager::PlayBGM("bgm_city_1");
     Expect(0.5, 0, 1);
+    AudioManager::PlayBGM("low");
+    Expect(2, 0, 1);
 
     AudioManager::ClearHigherBgm();
     Expect(1, 0, 0.5f);
