@@ -7,6 +7,7 @@
 #include "city/scene/props/BuildingAnimationLogic.h"
 #include "city/screen/City.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenObjectPool.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -85,6 +86,8 @@ Handle<PortalLineEntity> GuideStage::InitPortalLine() {
     WorldCameraController::Instance()->MoveCameraDirect(
         Msg::WPoint{.x = (near.x + to.x) / 2, .y = (near.y + to.y) / 2});
     OvrenTaskManager::GetCity()->ShowAttackedEffect(true);
+    AudioManager::PlaySfx(AudioManager::Alarm);
+    AudioManager::SetHigherBgm(AudioManager::ATTACKBGM);
     return PortalLine;
 }
 
@@ -101,6 +104,8 @@ Routine GuideStage::GetDelayOvrenEntity() {
         if (base) {
             shipMagetic =
                 PutOnStage("ef_Mod_Shield_Electromagetic_open", AssetManager::Art_ModelEffect_Path, &base->Owner());
+            for (const char* sound : {"battle_volley", "battle_shield"})
+                AudioManager::PlayFXSound({sound, AssetManager::PVE_Sound_Path});
             co_return shipMagetic->SetLocalPosition({0, 7, 0});
         }
         co_await Seconds(kLookAgain);
@@ -110,6 +115,7 @@ Routine GuideStage::GetDelayOvrenEntity() {
 void GuideStage::RemoveRaid() {
     const auto screen = OvrenTaskManager::GetCity();
     if (Queue && screen) screen->ShowAttackedEffect(false);
+    if (Queue) AudioManager::ClearHigherBgm();
     for (const auto& object : {Queue, shipMagetic})
         if (object) object->DestroyNow();
     if (!PortalLine) return;

@@ -7,6 +7,8 @@ class Animator;
 // A staged fight in the city. All its figures play the same animation when a guide asks for it.
 class AnimationLogicForDefence : public Component {
 public:
+    void OnEnable() override;
+    void OnDisable() override;
     void PlayWalk();
     void PlayAttack();
     void PlayDie();
@@ -16,6 +18,8 @@ public:
 private:
     BOUND(AnimationLogicForDefence)
     void TellAll(const char* flag);
+    void Clash();
+    void Win(const char* flag);  // the enemies fall, and the others play the animation `flag`
 
     std::vector<Handle<Animator>> Animators;
 };
