@@ -38,7 +38,9 @@ void SlideTipManager::ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle)
         ShowSlideTip(
             IsMonster(OvrenUtils::GetGameDataTypeById(battle->desType)) ? SlideTipType::Monster : SlideTipType::Battle,
             {battle});
-    AudioManager::PlaySfx(battle->result == 1 ? "Karnvelde_UI_00017" : "Karnvelde_UI_00016");
+    AudioManager::PlaySfx(march == Scouting ? AudioManager::TipsOpenSound  // a battle's sound would alarm the player
+                          : battle->result == 1 ? AudioManager::BattleWon
+                                                : AudioManager::BattleLost);
 }
 
 void SlideTipManager::ShowSlideTip(SlideTipType type, const Values& parameters) {
