@@ -45,6 +45,7 @@ namespace {
 constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulseSize = 1.2f;
 constexpr float kPanelsWait = 0.5f;
 constexpr double kFirstStepInterval = 0.2;
+constexpr double kFightLasts = 9;  // seconds from an attack's arrival, when it leaves the radar, until its result
 }  // namespace
 
 void City::InitUIData(const Values&) {
@@ -84,7 +85,7 @@ void City::ListenToEvents() {
     AddEventHandler(EventName::RefreshVip, &City::ShowJobData);
     AddEventHandler(EventName::RefreshPlayerHeadIconInfo, &City::PlayerHeadIcon);
     AddEventHandler(EventName::StartCameraMove, &City::ReceiveStartCameraMove);
-    AddEventHandler(EventName::PlayerAttack, &City::PlayBGM);
+    AddEventHandler(EventName::PlayerAttack, &City::FollowAttack);
     AddEventHandler(EventName::FirstChangeScene, &City::CityFirstIn);
     AddEventHandler(EventName::ChangePower, &City::PlayPowerTween);
     AddEventHandler(EventName::ShowRecommendAlliance, &City::ShowRecommendAlliance);
@@ -159,6 +160,12 @@ void City::ReportLanguage() const {
     for (const auto& language : Model<RoleModel>()->GetLanguageID(RoleModel::LanguagesOfGame))
         if (language->GetCode() == LocalizationMgr::GetCode())
             SendOrder(Msg::SetLanguage{.languageId = language->GetID()}, {});
+}
+
+// Keeps the music of an attack until its result is known.
+void City::FollowAttack() {
+    CancelCall(&City::PlayBGM);
+    Model<RaderModel>()->IsPlayerAttack() ? PlayBGM() : CallAfter(kFightLasts, &City::PlayBGM);
 }
 
 void City::PlayBGM() {

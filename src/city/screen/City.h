@@ -72,6 +72,7 @@ private:
     void ShowPositions();
     static Routine FirstEntry();
     void ReportLanguage() const;
+    void FollowAttack();
     void PlayBGM();
     static void PlayCityNormalBGM();
     void OnBottomControll(const Value& isShown) { BottomTween(isShown.As<bool>()); }

@@ -36,7 +36,6 @@ namespace {
 // State of the capsule that brings the timed gifts to the city.
 enum OnlinePlain { kWaits = 0, kReady = 1, kNoMore = 3 };
 constexpr int kCapsuleLeaves = 4;  // seconds in which the capsule leaves after a gift has been taken
-constexpr std::string_view kAlarm = "Karnvelde_UI_00018";
 
 // Returns the name of the offer's picture; empty if the tables don't contain the offer.
 std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
@@ -141,7 +140,7 @@ void CityEntries::radarStateUI(const Value& isNew) {
     }
     AttackWarnButton->SetActive(isAttacked && !radar->GetIsIgnore());
     ReinforceButton->SetActive(isHelped && !radar->GetIsIgnore());
-    if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(kAlarm);
+    if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(AudioManager::Alarm);
 }
 
 // Shows the running buffs. If there are more buffs than icons, the last icon is replaced by the number of remaining
