@@ -16,7 +16,7 @@ local function model(id, name, platform, zoom, sound, camera)
     ModelShowParameter {
         id, Zoom = zoom or 1, CameraX = camera[1], CameraY = camera[2], CameraZ = camera[3],
         CameraPitch = camera[4] or 8, EffectSize = 3,
-        InterMusic = sound, InterDelay = sound and 200 or 0, HeroActDelay = sound, Model = name, BattelModel = name,
+        InterMusic = sound, InterDelay = sound and 200 or 0, Model = name, BattelModel = name,
         ModelShowPlatform = platform, Background = "na",
     }
 end
