@@ -140,7 +140,10 @@ void CityEntries::radarStateUI(const Value& isNew) {
     }
     AttackWarnButton->SetActive(isAttacked && !radar->GetIsIgnore());
     ReinforceButton->SetActive(isHelped && !radar->GetIsIgnore());
-    if (AttackWarnButton->IsActive()) AudioManager::PlaySfx(AudioManager::Alarm);
+    if (AttackWarnButton->IsActive())
+        AudioManager::PlaySfx(AudioManager::Alarm);
+    else if (isNew && ReinforceButton->IsActive())
+        AudioManager::PlaySfx("march_returns");
 }
 
 // Shows the running buffs. If there are more buffs than icons, the last icon is replaced by the number of remaining
