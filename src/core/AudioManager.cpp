@@ -1,7 +1,5 @@
 #include "core/AudioManager.h"
 
-#include <random>
-
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"

@@ -6,7 +6,6 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
 #include "core/AudioManager.h"
-#include "engine/canvas/UIRect.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"

@@ -9,7 +9,6 @@
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
-#include "engine/motion/Tweener.h"
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
