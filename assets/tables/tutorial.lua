@@ -30,6 +30,12 @@ local function ring(kind, button, words, opens)
     return points(81021002, words, {BuildingId = kind, UseButton = "City." .. button, NeedUi = opens})
 end
 
+-- Moves the words from the bubble into a line across the screen, so that they cover nothing beside the button.
+local function aside(row)
+    row.PopPromptText, row.PromptText = row.PromptText, nil
+    return row
+end
+
 -- Marks a step after which the progress is saved, because its action can't be done twice. Players who leave the game
 -- come back to their city with no window open. So they go on with the next step, or with the step that has the label
 -- `resume`.
@@ -111,7 +117,7 @@ guide({2}, 2001, {
 local function build(kind, words)
     return {
         points(81022001, words, {BuildingId = kind, NeedUi = "ChooseBuilding_win"}),
-        cell(kind, "Build_btn", "Choose" .. kind),
+        aside(cell(kind, "Build_btn", "Choose" .. kind)),
         saved(points(81024002, "Build", {UseButton = "startFinishBtn", BuildingId = kind})),
     }
 end
@@ -119,7 +125,7 @@ end
 -- Returns steps that let the player take a glowing reward at once, so that the hand doesn't keep the player from
 -- anything that it has taught.
 local function takeNext(first)
-    local steps = {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)}
+    local steps = {wait(800), saved(mainButton("doneTaskGo", "TakeNext")), wait(1000)}
     for place, step in ipairs(steps) do step.id = first + place - 1 end
     return steps
 end
@@ -135,7 +141,7 @@ guide({1}, 101, {
     talk(12),
     build(mine, "BuildMine"),
     wait(800),
-    opens("task button", saved(mainButton("taskTipsGo", "TakeReward"))),
+    opens("task button", saved(mainButton("doneTaskGo", "TakeReward"))),
     opens("bag button", wait(2000)),
     build(barracks, "BuildBarracks"),
     takeNext(201),
@@ -185,7 +191,7 @@ guide({1}, 101, {
 guide({1403}, 301, {
     does(81025003, {WaitingTime = 2000}),
     cell(101, "na", "FirstMission"),
-    press("challengeBtn", "Fight"),
+    aside(press("challengeBtn", "Fight")),
     cell(20001, "na", "ChooseCaptain"),
     cell(20003, "na", "ChooseSecond"),
     cell(20007, "na", "ChooseThird"),
@@ -206,8 +212,14 @@ guide({1501, CheckPoint = 101}, 321, {
     notice("OnYourOwn"),
 })
 
+-- After the first victory the player goes straight on to the second mission, for which the same team is chosen.
+guide({1505, FinishBattleTrigger = 101}, 391, {
+    wait(1500),
+    cell(102, "na", "NextMission"),
+})
+
 -- The chat lies above the book, so a bubble would point at the chat.
-guide({1502, FinishBattleTrigger = 101}, 341, {
+guide({1502, FinishBattleTrigger = 102}, 341, {
     wait(1500),
     back("TellThem"),
     wait(500),

@@ -23,7 +23,7 @@ int Pupil::Step() {
     return GuideManager::IsInNewPlayerGuide() ? UIManager::GetGuideManager()->CurFteStep : 0;
 }
 
-bool Pupil::Act() { return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || Fight()); }
+bool Pupil::Act() { return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || GoIntoBattle() || Fight()); }
 
 void Pupil::Look() {
     const int step = Step();
@@ -60,6 +60,20 @@ bool Pupil::FollowHand() {
         game_.Tap(Vector2(finger()->Owner().Position()));
     }
     return true;
+}
+
+bool Pupil::GoIntoBattle() {
+    if (IsLed()) return false;
+    const std::string window = game_.TopWindow();
+    for (const auto& [name, button] :
+         {std::pair(UIName::UI_ExpeditionDetail, "challengeBtn"), {UIName::UI_ExpeditionChooseHero, "ovrenBtn"}}) {
+        if (window != name) continue;
+        Look();
+        game_.Tap(button);
+        game_.Wait(1);
+        return true;
+    }
+    return false;
 }
 
 bool Pupil::Fight() {

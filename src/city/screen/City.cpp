@@ -6,6 +6,7 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/CityEntries.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
 #include "city/screen/CityTask.h"
 #include "core/AudioManager.h"
@@ -229,7 +230,7 @@ void City::ShowPlayer() {
     const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
-    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting());
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && CityEntry::HasComeWith(kFirstGifts));
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
 }
 

@@ -198,9 +198,7 @@ void CityEntries::ShowSecTime() {
     const bool isOffered = gift && !gift->got;
     SecHeroNew->Show(isOffered);
     if (!isOffered) return CancelCall(&CityEntries::ShowSecTime);
-    const int left = gift->lefttime;
-    SecHeroNew->ShowReady(left <= 0);
-    SecHeroNew->ShowText(Word(left > 0 ? "UI.MainNewHero" : "Btn.Get"));
+    SecHeroNew->ShowReady(gift->lefttime <= 0);
 }
 
 void CityEntries::RefreshOnlineReward() {

@@ -21,7 +21,6 @@
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
-constexpr int kFirstGifts = 4;  // level of the main ship from which a newcomer sees the gifts of the next days
 }  // namespace
 
 // Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle

@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -33,12 +34,14 @@ bool City::IsLaboratoryOpen() {
            buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
-// Shows the second crew. It is available from a VIP level on, or as long as it is hired.
+// Shows the second crew. It is available from a VIP level on, or as long as it is hired. A newcomer doesn't see it.
 void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     const int level = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
     if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
     const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
-    job || VipLevel || isHired ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
+    const bool isAvailable = job || VipLevel || isHired;
+    isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
+    payBuild->Owner().SetActive(isAvailable || CityEntry::HasComeWith(kFirstGifts));
 }
 
 // Shows how many buildings the player can place. The number is hidden while the first crew works, and during the story,

@@ -13,6 +13,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -159,6 +160,9 @@ void LocalPopHintManager::CityUpgradeShow() {
 }
 
 void LocalPopHintManager::OfferMonthCard() {
+    // On the first day the player is offered nothing. That day ends when the gift of the second can be collected.
+    const auto tomorrow = Model<HeroModel>()->SecDayReardInfo();
+    if (tomorrow && tomorrow->lefttime > 0) return;
     const auto config = AppConfig::Instance();
     if (!std::exchange(isMonthCardDue_, false) || !config || !config->OpenMonthCard) return;
     if (Model<ShopModel>()->HasMonthCard()) return;

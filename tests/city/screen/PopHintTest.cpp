@@ -49,9 +49,15 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(seen, expected);
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
-    Tap("StarMapBtn");
-    Tap("CityMapBtn");
-    WaitForWindow(UIName::UI_MonthlyCard_win);  // offered after a journey, not right after the new level
+    const auto travel = [this] {
+        Tap("StarMapBtn");
+        Tap("CityMapBtn");
+        Wait(5);
+        return UIManager::GetCurrentUIName();
+    };
+    EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered on the first day";
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_EQ(travel(), UIName::UI_MonthlyCard_win) << "offered after a journey, not right after the new level";
     Back();
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);

@@ -62,12 +62,14 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     EXPECT_EQ(CountSent(RouteName::SaveFrontFteStep), 2);
 
     pupil.FollowUntil(&HasLearntAll, "his own game");
-    EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 102);
+    EXPECT_EQ(OnServer<Msg::ExpeditionList>().curExpeditionId, 103);
     EXPECT_EQ(Clock::TimeScale(), 1);
     EXPECT_EQ(TopWindow(), UIName::UI_Chapter_fulltips) << "the last tap has begun the story";
 
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
+    Tap("taskTipsGo");  // takes the reward for the second mission
+    Wait(5);
     Tap("taskTipsGo");
     WaitForHand();
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
