@@ -10,10 +10,11 @@ local function does(kind, row)
     return row
 end
 
--- Returns a step that points at something, with some words, and lets one window open.
+-- Returns a step that points at something, with some words, and lets one window open. Where the window itself says enough, a
+-- step has no words: they would cover it.
 local function points(kind, words, row)
     row = does(kind, row)
-    row.PromptText = "Guide." .. words
+    row.PromptText = words and "Guide." .. words
     row.WaitingTime = row.WaitingTime or 300
     return row
 end
@@ -28,12 +29,6 @@ local function cell(key, button, words) return points(81022003, words, {Building
 local function building(kind, words) return points(81021001, words, {BuildingId = kind}) end
 local function ring(kind, button, words, opens)
     return points(81021002, words, {BuildingId = kind, UseButton = "City." .. button, NeedUi = opens})
-end
-
--- Moves the words from the bubble into a line across the screen, so that they cover nothing beside the button.
-local function aside(row)
-    row.PopPromptText, row.PromptText = row.PromptText, nil
-    return row
 end
 
 -- Marks a step after which the progress is saved, because its action can't be done twice. Players who leave the game
@@ -117,7 +112,7 @@ guide({2}, 2001, {
 local function build(kind, words)
     return {
         points(81022001, words, {BuildingId = kind, NeedUi = "ChooseBuilding_win"}),
-        aside(cell(kind, "Build_btn", "Choose" .. kind)),
+        cell(kind, "Build_btn"),
         saved(points(81024002, "Build", {UseButton = "startFinishBtn", BuildingId = kind})),
     }
 end
@@ -125,7 +120,7 @@ end
 -- Returns steps that let the player take a glowing reward at once, so that the hand doesn't keep the player from
 -- anything that it has taught.
 local function takeNext(first)
-    local steps = {wait(800), saved(mainButton("doneTaskGo", "TakeNext")), wait(1000)}
+    local steps = {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)}
     for place, step in ipairs(steps) do step.id = first + place - 1 end
     return steps
 end
@@ -141,7 +136,7 @@ guide({1}, 101, {
     talk(12),
     build(mine, "BuildMine"),
     wait(800),
-    opens("task button", saved(mainButton("doneTaskGo", "TakeReward"))),
+    opens("task button", saved(mainButton("taskTipsGo", "TakeReward"))),
     opens("bag button", wait(2000)),
     build(barracks, "BuildBarracks"),
     takeNext(201),
@@ -191,7 +186,7 @@ guide({1}, 101, {
 guide({1403}, 301, {
     does(81025003, {WaitingTime = 2000}),
     cell(101, "na", "FirstMission"),
-    aside(press("challengeBtn", "Fight")),
+    press("challengeBtn"),
     cell(20001, "na", "ChooseCaptain"),
     cell(20003, "na", "ChooseSecond"),
     cell(20007, "na", "ChooseThird"),

@@ -23,7 +23,9 @@ int Pupil::Step() {
     return GuideManager::IsInNewPlayerGuide() ? UIManager::GetGuideManager()->CurFteStep : 0;
 }
 
-bool Pupil::Act() { return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || GoIntoBattle() || Fight()); }
+bool Pupil::Act() {
+    return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || GoIntoBattle() || Fight());
+}
 
 void Pupil::Look() {
     const int step = Step();
@@ -70,7 +72,7 @@ bool Pupil::GoIntoBattle() {
         if (window != name) continue;
         Look();
         game_.Tap(button);
-        game_.Wait(1);
+        for (int tries = 0; tries < 20 && game_.TopWindow() == window; ++tries) game_.Wait(0.5);
         return true;
     }
     return false;
