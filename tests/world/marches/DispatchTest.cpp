@@ -332,13 +332,14 @@ TEST_F(DispatchTest, AColossusIsJudgedByThePowerThatFellsIt) {
     EXPECT_GT(NumberIn(TextOf("powerText")), 5100) << "as strong as this colossus, which is not enough";
 }
 
-TEST_F(DispatchTest, HeroesWithoutTroopsHaveNoHope) {
+TEST_F(DispatchTest, HeroesWithoutTroopsArentJudged) {
     GiveHero(20001, 40);
     StartWithRoomFor(150);
     marches.FitOutHunt();
     WaitFor("Victory is likely");
     Tap("Remove all");
-    WaitFor("There is no hope of victory");
+    EXPECT_FALSE(Sees("Victory is likely"));
+    EXPECT_FALSE(Sees("There is no hope of victory"));
 }
 
 TEST_F(DispatchTest, AnAllyIsReinforcedThroughTheGarrisonButOnlyOnce) {

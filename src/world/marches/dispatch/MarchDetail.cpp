@@ -209,10 +209,12 @@ int MarchDetail::GetMarchTimeEffectValue() {
 
 void MarchDetail::UpdatePowerTips(int64_t power) {
     if (!powerTipGo->IsActive() || monsterPower == 0) return;
-    // Heroes can't march without troops, however strong they are.
-    if (WorldMarchContainer::Instance()->CurSoldierNum == 0) power = 0;
     const float share = static_cast<float>(power) / static_cast<float>(monsterPower);
-    const auto step = std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
+    // Heroes can't march without troops, however strong they are. So there is nothing to compare before troops are
+    // chosen.
+    const auto step = WorldMarchContainer::Instance()->CurSoldierNum == 0
+                          ? -1
+                          : std::ranges::upper_bound(kOddsSteps, share) - kOddsSteps.begin();
     for (int index = 0; const auto& tip : powerTips) tip->SetActive(index++ == step);
 }
 
