@@ -144,8 +144,8 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
 
 bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
-// Lets a bot say something in a chat. Bots talk only while a player is online. After a pause they don't make up for
-// what they would have said meanwhile.
+// Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
+// talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
@@ -156,7 +156,7 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
         Say(world, alliance, ally, NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally)));
     else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
         Say(world, kWorldHistory, neighbour,
-            NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, neighbour)));
+            NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, *world.online.begin())));
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
