@@ -144,6 +144,7 @@ void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& reward
         if (reward.size() < 3) continue;
         if (reward[0] == ObjectTypeHero) Heroes(player).JoinOrAddShards(reward[1]);
         if (reward[0] == ObjectTypeItem) Bag(player).Give(reward[1], reward[2]);
+        if (reward[0] == ObjectTypeResource) ItemEffect::Work(player, reward[1], reward[2]);
     }
 }
 

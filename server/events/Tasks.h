@@ -54,7 +54,8 @@ struct OnProgress : Moment<OnProgress> {
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);
 // Returns the task from the list. Throws a Refusal if it isn't done, or if its reward has been taken.
 Ref<Msg::TaskInfo> FindDone(const std::vector<Ref<Msg::TaskInfo>>& tasks, int id);
-// Gives the player heroes and items. `rewards` has the format of the task tables: a type, an id and a count each.
+// Gives the player heroes and items, and opens packs of resources. `rewards` has the format of the task tables: a type,
+// an id and a count each.
 void GiveRewards(Player& player, const std::vector<std::vector<int32_t>>& rewards);
 
 }  // namespace server

@@ -268,7 +268,10 @@ TEST_F(CityTest, ATaskIsRewardedOnceAndOnlyWhenItIsDone) {
     EXPECT_GT(take(), 0);
     ASSERT_EQ(Create(PlaceFor(BuildType::MineralFactory), BuildType::MineralFactory), 0);
     Pass(60);
+    const auto metal = [&] { return OnServer<Msg::ResourceInfo>().resources.at(ResourcesType::Metal); };
+    const int64_t before = metal();
     EXPECT_EQ(take(), 0);
+    EXPECT_EQ(metal(), before + 1000) << "the pack is opened at once";
     EXPECT_GT(take(), 0);
 }
 
