@@ -50,7 +50,7 @@ local function summary(boss, units, counts)
 end
 
 -- The troops of the first two missions, in which the player learns to land them. Each stack can be landed only once.
-local firstTroops = {{"L6", "L6"}, {"L6", "M4"}}
+local firstTroops = {{"L6", "L6", "M4", "L6"}, {"L6", "M4"}}
 
 -- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
 -- so each stack can be landed only once. The husks there fear these kinds.
@@ -154,9 +154,9 @@ for mission in records [[
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- The first three heroes together have 4400. A boss takes more. The last chapter becomes steeper with every mission,
-    -- because it has to last for weeks.
+    -- because it has to last for weeks. A weaker team is warned, so the first chapter asks for no more than plain taps need.
     local climb = chapter == 5 and part ^ 2 or 0
-    local power = step == 1 and 1000 or chapter == 1 and 4000 + 25 * part * part
+    local power = step == 1 and 1000 or chapter == 1 and 4000 + 10 * part * part
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
@@ -179,7 +179,9 @@ for mission in records [[
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local isSiege = chapter > 1 and #towers > 1
-    local seconds = isHard and 65 + 2 * part or step == 2 and 70 or 120  -- the star for speed; idle heroes win the second in 80
+    -- The star for speed. Idle heroes win the second mission in 80 seconds. In the fifth, a newcomer who only taps needs
+    -- 71 to 82.
+    local seconds = step == 5 and 72 or isHard and 65 + 2 * part or step == 2 and 70 or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
