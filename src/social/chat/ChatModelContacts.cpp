@@ -4,6 +4,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -29,6 +30,7 @@ void ChatModel::AddBlackList(const Player& player) {
                    blackList.insert(player->uid);
                    for (const auto channel : {ChatChannelType::ChatTypeStellar, ChatChannelType::ChatTypeAlliance})
                        RemoveLinesOf(player->uid, channel);
+                   Model<MailModel>()->DeleteLettersOf(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
                }});
 }

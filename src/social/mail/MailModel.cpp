@@ -244,6 +244,13 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
     SendOrder(Msg::DeleteMail{IdsOfMails(accepted)}, {this, [this, accepted] { Deleted(accepted); }});
 }
 
+void MailModel::DeleteLettersOf(int64_t uid) {
+    Mails letters;
+    for (const auto& [id, data] : gameMails[MailTypePrivate])
+        if (data->mail->SendUid == uid) letters.push_back(data);
+    DeleteMails(letters);
+}
+
 void MailModel::Deleted(const Mails& mails) {
     DataBaseService::GetInstance().InTransaction([&] {
         for (const auto& data : mails) DeleteMailData(*data);

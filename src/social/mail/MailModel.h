@@ -36,6 +36,7 @@ public:
     // Deletes the mails after the server has agreed. Mails whose attachments haven't been collected are kept, with a
     // notice.
     void DeleteMails(const Mails& mailDatas);
+    void DeleteLettersOf(int64_t uid);
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
     void CheckDeleMail();                       // shows a notice once if the server has deleted old mails
 
