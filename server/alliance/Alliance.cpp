@@ -136,7 +136,7 @@ void Alliance::Admit(int64_t uid, int position) {
                       .position = position,
                       .joined = static_cast<int32_t>(world_.Now()),
                       .left = membership.left,
-                      .lastSeen = membership.lastSeen,
+                      .lastSeen = world_.online.contains(uid) ? world_.Now() : membership.lastSeen,
                       .giftLevel = Get().giftLevel,
                       .invitations = membership.invitations,
                       .declined = membership.declined};
@@ -152,7 +152,7 @@ void Alliance::Admit(int64_t uid, int position) {
     OnMember::Run(player);
 }
 
-void Alliance::Part(int64_t uid) {
+void Alliance::Part(int64_t uid, bool isRemoved) {
     auto& membership = world_.Get<Membership>(uid);
     Player player(world_, uid);
     if (!IsNeighbour(world_, uid)) {
@@ -160,7 +160,7 @@ void Alliance::Part(int64_t uid) {
         MailTaskRewards(player);
     }
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
-    membership.left = static_cast<int32_t>(world_.Now());
+    if (!isRemoved) membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);
     if (!IsNeighbour(world_, uid)) {
         player.Get<Msg::AllianceAidEventList>().event.clear();

@@ -32,8 +32,9 @@ struct AllianceRecord {
 struct Membership {
     int64_t alliance = 0;          // id of the player's alliance; 0 means none
     int32_t position = 0;          // rank in the alliance, from 0 to 4; 4 is the leader's
-    int32_t joined = 0, left = 0;  // when the player last joined an alliance, and last left one; 0 means never
-    int64_t lastSeen = 0;          // when the player last entered the game
+    // When the player last joined an alliance, and last left one by choice; 0 means never.
+    int32_t joined = 0, left = 0;
+    int64_t lastSeen = 0;  // when the player last entered the game, or joined an alliance while in it
     // The highest gift level whose reward the player has taken, or can't take because the alliance had reached that
     // level before the player joined.
     int32_t giftLevel = 0;
@@ -77,13 +78,15 @@ public:
     int RelationTo(int64_t other) const;
 
     void Admit(int64_t uid, int position = 0);
-    void Part(int64_t uid);  // removes a member; if it was the last one, the alliance is deleted
+    // Ends a membership. If it was the last one, the alliance is deleted. Players who leave have to wait before they
+    // can join an alliance again; those who are removed needn't.
+    void Part(int64_t uid, bool isRemoved = false);
     // Shows online members the alliance's current state. The others get it at their next login.
     void Tell() const;
     using Event = AllianceEventId::Id;
     void Log(Event event, std::vector<std::string> words = {}) const;
     // Gives each member a present: `gift` is its id in the table LeagueGift, `giver` the player whom the members should
-    // thank for it. If `hidesName` is true, they don't learn the giver's name.
+    // thank for it, or 0. If `hidesName` is true, they don't learn the giver's name.
     void Give(int gift, int64_t giver, bool hidesName = false) const { GiveTo(Read().members, gift, giver, hidesName); }
     void GiveTo(const std::vector<int64_t>& members, int gift, int64_t giver, bool hidesName = false) const;
 

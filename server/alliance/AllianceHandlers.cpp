@@ -106,7 +106,7 @@ static const Handler onKickOutAlliance([](Player& player, const Msg::KickOutAlli
     }
     alliance.Log(Alliance::Event::Removed, {NameOf(player.world, player.uid), NameOf(player.world, request.uid)});
     alliance.Get().removed.push_back(request.uid);
-    alliance.Part(request.uid);
+    alliance.Part(request.uid, /*isRemoved=*/true);
     ForgetLines(player.world, alliance.Id(), request.uid);
     player.world.Push(request.uid, Msg::NoticeKickOutAlliance{});
     Player removed(player.world, request.uid);

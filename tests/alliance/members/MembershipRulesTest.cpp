@@ -1,5 +1,6 @@
 #include "city/screen/ResourceModel.h"
 #include "gds/LeagueAuthority.h"
+#include "protocol/ErrorCode.h"
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
@@ -119,6 +120,15 @@ TEST_F(MembershipRulesTest, FriendsAreKeptByTheAlliance) {
     ASSERT_EQ(list.size(), 1);
     EXPECT_EQ(list[0]->allianceId, other);
     EXPECT_EQ(list[0]->relation, 1);
+}
+
+TEST_F(MembershipRulesTest, OnlyPlayersWhoLeaveByChoiceWaitForTheNextAlliance) {
+    const int64_t alliance = FirstThatIs(true);
+    ASSERT_EQ(Join(alliance), 0);
+    Change([](server::Player& player) { server::Alliance::Of(player).Part(player.uid, /*isRemoved=*/true); });
+    EXPECT_EQ(Join(alliance), 0);
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    EXPECT_EQ(Join(alliance), kJoinsLater);
 }
 
 TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {
