@@ -98,7 +98,7 @@ int CountChests(const Msg::AllianceTaskList& state) {
 }
 
 // Sends the members the chests that the alliance has earned and not yet got. Members who joined after a chest was
-// earned don't get it. Returns how many chests were due.
+// earned don't get it. The giver announces them in the chat; 0 means nobody. Returns how many chests were due.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();
@@ -107,7 +107,8 @@ int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int
         const auto receivers = MembersSince(world, alliance, points[state.sendGiftIndex]);
         const int gift = gifts[state.sendGiftIndex++];
         Alliance(world, alliance).GiveTo(receivers, gift, giver);
-        SayInAlliance(world, alliance, giver, {.MsgType = ChatContentType::AllianceGift, .MsgParamId = gift});
+        if (giver != 0)
+            SayInAlliance(world, alliance, giver, {.MsgType = ChatContentType::AllianceGift, .MsgParamId = gift});
     }
     return state.sendGiftIndex - before;
 }
@@ -134,7 +135,9 @@ void EndWeek(World& world, int64_t alliance, Msg::AllianceTaskList& state) {
     std::erase_if(
         players, [&, week = world.Read<TaskWeek>(alliance).week](int64_t uid) { return !OwnRecord(world, uid, week); });
     if (players.empty()) return;
-    SendChests(world, alliance, state, Alliance(world, alliance).Leader());
+    // A player who leads the alliance may be away, and mustn't seem to write in the chat.
+    const int64_t leader = Alliance(world, alliance).Leader();
+    SendChests(world, alliance, state, IsNeighbour(world, leader) ? leader : 0);
     AttemptForEach(world, players, [&](Player& player) { MailRewardsLeft(player, state); });
 }
 
