@@ -40,13 +40,14 @@ std::optional<std::string> NameIn(const std::string& text, const std::string& ph
     return text.substr(gap, text.size() - gap - after);
 }
 
+// Returns the translation of a text of the game, or an empty text if there is none.
 std::string Translated(const std::string& text, bool intoArabic) {
     const Phrases& to = PhrasesOf(intoArabic);
     for (const auto& [key, phrase] : PhrasesOf(!intoArabic)) {
         const auto name = key.starts_with("Chat.") ? NameIn(text, phrase) : std::nullopt;
-        if (name || phrase == text) return to.contains(key) ? WithName(to.at(key), name.value_or("")) : text;
+        if (name || phrase == text) return to.contains(key) ? WithName(to.at(key), name.value_or("")) : "";
     }
-    return text;
+    return "";
 }
 
 }  // namespace

@@ -201,15 +201,15 @@ TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
     for (const std::string& title : {built, shield, gift}) EXPECT_FALSE(delays.contains(title)) << title;
 }
 
-TEST_F(PlatformTest, TheServiceTranslatesWhatItKnowsAndKeepsTheRestWhole) {
+TEST_F(PlatformTest, TheServiceTranslatesOnlyWhatItKnows) {
     Start();
     const auto manager = TranslateManager::Instance();
     manager->StartRoutine(manager->InitTkk());
     WaitUntil([&] { return manager->lastTkkTime > 0; }, "the seed");
-    for (const auto& [text, meaning] : {std::pair("تغيير الحساب", "Switch account"), {"a&b #c=d", "a&b #c=d"}}) {
-        std::string translation;
+    for (const auto& [text, meaning] : {std::pair("تغيير الحساب", "Switch account"), {"a&b #c=d", ""}}) {
+        std::optional<std::string> translation;
         manager->Translate(text, [&](const std::string& given) { translation = given; });
-        WaitUntil([&] { return !translation.empty(); }, "the translation");
+        WaitUntil([&] { return translation.has_value(); }, "the translation");
         EXPECT_EQ(translation, meaning);
     }
 }
