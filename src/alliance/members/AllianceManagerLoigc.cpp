@@ -11,8 +11,9 @@
 
 BIND(AllianceManagerLoigc, Logo, nameText, LeaderNameText, PositionText, CombateText, RankText, LanguageText,
      OccuptCity, AllicanGiftLevel, AllicanPlaceCount, AllianceAttrbuteTexts, SupplyTime, RedTips, ManagerButton,
-     EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance, OpenAllianceHelp,
-     OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure, SendMailToAllMember)
+     MailToAllButton, EventToggles, TypesBaseUis, ShowNotice, ShowNews, OpenAllianceMembers, ManagerAlliance,
+     OpenAllianceHelp, OpenAllianceGift, OpenAllianceDonate, OpenAllianceShop, OpenAllianceTreasure,
+     SendMailToAllMember)
 
 // When the countdown to the next supplies is over, the page requests them. It then doesn't update the countdown for
 // this many seconds, so that the supplies can arrive first.
@@ -85,6 +86,7 @@ void AllianceManagerLoigc::ShowRights(int position) {
     model->InitLeagueAuthoritys(AllianceModel::RightList::OfAlliance, position);
     leagueAuthorities = model->GetLeagueAuthorityByPosition(position);
     UIManager::SetButtonInteractable(ManagerButton, !leagueAuthorities.empty());
+    UIManager::SetButtonInteractable(MailToAllButton, model->HasRight(AllianceRightId::MailToAll));
 }
 
 void AllianceManagerLoigc::ShowCounts(const Msg::AllianceInfo& info) {

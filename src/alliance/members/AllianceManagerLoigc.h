@@ -41,7 +41,7 @@ private:
     std::vector<Handle<Text>> AllianceAttrbuteTexts;
     Handle<Text> SupplyTime;
     std::vector<Handle<SceneObject>> RedTips;  // red dots for applications, help, presents and donations
-    Handle<Button> ManagerButton;
+    Handle<Button> ManagerButton, MailToAllButton;
     std::vector<Handle<Toggle>> EventToggles;
     std::vector<Handle<InfoUiBase>> TypesBaseUis;
     AllianceModel::Rights leagueAuthorities;
