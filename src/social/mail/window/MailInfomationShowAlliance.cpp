@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
+#include "alliance/members/HallNotice.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueLanguage.h"
@@ -28,6 +29,7 @@ void MailInfomationShowAlliance::ChangeData(const Ref<MailData>& data) {
         case MailSubtypeAllianceInvite: CheckAllianceInfo(); return InviteObj->SetActive(true);
         case MailSubtypeAllianceTick:
             CheckAllianceInfo();
+            MsgText->SetText("");
             RenoveDescText->SetText(body);
             return RenoveDescObj->SetActive(true);
         case MailSubtypeAllianceContributeRank: MsgText->SetText(""); return ShowNotice(body);
@@ -67,7 +69,7 @@ void MailInfomationShowAlliance::ShowCard(const Ref<Msg::AllianceInfo>& alliance
     WaitFor(0.1f);
 }
 
-void MailInfomationShowAlliance::Agree() { JoinInAlliance(true); }
+void MailInfomationShowAlliance::Agree() { AllianceModel::IsHallThere() ? JoinInAlliance(true) : TellHallIsMissing(); }
 
 void MailInfomationShowAlliance::Refuse() { JoinInAlliance(false); }
 
