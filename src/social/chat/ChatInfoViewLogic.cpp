@@ -42,14 +42,22 @@ void ChatInfoViewLogic::OnLateFrame() {
     // If the player has changed the channel in the chat window, shows that channel here, too.
     if (const int channel = SliderCtrl->currentPage(); channel != mIndex) SliderCtrl->TogglesChange(channel);
     if (!std::exchange(isStale_, false)) return;
-    MsgTexts[mIndex]->SetText(Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(mIndex)));
+    const auto textOf = [](int channel) {
+        return Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(channel));
+    };
+    MsgTexts[mIndex]->SetText(textOf(mIndex));
     // Before anybody has written, only the button to the chat is visible, and the player can touch what is behind.
-    bool isQuiet = true;
-    for (int channel = 0; channel < std::ssize(MsgTexts); ++channel)
-        isQuiet &= Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(channel)).empty();
+    const bool wasQuiet = std::exchange(isQuiet_, true);
+    int lively = mIndex;  // the chosen channel if it has lines, otherwise one that has
+    for (int channel = 0; channel < std::ssize(MsgTexts); ++channel) {
+        if (textOf(channel).empty()) continue;
+        isQuiet_ = false;
+        if (textOf(lively).empty()) lively = channel;
+    }
+    if (wasQuiet) Model<ChatModel>()->SetCurrentChatChannel(static_cast<ChatChannelType::Id>(lively));
     const auto strip = SliderCtrl->GetComponent<CanvasGroup>();
-    strip->SetAlpha(isQuiet ? 0 : 1);
-    strip->SetCatchesTouches(!isQuiet);
+    strip->SetAlpha(isQuiet_ ? 0 : 1);
+    strip->SetCatchesTouches(!isQuiet_);
 }
 
 void ChatInfoViewLogic::RefreshLoopScroll(int index) {

@@ -24,6 +24,7 @@ private:
     int mIndex = 0;
     // Whether lines have changed; the text is updated at the end of the frame, once for all of them.
     bool isStale_ = true;
+    bool isQuiet_ = true;  // whether no channel has lines
 };
 
 // A list cell that shows a chat line with its sender and time in one text.

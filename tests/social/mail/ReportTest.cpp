@@ -60,6 +60,7 @@ TEST_F(ReportTest, AReportIsKeptAsLongAsAMailOrTheChatHoldsIt) {
     for (int battle = 0; battle < 2; ++battle) Post::March(*this, Msg::MarchType::Battle, Post::Stranger);
     const size_t before = kept();
     Post::OpenTab(*this, MailTypeBattle);
+    Model<ChatModel>()->SetCurrentChatChannel(ChatChannelType::ChatTypeStellar);
     for (const char* button : {"Share", "Choose", "All", "Delete"}) Tap(button);
     WaitFor(Word("Mail.Empty"));
     EXPECT_EQ(kept(), before - 1);
