@@ -32,18 +32,32 @@ bool IsRude(const std::string& text) {
 }
 
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
-static bool IsOfficial(const std::string& look) {
-    static constexpr const char* kStaff[] = {"Admin",   "GameMaster", "Karnvelde", "Moderator",
-                                             "Support", "الإدارة",    "الدعم",     "مشرف"};
-    static constexpr const char* kSenders[] = {"Herald", "Marshal", "Mod", "Steward", "TheGame", "اللعبة"};
-    return std::ranges::any_of(kStaff, [&](const char* word) { return look.starts_with(NameRules::LookOf(word)); }) ||
-           std::ranges::any_of(kSenders, [&](const char* word) { return look == NameRules::LookOf(word); });
+static bool IsOfficial(const std::string& name) {
+    static constexpr const char* kAtEitherEnd[] = {"Admin",     "GameMaster", "HelpDesk", "KarnveldeTeam",
+                                                   "Moderator", "الإدارة",    "الدعم",    "مشرف"};
+    static constexpr const char* kWords[] = {"GM", "Official", "Staff", "Support"};
+    static constexpr const char* kWhole[] = {"Herald",  "Karnvelde", "Marshal", "Mod",
+                                             "Steward", "System",    "TheGame", "اللعبة"};
+    // Finds "GM" and "Ada" in "GM_Ada" and "GMAda", but only one word in "Supporters".
+    static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
+    const std::string look = NameRules::LookOf(name);
+    const auto words = word.FindAll(name);
+    const auto isWord = [&](const std::string& official) {
+        return std::ranges::any_of(words, [&](const engine::RegexMatch& match) {
+            return NameRules::LookOf(name.substr(match.start, match.length)) == official;
+        });
+    };
+    const auto isAny = [](const auto& list, const auto& fits) {
+        return std::ranges::any_of(list, [&](const char* official) { return fits(NameRules::LookOf(official)); });
+    };
+    return isAny(kAtEitherEnd, [&](const auto& end) { return look.starts_with(end) || look.ends_with(end); }) ||
+           isAny(kWords, isWord) || isAny(kWhole, [&](const auto& whole) { return look == whole; });
 }
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
     const bool isTag = length.most == NameRules::kLengthOfTag;
-    Require(!IsOfficial(NameRules::LookOf(name)), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
+    Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }
 
 }  // namespace server
