@@ -29,15 +29,19 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Grown{}", 3},
     // Whether the allies are people.
     {kRemark, "Chat.Bots{}", 1,
-     R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b(bots?|real|humans?)\b)"
-     R"(|\b(bots?|humans?|any(body|one) real|real (people|players?))\b.*[?؟])"
-     "|(بوت|حقيقي).*[?؟]|هل.*(بوت|حقيقي)"},
+     R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b((ro)?bots?|real|humans?|ai|a (person|machine))\b)"
+     R"(|\b((ro)?bots?|humans?|ai|to a machine|any(body|one) real|real (people|person|players?))\b.*[?؟])"
+     "|(بوت|حقيقي|[إا]نسان|ذكاء [اإ]صطناعي).*[?؟]|هل.*(بوت|حقيقي|[إا]نسان)"},
+    {kRemark, "Chat.AnswerBlock", 1,
+     R"(\b(block|mute|report) (a |some|this |that |him|her|them|play)|\b(insult|bully|harass)(ing|es|ed|s)? (me|us)\b)"
+     "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(\b(let'?s|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
      "|نهاجم|نصطاد|نقاتل|نحتشد"},
+    {kQuestion, "Chat.AnswerInvite", 1, R"(\binvit|\bfriends?\b.*\bjoin|[أا]دعو|دعوة)"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|[أا]ثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},

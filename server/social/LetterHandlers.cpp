@@ -12,18 +12,18 @@
 namespace server {
 
 struct LetterPace {
-    int64_t minute = 0, hour = 0;
+    int64_t minute = 0, hour = 0, hourOfStrangers = 0;
     int letters = 0, lettersToAll = 0;  // in this minute; to all members of the alliance, in this hour
+    int strangers = 0;                  // players to whom the player first wrote in the hour `hourOfStrangers`
     BOUND_RECORD(LetterPace)
 };
-BIND(LetterPace, minute, hour, letters, lettersToAll)
+BIND(LetterPace, minute, hour, hourOfStrangers, letters, lettersToAll, strangers)
 
 namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
-constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3;
-// kNeighbourWrites: seconds until a bot answers a letter. kNeighbourAnswers: number of possible answers.
-constexpr int kNeighbourWrites = 20, kNeighbourAnswers = 4;
+constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
+constexpr int kNeighbourWrites = 20;  // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
 // the ids of the letters' records. The letters themselves aren't stored here. Otherwise each new letter would write all
@@ -96,9 +96,14 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     });
 }
 
+// Remembers that the player has written to another one. Refuses if the player writes to too many strangers: players who
+// are no allies and have never written to this player.
 void RememberWriting(Player& writer, int64_t to) {
     auto& known = writer.Get<Correspondents>().uids;
     if (std::ranges::count(known, to) > 0) return;
+    const bool isAnswer = std::ranges::count(writer.world.Read<Correspondents>(to).uids, writer.uid) > 0;
+    if (auto& pace = writer.Get<LetterPace>(); !isAnswer && !AreAllies(writer.world, writer.uid, to))
+        RequirePace(writer, pace.hourOfStrangers, pace.strangers, kStrangersInAnHour, /*seconds=*/3600);
     if (known.size() >= kMaxCorrespondents) known.erase(known.begin());
     known.push_back(to);
 }
@@ -106,16 +111,15 @@ void RememberWriting(Player& writer, int64_t to) {
 // Returns whether the text contains Arabic letters. Most of these begin with the byte D8 or D9.
 bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }
 
-// A bot answers in the language of the last line, or in English if the player has deleted the thread.
+// A bot answers in the language of the last line. It is silent if it doesn't understand the line, because any phrase
+// could hurt then, or if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     const std::string letter =
         thread && !thread->lines.empty() ? player.world.Read<Msg::MailChatMsg>(thread->lines.back()).content : "";
-    const bool isArabic = HasArabicLetters(letter);
-    const auto occasion = OccasionIn(letter);
-    WriteLetter(player.world, neighbour, player.uid,
-                Dice::PickFrom(occasion ? PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)
-                                        : NumberedPhrases("Mail.Answer{}", kNeighbourAnswers, isArabic)));
+    if (const auto occasion = OccasionIn(letter))
+        WriteLetter(player.world, neighbour, player.uid,
+                    Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), HasArabicLetters(letter))));
 });
 
 }  // namespace

@@ -27,6 +27,19 @@ using testing::Not;
 
 class ChatTest : public GameTest {
 protected:
+    void ComeBackLater(const std::function<void()>& meanwhile) {
+        Quit();
+        Clock::Advance(9 * 3600);
+        meanwhile();
+        Start();
+    }
+    // Returns whether an ally says something to the player on this occasion.
+    bool IsHeard(server::Occasion occasion) {
+        Pass(21);
+        const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
+        return std::ranges::any_of(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
+                                   [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
+    }
     void OpenChat() {
         Tap("chat button");
         WaitForWindow(UIName::UI_Chat);
@@ -566,7 +579,10 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     };
     for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
                                            {"Anybody real here?", "Chat.Bots1"},
+                                           {"Am I talking to a machine?", "Chat.Bots1"},
                                            {"هل أنتم بوتات؟", "Chat.Bots1"},
+                                           {"How do I report a player?", "Chat.AnswerBlock"},
+                                           {"How can I invite my friend?", "Chat.AnswerInvite"},
                                            {"Hi! where do I find velium", "Chat.AnswerVelium"},
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
@@ -581,26 +597,21 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
 TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     GiveRiches();
     Start();
-    const auto comeBackLater = [&](const std::function<void()>& meanwhile) {
-        Quit();
-        Clock::Advance(9 * 3600);
-        meanwhile();
-        Start();
-    };
-    comeBackLater([&] { JoinAnAlliance(*this); });
-    const auto isHeard = [&](server::Occasion occasion) {
-        Pass(21);
-        const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
-        return std::ranges::any_of(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
-                                   [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
-    };
-    EXPECT_FALSE(isHeard(server::kCameBack)) << "the player has never been there as a member";
+    ComeBackLater([&] { JoinAnAlliance(*this); });
+    EXPECT_FALSE(IsHeard(server::kCameBack)) << "the player has never been there as a member";
     Ask(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
-    EXPECT_TRUE(isHeard(server::kHelped));
+    EXPECT_TRUE(IsHeard(server::kHelped));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
-    EXPECT_TRUE(isHeard(server::kShipGrew));
-    comeBackLater([] {});
-    EXPECT_TRUE(isHeard(server::kCameBack));
+    EXPECT_TRUE(IsHeard(server::kShipGrew));
+    ComeBackLater([] {});
+    EXPECT_TRUE(IsHeard(server::kCameBack));
+}
+
+TEST_F(ChatTest, AlliesGreetANewMemberOnTheFirstReturn) {
+    Start();
+    JoinAnAlliance(*this);
+    ComeBackLater([] {});
+    EXPECT_TRUE(IsHeard(server::kCameBack));
 }
 
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {

@@ -127,25 +127,44 @@ TEST_F(LetterTest, OneWriterDrivesOutNobodyElsesLetters) {
 
 TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     Start();
-    WriteTo(NameOfNeighbour(), "<b>Hello'); --");
-    WaitFor("‹b›Hello'); --");
+    WriteTo(NameOfNeighbour(), "Hello<b>'); --");
+    WaitFor("Hello‹b›'); --");
     Tap("bubble");
     Tap("Copy");
-    EXPECT_EQ(Device::Current().PasteText(), "<b>Hello'); --");
+    EXPECT_EQ(Device::Current().PasteText(), "Hello<b>'); --");
     Pass(30);
     Type("ReplyInputField", "You idiot!\n");
     Settle();
     Pass(30);
     Tap("bubble#2");
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
     Tap(Word("Btn.BlockPlayer"));
-    Settle();
-    Type("ReplyInputField", "Anybody there?\n");
-    Settle();
+    WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
+    BackToMainScreen();
+    WriteTo(NameOfNeighbour(), "Anybody there?");
     Pass(30);
     Restart();
     Post::OpenTab(*this, MailTypePrivate);
     WaitFor("Anybody there?");
-    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 4u);
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 1u);
+}
+
+TEST_F(LetterTest, APlayerCanWriteToFewStrangersInAnHour) {
+    Start();
+    std::vector<int64_t> strangers;
+    Change([&](server::Player& player) {
+        for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
+            if (uid != player.uid) strangers.push_back(uid);
+    });
+    const auto write = [&](int64_t uid) {
+        Pass(10);
+        return Ask(RouteName::SendMail, Msg::SendMail{.uids = {uid}, .content = "Hello"}).errorCode;
+    };
+    const auto isRefused = [&](int64_t uid) { return write(uid) != 0; };
+    EXPECT_EQ(std::ranges::find_if(strangers, isRefused) - strangers.begin(), 15);
+    EXPECT_EQ(write(strangers[0]), 0) << "they know each other";
+    Pass(3600);
+    EXPECT_EQ(write(strangers[15]), 0);
 }
 
 TEST_F(LetterTest, ABotSaysThatItIsOne) {

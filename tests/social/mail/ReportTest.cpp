@@ -1,5 +1,6 @@
 #include "engine/controls/ScrollView.h"
 #include "gds/ItemNew.h"
+#include "social/chat/ChatModel.h"
 #include "tests/social/mail/MailGame.h"
 
 namespace {
