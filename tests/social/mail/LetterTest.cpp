@@ -153,6 +153,7 @@ TEST_F(LetterTest, APlayerCanWriteToFewStrangersInAnHour) {
     Start();
     std::vector<int64_t> strangers;
     Change([&](server::Player& player) {
+        server::SettleNeighbours(player.world);
         for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
             if (uid != player.uid) strangers.push_back(uid);
     });
