@@ -101,7 +101,10 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
 
 TEST_F(LetterTest, ALetterToAllMembersIsChosenAmongTheContacts) {
     Post::StartWithArmy(*this);
-    Change([](server::Player& player) { player.Get<server::Membership>().position = 1; });
+    Change([](server::Player& player) {
+        player.Get<server::Membership>().position = 1;
+        server::ShowAlliance(player);
+    });
     Post::OpenTab(*this, MailTypePrivate);
     Tap("Write");
     Type("InputFieldText", "Gather at noon");
