@@ -163,13 +163,24 @@ bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
     return !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
+// Releases the pressed button without a click.
+void TouchRouter::LetGo(PointerEvent& event) {
+    Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
+    event.pressed = nullptr;
+}
+
 void TouchRouter::Press(Pointer& pointer) {
     PointerEvent& event = pointer.event;
     event.isDragging = false;
     event.dragged = nullptr;
+    // TapJudge only knows what has changed since the latest press, so the presses of other fingers are judged now.
+    TapJudge& judge = TapJudge::Current();
+    for (const auto& other : pointers_)
+        if (PointerEvent& held = other->event; held.pressed && !held.isDragging && !judge.IsStillMeant(*held.pressed))
+            LetGo(held);
     hadEffect_ = CanPress(event.target.Get(), event.position);
     event.pressed = hadEffect_ ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    TapJudge::Current().NotePress(event.target, event.position, hadEffect_);
+    judge.NotePress(event.target, event.position, hadEffect_);
     pointer.touched = event.target;
 
     // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
@@ -192,10 +203,7 @@ void TouchRouter::Drag(Pointer& pointer) {
 
         event.isDragging = true;
         event.dragged = dragged;
-        if (event.pressed != dragged) {  // for example when a list scrolls: the touched cell is no longer pressed
-            Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
-            event.pressed = nullptr;
-        }
+        if (event.pressed != dragged) LetGo(event);  // for example the touched cell, when a list scrolls
         Tell(dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnBeginDrag, event);
     }
     Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnDrag, event);

@@ -13,10 +13,10 @@ public:
     TouchRouter();
 
     // Number of reasons to ignore all touches. While it is above 0, touches reach nothing, and no object is found below
-    // them.
+    // them. Only TouchHold changes it.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
-    // Points of the screen, in pixels, near which taps reach nothing.
+    // Points of the screen, in pixels, near which taps reach nothing. Only TapHold changes them.
     static inline std::vector<Vector2> heldPlaces;
     static bool IsHeldAt(Vector2 point);
 
@@ -51,6 +51,7 @@ private:
 
     void Follow(const Touch& touch);
     void Hover(Pointer& pointer, Handle<SceneObject> target);
+    static void LetGo(PointerEvent& event);
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
     void Release(Pointer& pointer, bool cancelled);

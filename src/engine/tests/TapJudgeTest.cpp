@@ -47,6 +47,17 @@ TEST_F(TapJudgeTest, WhatMovesUpUnderTheFingerIsNotTapped) {
     EXPECT_TRUE(isTapped());
 }
 
+TEST_F(TapJudgeTest, AMovedRowIsNotTappedEvenIfAnotherFingerComesDown) {
+    const auto row = AddButton("row", {0, 0, 100, 100});
+    AddButton("elsewhere", {400, 0, 100, 100});
+    Down({50, 50});
+    judge.NoteGap(row->Owner());
+    Down({450, 50}, 1);
+    Up({50, 50});
+    Up({450, 50}, 1);
+    EXPECT_EQ(Take(), "elsewhere ");
+}
+
 TEST_F(TapJudgeTest, ADoubleTapThatClosesAWindowReachesNothingBehindIt) {
     AddButton("below", {0, 0, 400, 100});
     const auto window = AddButton("window", {0, 0, 100, 100});
