@@ -4,8 +4,7 @@
 
 namespace engine {
 
-// These components report what single fingers do, anywhere on the screen. Their owner should call `Advance` once a
-// frame.
+// These components report what single fingers do, anywhere on the screen. InputSystem calls `Advance` once a frame.
 
 // Reports when a finger touches the screen.
 class FingerDownDetector : public Component {
@@ -44,7 +43,8 @@ struct FingerHover {
     RayHit hit;
 };
 
-// Reports when the first finger enters or leaves an object of the 3D scene.
+// Reports when the first finger enters or leaves an object of the 3D scene. Only ZNTouchManager uses it, if its XML
+// file names one.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

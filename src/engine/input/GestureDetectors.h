@@ -3,7 +3,8 @@
 
 namespace engine {
 
-// Base of components that are asked before a gesture begins, and can refuse it.
+// Base of components that are asked before a gesture begins, and can refuse it, such as ZNTouchManager. Patches can
+// replace its CanBegin, so the parameters stay, although `fingers` are always those of the gesture.
 class GestureVeto : public Component {
 public:
     virtual bool CanBegin(const Gesture& /*gesture*/, std::span<const Touch> /*fingers*/) { return true; }
@@ -12,8 +13,8 @@ private:
     BOUND(GestureVeto)
 };
 
-// Base of components that detect one kind of gesture, whatever is below the fingers. Their owner should call `Advance`
-// once a frame. Times are in seconds; for the unit of distances see FingerPixel.
+// Base of components that detect one kind of gesture, whatever is below the fingers. InputSystem calls `Advance` once a
+// frame. Times are in seconds; for the unit of distances see FingerPixel.
 class GestureDetector : public Component {
 public:
     Handle<GestureVeto> veto;
@@ -25,7 +26,8 @@ protected:
     bool CanBegin(const Gesture& gesture) const { return !veto || veto->CanBegin(gesture, gesture.fingers); }
 };
 
-// Detects taps: short presses that stay in their place.
+// Detects taps: short presses that stay in their place. InputSystem uses only detectors with one required tap. Others
+// are for ZNTouchManager, if its XML file names one.
 class TapDetector : public GestureDetector {
 public:
     int requiredTaps = 1;

@@ -96,7 +96,8 @@ private:
     };
     void ForgetLastFrame();
     void TakeInOrder();
-    // Processes a change of a finger. Returns false if the change has to wait for the next frame.
+    // Processes a change of a finger. Returns false if the change has to wait for the next frame. What must happen
+    // before the change, such as typing the composed text, is done by then.
     bool Take(const Touch& change);
     bool DismissThumb();
     bool Take(const KeyChange& change);

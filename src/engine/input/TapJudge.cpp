@@ -34,7 +34,7 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     const bool isDoubleTap = pause < DoubleTap::Longest();
     if (target && isDoubleTap && HasGone(*target)) return false;
     if (!DoubleTap::IsSamePlace(press_.point, point)) return true;
-    if (Clock::RealTime() < order_.seen) return false;
+    if (Clock::RealTime() < order_.countsFrom) return false;
     if (press_.isQuick && press_.needed == Pause::Quick) return pause >= LongestQuickPause();
     if (!isDoubleTap) return true;
     const bool isUncovered = press_.isOnCanvas && !(target && target->Rect());
@@ -44,7 +44,7 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
 
 void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
     press_.gaps.push_back({&place, std::move(kept)});
-    if (repeats_.button && HasGone(*repeats_.button)) EndRepeats();
+    if (repeats_.button && HasGone(*repeats_.button)) EndRepeats(Pause::Quick);
 }
 
 // Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
@@ -60,7 +60,7 @@ void TapJudge::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
     if (wasOn(press_.target)) Need(Pause::DoubleTap);
     // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
-    if (wasOn(repeats_.button)) EndRepeats();
+    if (wasOn(repeats_.button)) EndRepeats(Pause::Quick);
 }
 
 // ---- The last order ----
@@ -86,21 +86,21 @@ bool TapJudge::IsTapTooSoon(double timeToSee) const {
 
 void TapJudge::NoteRefusal() {
     NoteAnswer();
-    repeats_.isAllowed = false;
+    EndRepeats(Pause::None);
 }
 
 void TapJudge::NoteUsedUp() {
     GiveTimeToSee(1);
-    EndRepeats();
+    EndRepeats(Pause::Quick);
 }
 
 void TapJudge::GiveTimeToSee(double seconds) {
-    if (order_.Exists()) order_.seen = Clock::RealTime() + seconds;
+    if (order_.Exists()) order_.countsFrom = Clock::RealTime() + seconds;
 }
 
 void TapJudge::NoteWindowOpened() {
-    order_.seen = kNever;
-    repeats_.isAllowed = false;
+    order_.countsFrom = kNever;
+    EndRepeats(Pause::None);
 }
 
 // ---- Clicks that repeat an order ----
@@ -117,21 +117,21 @@ void TapJudge::Click(const Handle<SceneObject>& button, std::function<void()> cl
 void TapJudge::CatchUp() {
     if (!MayRepeat()) repeats_.due = 0;
     if (repeats_.due == 0 || order_.IsOpen()) return;
-    TouchRouter::IsOn() ? ClickOnce() : EndRepeats();
+    TouchRouter::IsOn() ? ClickOnce() : EndRepeats(Pause::Quick);
 }
 
 void TapJudge::ClickOnce() {
     --repeats_.due;
-    repeats_.isAllowed = false;
+    // The click has to allow its repetition again.
+    EndRepeats(Pause::None);
     const auto click = repeats_.click;  // a copy, because a click may lead to another one
     click();
-    if (!repeats_.isAllowed) repeats_.due = 0;
 }
 
-// Ends the clicks that repeat an order. The player may tap on for a while before noticing it, so these taps have no
-// effect, either.
-void TapJudge::EndRepeats() {
-    if (press_.isQuick && repeats_.isAllowed) Need(Pause::Quick);
+// Ends the clicks that repeat an order. The player may tap on for a while before noticing it; `needed` is the pause
+// after which such taps have an effect again.
+void TapJudge::EndRepeats(Pause needed) {
+    if (press_.isQuick && repeats_.isAllowed) Need(needed);
     repeats_.isAllowed = false;
 }
 

@@ -17,8 +17,7 @@ public:
 
     // ---- What has changed on the screen ----
 
-    // To be called when something has disappeared from a place, such as a row from a list, so that others have moved
-    // up.
+    // To be called when something has disappeared from a place, such as a row from a list, and others have moved up.
     // The second tap of a double tap was meant for the previous content, so it has no effect there. A press that is
     // still held there has no effect, either, unless it is on one of the `kept` objects.
     void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
@@ -43,11 +42,12 @@ public:
     // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.
     void NoteUsedUp();
-    // To be called after an order to the server that uses one of several items: the button then offers the same again.
-    // A double tap still orders once. From the third quick tap on, all taps count, also the second one and those that
-    // came while a response was open: for these, the button is pressed again after the response. This ends when the
-    // last item is used up, another item comes to its place, the server refuses an order, a window opens or closes, the
-    // player touches something else, or the response takes so long that the next tap may be impatient.
+    // To be called by a click that has sent an order for one of several items, before the click returns: the button
+    // then offers the same again. A double tap still orders once. From the third quick tap on, all taps count, also the
+    // second one and those that came while a response was open: for these, the button is pressed again after the
+    // response. This ends when the last item is used up, another item comes to its place, the server refuses an order,
+    // a window opens or closes, the player touches something else, or the response takes so long that the next tap may
+    // be impatient.
     void AllowRepeat() { repeats_.isAllowed = true; }
 
     // Returns the real time of the last order to the server at the place of the last tap.
@@ -66,7 +66,7 @@ public:
     // To be called when a finger lifts.
     void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
     // Returns whether a press on this button is still meant for it when the finger lifts.
-    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && press_.time >= order_.seen; }
+    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && press_.time >= order_.countsFrom; }
     // Clicks a button by calling `click`. A click that repeats an order waits for the response, see AllowRepeat.
     void Click(const Handle<SceneObject>& button, std::function<void()> click);
     // To be called in each frame. Makes the next click that has waited for a response.
@@ -99,7 +99,7 @@ private:
     // The last order to the server at the place of the last press. A press at another place resets it.
     struct Order {
         double sent = kNever, answered = kNever;
-        double seen = kNever;  // the player can't have noticed the result earlier, so presses before have no effect
+        double countsFrom = kNever;  // presses before have no effect: the player can't have noticed the result yet
         bool Exists() const { return sent != kNever; }
         bool IsOpen() const { return answered < sent; }
         // Returns whether the player can notice that the response takes time.
@@ -107,10 +107,10 @@ private:
     };
     // The clicks that repeat an order.
     struct Repeats {
-        bool isAllowed = false;
+        bool isAllowed = false;  // set by AllowRepeat, until EndRepeats
         Handle<SceneObject> button;
         std::function<void()> click;
-        int due = 0;  // clicks that wait for a response
+        int due = 0;  // clicks that wait for a response; CatchUp drops them if they may no longer repeat the order
         // Whether a quick tap was ignored as the second one of a double tap. The next one makes it count.
         bool hasSkipped = false;
     };
@@ -120,7 +120,7 @@ private:
     void Need(Pause pause) { press_.needed = std::max(press_.needed, pause); }
     bool HasGone(const SceneObject& pressed) const;
     void ClickOnce();
-    void EndRepeats();
+    void EndRepeats(Pause needed);
 
     Press press_;
     Order order_;
