@@ -127,10 +127,10 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 }
 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
-    world_.RunTimers();  // runs due timers first, so that the request finds the world as it is now
+    world_.RunTimers();  // so that the request finds the world as it is now, unless many timers are due
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
+    if (IsInGame(session)) playing_.erase(session.uid);
     session.uid = 0;  // logs out the player who has used this connection until now
-    session.isInGame = false;
     const int64_t uid = WhoLogsIn(request.body);
     queue.Add(session, std::move(request), uid);
     LetIn();
@@ -170,8 +170,8 @@ void GameServer::LetIn() {
 // the game.
 void GameServer::FreeSeat() {
     if (SeatedPlayers().size() < queue.seats) return;
-    const auto isIdle = [](const auto& session) {
-        return session->uid != 0 && !session->isInGame && !session->IsOver() &&
+    const auto isIdle = [this](const auto& session) {
+        return session->uid != 0 && !IsInGame(*session) && !session->IsOver() &&
                Clock::RealTime() - session->loginTime > kToEnter;
     };
     const auto idler = std::ranges::find_if(sessions_, isIdle);
@@ -180,18 +180,18 @@ void GameServer::FreeSeat() {
 
 Session* GameServer::SessionOf(int64_t uid) {
     const auto found = playing_.find(uid);
-    if (found == playing_.end()) return nullptr;
-    Session* session = found->second;
-    return session->uid == uid && session->isInGame && !session->IsOver() ? session : nullptr;
+    return found == playing_.end() || found->second->IsOver() ? nullptr : found->second;
 }
 
 void GameServer::ForgetEnded() {
     queue.ForgetEnded();
-    for (const auto& session : sessions_)
-        if (session->IsOver() && session->isInGame) keptSeats_[session->uid] = Clock::RealTime() + limits.seatIsKept;
-    std::erase_if(playing_, [this](const auto& seat) { return !SessionOf(seat.first); });
+    std::erase_if(playing_, [this](const auto& seat) {
+        const auto& [uid, session] = seat;
+        if (session->IsOver()) keptSeats_[uid] = Clock::RealTime() + limits.seatIsKept;
+        return session->IsOver();
+    });
+    std::erase_if(world_.online, [this](int64_t uid) { return !playing_.contains(uid); });
     std::erase_if(sessions_, [](const auto& session) { return session->IsOver(); });
-    std::erase_if(world_.online, [this](int64_t uid) { return !SessionOf(uid); });
 }
 
 void GameServer::Kick(int64_t uid, int type) {
@@ -203,9 +203,8 @@ void GameServer::Kick(int64_t uid, int type) {
 
 // Lets the player play on this connection, and disconnects any other client of the same player.
 void GameServer::Seat(Session& session) {
-    if (session.isInGame) return;
+    if (IsInGame(session)) return;
     Kick(session.uid, 1);
-    session.isInGame = true;
     playing_[session.uid] = &session;
     world_.online.insert(session.uid);
 }
@@ -228,7 +227,7 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
         // Until the player has entered the game, only `Enter` and repeated requests are accepted. After a lost
         // connection, the client repeats its unanswered requests first and then sends `Enter`. So the current records,
         // which `Enter` brings, arrive last.
-        if (!session.isInGame && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
+        if (!IsInGame(session) && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         Seat(session);
         return Play(session, route.substr(kToGame.size()), request);
     } catch (const Refusal& refusal) {
@@ -237,12 +236,13 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     }
 }
 
-// Refuses a player's login if a record that the game needs can't be read. The refusal tells the player to ask the
-// support.
-void GameServer::RequireReadable(int64_t uid) {
+// Loads the two records without which nobody can play. At a player's first login, this creates them, and the player
+// begins. If one of them can't be read, refuses the login, and the player is told to ask the support.
+const Msg::PlayerInfo& GameServer::BeginOrLoad(int64_t uid) {
     try {
-        world_.Get<Msg::PlayerInfo>(uid);
+        const auto& player = world_.Get<Msg::PlayerInfo>(uid);
         world_.Get<Msg::BuildingList>(uid);
+        return player;
     } catch (const engine::DatabaseError&) {
         throw;
     } catch (const std::exception&) {
@@ -263,25 +263,11 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.playerUid = account.uid;
             result.isNew = account.isNew;
             result.createTS = static_cast<int32_t>(account.since);
-            RequireReadable(account.uid);
-            const auto& player = world_.Get<Msg::PlayerInfo>(account.uid);
+            const auto& player = BeginOrLoad(account.uid);
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            // Keeps a refusal by an OnLogin function until Attempt has returned. Attempt would take the exception for a
-            // fault, and repeat the login without this function.
-            std::optional<Refusal> refusal;
-            const auto greet = [&](const auto& action) {
-                try {
-                    action(arriving, *login);
-                } catch (const Refusal& reason) {
-                    refusal.emplace(reason);
-                }
-            };
-            for (const auto& action : OnLogin::All()) {
-                action.Attempt(world_, arriving.uid, [&] { greet(action); });
-                if (refusal) throw *refusal;
-            }
+            OnLogin::Run(arriving, *login);
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;

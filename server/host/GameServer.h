@@ -75,10 +75,11 @@ private:
     int64_t WhoLogsIn(std::string_view login);  // returns the player of the account that logs in; 0 for a new account
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // returns the player's connection, or nothing if the player isn't in the game
+    bool IsInGame(const Session& session) { return SessionOf(session.uid) == &session; }
     void Seat(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
-    void RequireReadable(int64_t uid);
+    const Msg::PlayerInfo& BeginOrLoad(int64_t uid);
     std::string LogIn(Session& session, std::string_view body);
     std::string Enter(Session& session, std::string_view body);
     std::string Play(Session& session, std::string_view route, const ServerMessage& request);
@@ -92,8 +93,8 @@ private:
     ConfigService configuration_;
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // the open connections of clients, the oldest first
-    // The connection on which each player plays, by the player's uid. Connections that have ended are removed a little
-    // later.
+    // The connection on which each player plays, by the player's uid. This decides who is in the game; World::online
+    // has the same players. Connections that have ended are removed a little later.
     std::unordered_map<int64_t, Session*> playing_;
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;

@@ -226,6 +226,7 @@ struct Moment : Registry<Kind, void(Player& player)> {
 // refuse the login.
 struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
     using Registry::Registry;
+    static void Run(Player& player, const Msg::Login& login);
 };
 // Registers a function that is called when the player enters the game:
 //     static const OnEnter greet([](Player& player) { … });

@@ -43,8 +43,7 @@ public:
 
     const int64_t number;
     bool hasOldTables = false;  // whether the client has old tables; it then has to restart before it can log in
-    int64_t uid = 0;            // uid of the player who has logged in; 0 means none
-    bool isInGame = false;      // whether the player has entered the game
+    int64_t uid = 0;            // uid of the player who has logged in, in the game or not yet; 0 means none
     double loginTime = 0;       // real time of the login
     int refusedLogins = 0;
 
