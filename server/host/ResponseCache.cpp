@@ -14,9 +14,11 @@ constexpr int64_t kMaxOfAPlayer = 1024;
 constexpr uint64_t kCheckInterval = 64;     // after this many new responses of a player, old ones are deleted
 constexpr size_t kMaxPushBytes = 64 << 20;  // bytes of remembered pushes, for all players together
 
+}  // namespace
+
 // Remembers the pushes that were sent before each response. They are only kept in memory: after a restart, a client
 // that repeats its request gets the response, and then all records.
-class PushCache {
+class ResponseCache::PushCache {
 public:
     using Key = std::pair<int64_t, uint64_t>;  // the player's uid, and the key of the request
 
@@ -48,9 +50,7 @@ private:
     size_t bytes_ = 0;
 };
 
-}  // namespace
-
-ResponseCache::ResponseCache(World& world) : world_(world) {
+ResponseCache::ResponseCache(World& world) : world_(world), pushes_(std::make_shared<PushCache>()) {
     world_.File().Run(
         "CREATE TABLE IF NOT EXISTS Answers(uid INTEGER, request INTEGER, answer BLOB, time INTEGER, "
         "PRIMARY KEY(uid, request))");
@@ -63,14 +63,13 @@ void ResponseCache::Add(int64_t uid, uint64_t request, const std::string& answer
                       {uid, request, answer, world_.Now()});
     // Counts the new responses. The requests' numbers can't say how many there are, because the clients choose them.
     if (++added_[uid] % kCheckInterval == 0) ForgetOldOf(uid);
-    world_.Unsaved<PushCache>().Add({uid, request}, world_.PushesFor(uid));
+    pushes_->Add({uid, request}, world_.PushesFor(uid));
 }
 
 std::optional<ResponseCache::Given> ResponseCache::Find(int64_t uid, uint64_t request) {
     const auto rows = world_.File().Select("SELECT answer FROM Answers WHERE request = ? AND uid = ?", {request, uid});
     if (!rows.empty())
-        return Given{.answer = rows[0]["answer"].As<std::string>(),
-                     .pushesBefore = world_.Unsaved<PushCache>().Find({uid, request})};
+        return Given{.answer = rows[0]["answer"].As<std::string>(), .pushesBefore = pushes_->Find({uid, request})};
     const bool mayBeForgotten =
         request < RepeatedRequest::kFirstOrder &&
         !world_.File().Select("SELECT 1 FROM ForgottenAnswers WHERE uid = ? AND latest >= ?", {uid, request}).empty();

@@ -27,7 +27,10 @@ private:
     // was deleted.
     std::optional<int64_t> Forget(int64_t uid, int64_t first, int64_t last, int64_t before);
 
+    class PushCache;
+
     World& world_;
+    std::shared_ptr<PushCache> pushes_;
     std::map<int64_t, uint64_t> added_;  // number of responses that were added since the server's start, by player
 };
 

@@ -19,7 +19,7 @@ constexpr double kTurnOfPlayers = 3;          // the requests' turn lasts this m
 constexpr double kTurnBeforeTheyCome = 0.05;  // seconds in which timers may run at a time while no player is online
 // Seconds until timers run again after changes couldn't be stored. If this happens to a timer repeatedly, its wait
 // doubles each time, up to kLongestWait.
-constexpr double kAfterRefusal = 1, kLongestWait = 60;
+constexpr double kAfterFileError = 1, kLongestWait = 60;
 // Seconds until a failed timer is tried again; after another failure it waits a day.
 constexpr int64_t kFirstDelay = 3600;
 // Seconds between two log lines about a feature that keeps failing for a player.
@@ -57,22 +57,6 @@ void DropLeftovers(Database& file) {
 // Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
 struct PartFailed {};
 
-// The real time from which the log may report again that a feature fails for a player. Without a pause, a lasting fault
-// would write a line for each request.
-struct FailureLines {
-    std::map<std::pair<const void*, int64_t>, double> next;
-};
-
-struct Patience {
-    int milliseconds = kPatience;
-};
-
-// Sets how long a request waits while another program locks the file. All other requests wait meanwhile, so once a
-// request has waited in vain, the next ones are refused at once.
-void SetPatience(World& world, int milliseconds) {
-    if (std::exchange(world.Unsaved<Patience>().milliseconds, milliseconds) != milliseconds)
-        world.File().Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
-}
 }  // namespace
 
 std::vector<const RecordKind*>& MirroredKinds() {
@@ -91,7 +75,7 @@ static const std::string& Rescued(const WorldCopies& copies, const std::string& 
 }
 
 World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, file)) {
-    file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatienceAtFirst));
+    SetPatience(kPatienceAtFirst);
     // A newer world is refused. This version would drop everything that it doesn't know from the records that it
     // changes.
     if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
@@ -127,7 +111,7 @@ World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, fi
     copies_.RepairRecords(file_);
     LogUnknown();
     NoticeOtherPrograms();
-    file_.Run(fmt::format("PRAGMA busy_timeout = {}", kPatience));
+    SetPatience(kPatience);
 }
 
 // Logs the kinds of records and the timers that this version doesn't know. They stay in the file. If the name of a
@@ -249,7 +233,7 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
         throw;
     } catch (const std::exception& failure) {
         if (uid != 0 && uid == requester_ && dynamic_cast<const Refusal*>(&failure)) throw;
-        double& nextLine = Unsaved<FailureLines>().next[{feature, uid}];
+        double& nextLine = nextFailureLine_[{feature, uid}];
         if (Clock::RealTime() >= nextLine) {
             const std::string_view file = place.file_name();
             LogError("{} has to go without a part of the game ({}:{}): {}",
@@ -260,6 +244,13 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
         leftOut_.emplace(feature, uid);
         throw PartFailed();
     }
+}
+
+// Sets how long a request waits while another program locks the file. All other requests wait meanwhile, so once a
+// request has waited in vain, the next ones are refused at once.
+void World::SetPatience(int milliseconds) {
+    if (std::exchange(patience_, milliseconds) != milliseconds)
+        file_.Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
 }
 
 bool World::TryTransaction(const std::function<void()>& step) {
@@ -278,7 +269,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
         throw;
     } catch (const engine::DatabaseError&) {
         Forget();
-        SetPatience(*this, 0);
+        SetPatience(0);
         throw;
     } catch (const PartFailed&) {
         Forget();
@@ -287,7 +278,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
         Forget();
         throw;
     }
-    SetPatience(*this, kPatience);
+    SetPatience(kPatience);
     Deliver();
     return true;
 }
@@ -318,11 +309,6 @@ void World::Save() {
         if (kind->isMirrored) Show(*kind, id);
     }
     isSaved_ = true;
-}
-
-bool World::HasChanges() {
-    Save();
-    return hasChanges_;
 }
 
 void World::Forget() {
@@ -367,7 +353,8 @@ void World::AddRecord(const Key& key, std::vector<OutgoingPush>& pushes) const {
     if (content && online.contains(id)) pushes.push_back({id, "on" + kind->name, *content});
 }
 
-std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) const {
+std::vector<World::OutgoingPush> World::PushesFor(int64_t uid) {
+    Save();
     std::vector<OutgoingPush> pushes;
     for (const Key& key : toShow_)
         if (key.second == uid) AddRecord(key, pushes);
@@ -428,11 +415,11 @@ void World::RunTimers() {
             NoticeOtherPrograms();
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& refusal) {  // for example if the disk is full
+        } catch (const engine::DatabaseError& error) {  // for example if the disk is full
             // Without a repair, timers would never run again. Copying begins with a check, which starts the repair.
-            if (dynamic_cast<const engine::DamagedDatabase*>(&refusal)) Copy();
-            LogWarning("what is due waits: {}", refusal.what());
-            timersRest_ = Clock::RealTime() + kAfterRefusal;
+            if (dynamic_cast<const engine::DamagedDatabase*>(&error)) Copy();
+            LogWarning("what is due waits: {}", error.what());
+            timersRest_ = Clock::RealTime() + kAfterFileError;
         }
         const double turn = Clock::RealTime() - start;
         if (isAlone && turn >= kTurnBeforeTheyCome) return;
@@ -478,7 +465,7 @@ bool World::RunNextTimer() {
     } catch (const engine::DatabaseError&) {
         timerTime_.reset();
         LateTimer& late = lateTimers_[row];
-        late.next = Clock::RealTime() + std::min(kAfterRefusal * std::exp2(late.refusals++), kLongestWait);
+        late.next = Clock::RealTime() + std::min(kAfterFileError * std::exp2(late.failures++), kLongestWait);
         throw;
     }
     timerTime_.reset();

@@ -38,7 +38,8 @@ public:
     T& Get(int64_t id) {
         return *static_cast<T*>(Get(KindOf<T>(), id));
     }
-    // Returns whether there is a record of class T with this id, even if it can't be read.
+    // Returns whether there is a record of class T with this id, even if it can't be read. For such a record, Has and
+    // Peek throw if it belongs to the player who has sent the request, or to the world (ids up to 100,000).
     template <class T>
     bool Has(int64_t id) {
         return Load({&KindOf<T>(), id}).record != nullptr;
@@ -89,6 +90,7 @@ public:
         std::string route, body;
     };
 
+    // Runs `step` in a transaction. Each time that a part of it fails (Attempt), all of `step` runs again without it.
     void InTransaction(const std::function<void()>& step) { InRequestOf(0, step); }
     // Runs a transaction that carries out a player's request.
     void InRequestOf(int64_t uid, const std::function<void()>& step);
@@ -99,17 +101,16 @@ public:
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
                  std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
-    bool HasChanges();  // whether this transaction has changed anything so far
-    // Returns the size in bytes of the largest record that this transaction has made larger; 0 if there is none. Call
-    // HasChanges first.
-    size_t LargestGrown() const { return largestGrown_; }
+    // Returns whether this transaction has changed anything so far.
+    bool HasChanges() { return Save(), hasChanges_; }
+    // Returns the size in bytes of the largest record that this transaction has made larger; 0 if there is none.
+    size_t LargestGrown() { return Save(), largestGrown_; }
     void Show(const RecordKind& kind, int64_t uid);  // sends the player this record when the transaction ends
-    // Returns the messages that this transaction sends to a player. Call HasChanges first: it saves the changed
-    // records, which are sent, too.
-    std::vector<OutgoingPush> PushesFor(int64_t uid) const;
+    // Returns the messages that this transaction sends to a player, with the records changed so far.
+    std::vector<OutgoingPush> PushesFor(int64_t uid);
     Database& File() { return file_; }
 
-    std::set<int64_t> online;
+    std::set<int64_t> online;  // uids of the players in the game; GameServer keeps this list
     std::function<void(int64_t uid, const std::string& route, const std::string& body)> deliver;
 
     using TimerAction = std::function<void(World& world, int64_t owner, int64_t number)>;
@@ -140,7 +141,7 @@ private:
         bool isFresh = true;   // whether the record was used since ForgetUnused last checked it
     };
     struct LateTimer {  // a timer whose changes couldn't be stored
-        int refusals = 0;
+        int failures = 0;
         double next = 0;  // real time of the next try
     };
 
@@ -151,6 +152,7 @@ private:
 
     // Runs a transaction. Returns false if it has to be repeated.
     bool TryTransaction(const std::function<void()>& step);
+    void SetPatience(int milliseconds);
     void NoticeOtherPrograms();
     void LogUnknown();
     void Save();
@@ -183,6 +185,10 @@ private:
     // The parts of this transaction that have failed: the address that Attempt got as `feature`, and the player's uid.
     // Attempt skips them when the transaction is repeated.
     std::set<std::pair<const void*, int64_t>> leftOut_;
+    // The real time from which the log may report again that a feature fails for a player, keyed like `leftOut_`.
+    // Without a pause, a lasting fault would write a line for each request.
+    std::map<std::pair<const void*, int64_t>, double> nextFailureLine_;
+    int patience_ = 0;  // milliseconds, see SetPatience
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;

@@ -18,8 +18,8 @@ public:
     void Rescue() const;
     // Replaces records that can't be read by those of the newest copy in which they can be read.
     void RepairRecords(engine::Database& world) const;
-    // Checks the world's file and makes a new copy in the background, while the game goes on. If the file is damaged,
-    // the copies stay as they are, and only Rescue can repair it.
+    // Checks the world's file, repairs its records (RepairRecords) and makes a new copy, all in a thread of its own
+    // while the game goes on. If the file is damaged, the copies stay as they are, and only Rescue can repair it.
     void StartCopy();
     bool HasFoundDamage() const { return isDamaged_; }
 
