@@ -111,8 +111,9 @@ TEST_F(MainScreenTest, TheTutorialHasTheMusicOfTheMap) {
     EXPECT_FALSE(isHeard());
     Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
     OvrenEventManager::SendMessage(EventName::PlayerAttack);
+    Wait(10);  // the music follows when the result of the attack is known
     EXPECT_TRUE(isHeard());
-    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city")) << "the end of an attack clears all sounds";
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city"));
 }
 
 TEST_F(MainScreenTest, MarchesAreTold) {
