@@ -186,11 +186,14 @@ void City::PlayBGM() {
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead. During the tutorial, the
 // music of the world map plays.
 void City::PlayCityNormalBGM() {
+    constexpr std::string_view kAmbience = "ambience_city";
+    // After an attack, only the music changes. The other sounds go on, such as the fire that the attackers have laid.
+    const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
-        AudioManager::ClearAllSound();
+        if (!isAmbienceHeard) AudioManager::ClearAllSound();
         AudioManager::StartPlayCityBGM();
     }
-    AudioManager::PlaySfx("ambience_city", /*isLoop=*/true);
+    if (!isAmbienceHeard) AudioManager::PlaySfx(kAmbience, /*isLoop=*/true);
     if (Model<PlayerInfoModel>()->GetFTE()) AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
 }
 
