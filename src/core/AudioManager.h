@@ -29,10 +29,12 @@ public:
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
     // Registers a playing effect. Changed settings, ClearAllSFXSound and GetSoundPlayLogicByName then reach it, too.
     static void AddSoundPlayList(const Handle<SoundPlayLogic>& logic);
+    // Stops the effects that loop or come from a place. Others end by themselves, and the music goes on.
     static void ClearAllSFXSound();
-    static void ClearAllSound() { ClearAllSFXSound(); }  // stops all effects; the music goes on
+    static void ClearAllSound() { ClearAllSFXSound(); }
 
-    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music stops at once.
+    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music stops at once;
+    // that of a place goes on from there when it is played again.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
