@@ -258,7 +258,8 @@ void MailModel::Deleted(const Mails& mails) {
     std::erase_if(_selectMailDatas,
                   [&](const auto& data) { return !gameMails[data->TypeOfMail].contains(data->mail->Id); });
     UIManager::ShowNoticeByLangueKey("Tips.MailDeleteSuccess");
-    currentMailData = nullptr;
+    // A player may be blocked, and the letters deleted, while a mail of another kind is open. That one stays open.
+    if (currentMailData && currentMailData->TypeOfMail == mails.front()->TypeOfMail) currentMailData = nullptr;
     NotifyUI();
 }
 

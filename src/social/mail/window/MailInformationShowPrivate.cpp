@@ -25,6 +25,7 @@ void MailInformationShowPrivate::OnEnable() {
 }
 
 void MailInformationShowPrivate::OnDisable() {
+    if (TouchTips) TouchTips->HideHud();
     OvrenEventManager::UnRegisterMessage(EventName::OnClickChatItem, this, &MailInformationShowPrivate::OnClickItem);
     OvrenEventManager::UnRegisterMessage(EventName::Refresh_PrivateChat, this,
                                          &MailInformationShowPrivate::RefreshChatItem);
@@ -35,8 +36,10 @@ void MailInformationShowPrivate::ChangeData(const Ref<MailData>& data) {
     const bool isNews = std::exchange(shownFor_, time) != time;
     // If this thread has no new line, only other mails have changed, and the view stays as it is.
     if (!isNews && IsActive() && data && IsShowing(*data) && !mailData->MsgInfos.empty()) return RefreshEnd();
-    // Clears the list at once, so that the old lines don't appear under the new player's name.
+    // Clears the list at once, so that the old lines don't appear under the new player's name. The menu of such a line
+    // would block the new player.
     if (!data || !IsShowing(*data)) {
+        if (TouchTips) TouchTips->HideHud();
         loop->ClearCells();
         OlderButton->SetActive(false);
     }
