@@ -41,10 +41,13 @@ static bool IsOfficial(const std::string& name) {
     // Finds "GM" and "Ada" in "GM_Ada" and "GMAda", but only one word in "Supporters".
     static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
     const std::string look = NameRules::LookOf(name);
-    const auto words = word.FindAll(name);
+    std::vector<std::string> parts = {name};  // the whole name, too: "SuPPort" has no such word
+    for (const auto& match : word.FindAll(name)) parts.push_back(name.substr(match.start, match.length));
+    // "Support1" is a word with a number. In "Officia1", the digit stands for a letter.
     const auto isWord = [&](const std::string& official) {
-        return std::ranges::any_of(words, [&](const engine::RegexMatch& match) {
-            return NameRules::LookOf(name.substr(match.start, match.length)) == official;
+        return std::ranges::any_of(parts, [&](const std::string& part) {
+            const std::string unnumbered = part.substr(0, part.find_last_not_of("0123456789") + 1);
+            return NameRules::LookOf(part) == official || NameRules::LookOf(unnumbered) == official;
         });
     };
     const auto isAny = [](const auto& list, const auto& fits) {

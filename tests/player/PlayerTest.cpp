@@ -55,7 +55,8 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
     for (const char* name :
-         {"Admin_7", "Adm1nistrator", "KarnveldeTeam", "STEWARD", "The_Game", "GM_Ada", "RealAdmin", "الدعم"})
+         {"Admin_7", "Adm1nistrator", "KarnveldeTeam", "STEWARD", "The_Game", "GM_Ada", "RealAdmin", "SuPPort",
+          "Support7", "Officia1", "الدعم"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name : {"Admiral", "Stewart", "Badminton", "Supporters", "KarnveldeFans", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
