@@ -33,7 +33,8 @@ constexpr Topic kTopics[] = {
      R"(|\b((ro)?bots?|humans?|ai|to a machine|any(body|one) real|real (people|person|players?))\b.*[?؟])"
      "|(بوت|حقيقي|[إا]نسان|ذكاء [اإ]صطناعي).*[?؟]|هل.*(بوت|حقيقي|[إا]نسان)"},
     {kRemark, "Chat.AnswerBlock", 1,
-     R"(\b(block|mute|report) (a |some|this |that |him|her|them|play)|\b(insult|bully|harass)(ing|es|ed|s)? (me|us)\b)"
+     R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
+     R"(|\b(insult|bully|harass)(ing|es|ed|s)? (me|us)\b)"
      "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
@@ -41,7 +42,6 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.AnswerTogether", 1,
      R"(\b(let'?s|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
      "|نهاجم|نصطاد|نقاتل|نحتشد"},
-    {kQuestion, "Chat.AnswerInvite", 1, R"(\binvit|\bfriends?\b.*\bjoin|[أا]دعو|دعوة)"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|[أا]ثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},
@@ -52,6 +52,8 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمة|حملة|معنويات"},
     {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
     {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
+    // After rallies, because in Arabic one also invites to these.
+    {kQuestion, "Chat.AnswerInvite", 1, R"(\binvit|\bfriends?\b.*\bjoin|[أا]دعو|دعوة)"},
     {kQuestion, "Chat.AnswerEvents", 1, "\\bevent|contest|فعالي|مسابق"},
     {kQuestion, "Help.Monsters.Text", 1, "husk|monster|هياكل|هيكل|وحوش|وحش"},
     {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},

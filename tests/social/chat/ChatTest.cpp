@@ -588,9 +588,10 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
                                            {"How do I prevent raids?", "Chat.AnswerShield"},
                                            {"please help", "Help.AllianceHelp.Text"},
+                                           {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
-    for (const char* remark : {"My hero is the best.", "We did it together!"})
+    for (const char* remark : {"My hero is the best.", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
