@@ -95,7 +95,9 @@ void Battle::ShowEnd() {
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
     if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
-    Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
+    // The guides after the first missions lead to the next one. Players who have already won that don't need them.
+    if (Model<ChapterModel>()->GetCurrentExpeditionId() <= mission->GetID() + 1)
+        Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
 }
 
 // Blocks touches for a moment when the result is shown: the player may still be tapping where the buttons to leave
