@@ -217,7 +217,7 @@ TEST_F(AwayTest, TheGiftOfTheSecondDayIsReadyOverNight) {
     Start();
     PassUntilHour(23);
     BackToMainScreen();
-    LeaveOpen({{"the main screen", [] {}}, {"the gift", Taps({"SecHeroNew"})}});
+    LeaveOpen({{"the gift", Taps({"SecHeroNew"})}});
 }
 
 TEST_F(AwayTest, EventsThatAreAnnouncedAtMidnightAreListed) {
@@ -283,8 +283,12 @@ TEST_F(MapLeftOpen, MarchesGoOn) {
 }
 
 TEST_F(MapLeftOpen, GatheringGoesOn) {
+    Msg::WPoint deposit;
+    Change([&](server::Player& player) {
+        deposit = MapSetup::PutWild(player, server::Wilds::Metal, /*level=*/1).Point();
+    });
     GoToMapAtNight();
-    war.Search(QuickFindType_R1);
+    war.Visit(deposit);
     war.Choose("Gather");
     war.Send();
     war.FinishLeg();

@@ -625,6 +625,7 @@ TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
 
 TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     GiveRiches();
+    GiveShipLevel(4);
     Start();
     Tap("payBuild");
     WaitFor(Word("Tips.NotOpened"));
