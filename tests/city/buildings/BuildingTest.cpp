@@ -626,12 +626,13 @@ TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
 TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     GiveRiches();
     GiveShipLevel(4);
+    GiveBuilding(kMine, BuildType::MineralFactory, 1);
     Start();
     Tap("payBuild");
     WaitFor(Word("Tips.NotOpened"));
     WaitFor("buyBtn");
     BackToMainScreen();
-    StartUpgrade(kShip);
+    StartUpgrade(kMine);
     Change([](server::Player& player) {
         const auto now = static_cast<int>(player.Now());
         player.Get<Msg::UpgradeBuildingList>().jobList.push_back(
