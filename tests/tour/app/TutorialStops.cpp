@@ -78,7 +78,9 @@ TOUR_STOP(FirstEvening) {
         const auto task = Model<TaskModel>()->GetCityTaskTips();
         const std::string name =
             fmt::format("minute {} {} {} {}", minute, tour.TopWindow(), task ? task->taskId : 0, Pupil::Step());
-        if (taken.insert(name).second) tour.TakePicture(name);
+        if (!taken.insert(name).second) return;
+        if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) tour.Wait(2.5);  // its cards appear one by one
+        tour.TakePicture(name);
     };
     while (Clock::RealTime() - begin < kEnd) {
         if (pupil.Act()) continue;
