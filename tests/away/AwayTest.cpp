@@ -244,6 +244,9 @@ protected:
         war.Enlist();
         Start();
         PassUntilHour(23);
+        Change([&](server::Player& player) {
+            deposit = MapSetup::PutWild(player, server::Wilds::Metal, /*level=*/1).Point();
+        });
         BackToMainScreen();
         OnTheMap::FlyOut(*this);
     }
@@ -262,6 +265,7 @@ protected:
         Wait(1);
     }
     WarPlayer war{*this};
+    Msg::WPoint deposit;  // a small one, so that the march is soon fully loaded
 };
 
 TEST_F(MapLeftOpen, MarchesGoOn) {
@@ -283,10 +287,6 @@ TEST_F(MapLeftOpen, MarchesGoOn) {
 }
 
 TEST_F(MapLeftOpen, GatheringGoesOn) {
-    Msg::WPoint deposit;
-    Change([&](server::Player& player) {
-        deposit = MapSetup::PutWild(player, server::Wilds::Metal, /*level=*/1).Point();
-    });
     GoToMapAtNight();
     war.Visit(deposit);
     war.Choose("Gather");
