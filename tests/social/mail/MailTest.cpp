@@ -52,6 +52,7 @@ TEST_F(MailTest, ADayOfMarchesLettersAndTalkOutlastsARestart) {
     Tap("ChatBattleReport_cell(Clone)");
     WaitFor("ChatShareBattleAndScout_win(Clone)/Attack won");
     Back();
+    Tap("Kingdom");
     Tap("Buy my crystals");
     Tap("Block");
     Settle();
