@@ -97,8 +97,9 @@ int CountChests(const Msg::AllianceTaskList& state) {
     return static_cast<int>(std::ranges::count_if(points, [&](int point) { return reached >= point; }));
 }
 
-// Sends the members the chests that the alliance has earned and not yet got. Members who joined after a chest was
-// earned don't get it. The giver announces them in the chat; 0 means nobody. Returns how many chests were due.
+// Sends each chest that the alliance has earned since the last call to all members who were there when it was earned.
+// The player `giver` announces the chests in the alliance's chat; if `giver` is 0, nobody does. Returns the number of
+// chests.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();

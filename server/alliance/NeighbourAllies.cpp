@@ -1,6 +1,6 @@
-// What bots do for their alliances. Once a day, a bot that leads an alliance promotes members who donate, and places a
-// building. A bot that begins a rally shares it in the chat. Bots send the same requests as human players, so the same
-// rules apply.
+// The work of bots for their alliances. Once a day, a bot that leads an alliance promotes members who donate, and
+// places a building of the alliance on the map. A bot that begins a rally shares it in the chat. Bots send the same
+// requests as human players, so the server checks them by the same rules.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
 #include "rules/ChatType.h"

@@ -127,7 +127,9 @@ void GameServer::Welcome(std::shared_ptr<Socket> socket, std::string_view path) 
 }
 
 void GameServer::HandleRequest(Session& session, ServerMessage request) {
-    world_.RunTimers();  // so that the request finds the world as it is now, unless many timers are due
+    // Ends the jobs and marches whose time is over, so that the request finds their results. If very many timers are
+    // due, some run only after the request.
+    world_.RunTimers();
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
     if (IsInGame(session)) playing_.erase(session.uid);
     session.uid = 0;  // logs out the player who has used this connection until now
@@ -236,8 +238,8 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     }
 }
 
-// Loads the two records without which nobody can play. At a player's first login, this creates them, and the player
-// begins. If one of them can't be read, refuses the login, and the player is told to ask the support.
+// Loads the player's own record and the list of buildings, which every player needs. At the first login, both are
+// created. If one of the two records can't be read, the login is refused, and the player is told to ask the support.
 const Msg::PlayerInfo& GameServer::BeginOrLoad(int64_t uid) {
     try {
         const auto& player = world_.Get<Msg::PlayerInfo>(uid);

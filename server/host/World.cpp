@@ -415,8 +415,9 @@ void World::RunTimers() {
             NoticeOtherPrograms();
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
-        } catch (const engine::DatabaseError& error) {  // for example if the disk is full
-            // Without a repair, timers would never run again. Copying begins with a check, which starts the repair.
+        } catch (const engine::DatabaseError& error) {
+            // The disk may be full, or the file damaged. Without a repair, timers would never run again. Copying begins
+            // with a check, which starts the repair.
             if (dynamic_cast<const engine::DamagedDatabase*>(&error)) Copy();
             LogWarning("what is due waits: {}", error.what());
             timersRest_ = Clock::RealTime() + kAfterFileError;

@@ -199,9 +199,10 @@ void WorldCopies::ReplaceFile() const {
         file_, kDamaged, current, copied, lost);
 }
 
-// Replaces unreadable records by those of a copy. If the copy's record can't be read either, the record isn't damaged,
-// but this version of the server can't read its kind: then all unreadable records of that kind stay as they are.
-// Otherwise a record that no copy has begins anew, and its content stays in the file under the kind "….damaged".
+// Replaces each unreadable record by the same record of the newest copy of the world's file.
+// If the record of the copy can't be read either, the file isn't damaged: this version of the server doesn't know the
+// record's format. Then all unreadable records of that kind stay as they are.
+// If no copy has the record, the record begins anew. Its old content stays in the file under the kind "….damaged".
 void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {

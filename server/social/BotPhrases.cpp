@@ -9,13 +9,13 @@ namespace {
 
 enum Kind {
     kEvent,     // the phrases are for one of the occasions in `Occasion`
-    kRemark,    // they are replies to texts that contain the words
-    kQuestion,  // the text also has to be a question
+    kRemark,    // the phrases are replies to texts that match `words`
+    kQuestion,  // the phrases are replies to questions that match `words`
 };
 
 struct Topic {
     Kind kind;
-    const char* key;  // of the phrases; {} stands for their numbers
+    const char* key;  // key of the phrases in the language files; {} stands for the phrase's number
     int count;        // number of phrases
     const char* words = "";
 };

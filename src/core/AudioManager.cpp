@@ -15,8 +15,8 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-// Seconds after a shot in which equal shots are silent. The time is drawn anew after each, because an even one would be
-// heard as a beat.
+// After a shot, further shots with the same sound are silent for a random time between these two, in seconds. A
+// constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.

@@ -33,7 +33,7 @@ constexpr float kFightLength = 18;  // distance from the middle of the picture, 
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kForAim = 0.2f;
-constexpr float kTallest = 5;       // of the enemy's base, only this height has to be in the picture
+constexpr float kTallest = 5;  // the greatest height of a target that has to be visible, in world units
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
@@ -175,8 +175,8 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
     return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
 }
 
-// Moves the camera as near as it can come while all units that are being hit stay in the picture. When nobody has been
-// hit for a while, it moves away, so that the player sees the next enemies early.
+// Moves the camera as near to the fight as possible. All units that are being hit stay visible. If nobody has been hit
+// for kLull seconds, the camera moves away, so that the player sees the next enemies early.
 void OvrenRTSManager::FrameFight(CameraController& camera) {
     const float size = GetFightSize(camera);
     if (size > 0) {
@@ -187,8 +187,8 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     }
 }
 
-// Returns the share of the picture's free part that is needed to show all units that are being hit. More than 1 means
-// that one of them stands outside, 0 that nobody is being hit.
+// Returns how much of the screen the fight fills. 0 means that nobody is being hit. 1 means that the units that are
+// being hit just fit between the edges of the screen and the cards. More than 1 means that some of them can't be seen.
 float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     float size = 0;
     const auto include = [&](const Handle<UnitController>& unit) {

@@ -9,7 +9,7 @@
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 
 static constexpr float kCountTime = 0.5f;
-static constexpr float kSoundDelay = 0.4f;  // so that the sound of what has raised the power is heard first
+static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
 
 void PowerTips::PlayStartTween(int64_t val) {
     powerVal = val;

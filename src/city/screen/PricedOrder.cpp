@@ -58,7 +58,8 @@ void PricedOrder::Offer(const Purchase& purchase, int shown) const {
     // The items stay in the bag if the player can't pay for the rest, or if nothing is left to order.
     if (supplies.uses.empty() || rest < 0 || !Model<ResourceModel>()->IsEnoughMoney(rest)) return purchase.Offer(shown);
     const auto useAll = [=, order = *this] {
-        // If the player's resources or the offer have changed while the question was open, asks anew.
+        // The player's resources or the price may have changed while the question was open. Then the player is asked
+        // again, with the new amounts.
         if (purchase.GetPrice() < 0 || FindInBag(order.costs).text != supplies.text)
             return order.Offer(purchase, shown);
         UseInTurn(supplies.uses, [=] {
