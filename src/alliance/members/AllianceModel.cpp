@@ -72,14 +72,12 @@ void AllianceModel::ScheduleListRefresh() {
 // the player was offline, first removes what belongs to the old one.
 void AllianceModel::InitGuildData(const Alliance& info) {
     if (!IsMyAlliance(info->allianceId)) QuitAlliance();
-    const bool wasMember = IsInAlliance();
     allianceInfo = info;
     NotifyUI();
     ScheduleListRefresh();
     // After a login, the alliance's record arrives before the city's buildings exist. The city then shows their bubbles
     // by itself. So only later records update them here.
     if (++isJoinAlliance > 0 && IsInAlliance()) {
-        if (!wasMember) Model<ChatModel>()->ExpectWelcome();
         IsNeedHelpOther();
         if (const auto jobs = Model<JobModel>())
             for (const auto& job : jobs->GetJobOperationNeedHelp())

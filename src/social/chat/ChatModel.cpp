@@ -30,7 +30,7 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
 
 void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     constexpr auto kChannel = ChatChannelType::ChatTypeAlliance;
-    if (std::exchange(expectsWelcome_, false)) SetCurrentChatChannel(kChannel);
+    const bool isFirst = !gameChats.contains(kChannel);
     int own = 0, others = 0;
     for (const auto& line : lines)
         if (!line->content)
@@ -38,6 +38,8 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
         else if (SetGameChatsData(kChannel, line))
             ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
+    // After a login, and after joining an alliance, allies greet the player. So the main screen shows their chat.
+    if (isFirst && own + others > 0) SetCurrentChatChannel(kChannel);
     // The history comes as several lines at once, and is no news.
     if (others == 1 && lines.size() == 1) AudioManager::PlaySfx("somebody_writes");
     if (own > 0)

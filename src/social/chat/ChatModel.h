@@ -33,8 +33,6 @@ public:
     const ChatLines& GetChatData() const { return _chatDatas; }
     void SetCurrentChatChannel(ChatChannelType::Id channel);
     ChatChannelType::Id CurrentChannelType() const { return channelType; }
-    // Shows the alliance's channel on the main screen once somebody writes there, for a player who has just joined.
-    void ExpectWelcome() { expectsWelcome_ = true; }
 
     // ---- Writing
 
@@ -99,7 +97,6 @@ private:
     std::map<ChatChannelType::Id, ChatLines> gameChats;
     ChatLines _chatDatas;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
-    bool expectsWelcome_ = false;
     int64_t cdLastTime = 0;
 
     OrderedMap<int64_t, Player> whitePlayerDictionary;

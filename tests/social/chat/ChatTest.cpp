@@ -613,6 +613,8 @@ TEST_F(ChatTest, AlliesGreetANewMemberOnTheFirstReturn) {
     JoinAnAlliance(*this);
     ComeBackLater([] {});
     EXPECT_TRUE(IsHeard(server::kCameBack));
+    BackToMainScreen();
+    EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeAlliance) << "the greeting is seen";
 }
 
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
@@ -631,6 +633,7 @@ TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
         server::SayInAlliance(player.world, alliance, 0, {.MsgType = 1, .Chars = "good news"});
     });
     OpenChat();
+    Tap("Kingdom");
     WaitFor("an insult");
     Tap("an insult");
     Tap("Block");
