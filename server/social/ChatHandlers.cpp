@@ -242,16 +242,19 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, line);
 }
 
+// Returns a line without content. It tells the clients to remove all lines of this sender.
+static Ref<Msg::ChatMsg> Removal(World& world, int64_t sender) {
+    return MakeRef(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
+}
+
 void ForgetLines(World& world, int64_t alliance, int64_t sender) {
     std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
         if (line->sender->Uid != sender) return false;
         for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
         return true;
     });
-    // A line without content tells the clients to remove all lines of its sender.
-    const auto empty = MakeRef(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
     for (const int64_t member : Alliance(world, alliance).Read().members)
-        PushLine(world, member, ChatChannelType::ChatTypeAlliance, empty);
+        PushLine(world, member, ChatChannelType::ChatTypeAlliance, Removal(world, sender));
 }
 
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
@@ -273,8 +276,12 @@ static const OnMember hearsTheAlliance([](Player& player) {
     const auto& membership = player.Read<Membership>();
     if (membership.lastSeen >= membership.joined && player.Now() - membership.lastSeen > kLongAway)
         LetAllySpeak(player, kCameBack);
-    if (Lines lines = PageFor(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
-        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    Lines lines = PageFor(player, alliance);
+    // After a lost connection, the device may still show lines of members who were removed meanwhile.
+    for (const int64_t removed : Alliance(player.world, alliance).Read().removed)
+        lines.push_back(Removal(player.world, removed));
+    if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

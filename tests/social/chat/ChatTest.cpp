@@ -617,6 +617,33 @@ TEST_F(ChatTest, AlliesGreetANewMemberOnTheFirstReturn) {
     EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeAlliance) << "the greeting is seen";
 }
 
+TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
+    JoinAnAlliance(*this);
+    Start();
+    int64_t pest = 0;
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    Change([&](server::Player& player) {
+        pest = server::Alliance(player.world, alliance).Get().members.back() == player.uid
+                   ? server::Alliance(player.world, alliance).Get().members.front()
+                   : server::Alliance(player.world, alliance).Get().members.back();
+        server::SayInAlliance(player.world, alliance, pest, {.MsgType = 1, .Chars = "an insult"});
+    });
+    const auto insults = [] {
+        return std::ranges::count(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
+                                  std::string("an insult"), [](const auto& line) { return line->ContentStr(); });
+    };
+    Settle();
+    ASSERT_EQ(insults(), 1);
+    CutConnection();
+    Server().Change([&](server::World& world) {
+        server::Alliance(world, alliance).Get().removed.push_back(pest);
+        server::ForgetLines(world, alliance, pest);
+    });
+    Wait(30);
+    EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
+    EXPECT_EQ(insults(), 0);
+}
+
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
     const auto answer = server::AnswerAsTranslator(
         {.path = "/translate_a/single", .query = {{"q", "Thank you for the help, Ada!"}, {"tl", "ar"}}});
