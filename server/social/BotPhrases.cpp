@@ -27,6 +27,10 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Return{}", 3},
     {kEvent, "Chat.Welcome{}", 4},
     {kEvent, "Chat.Grown{}", 3},
+    {kEvent, "Chat.Arrived{}", 3},
+    {kEvent, "Chat.Raided{}", 3},
+    {kEvent, "Chat.Chapter{}", 3},
+    {kEvent, "Chat.Hero{}", 3},
     // Whether the allies are people.
     {kRemark, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b((ro)?bots?|real|humans?|ai|a (person|machine))\b)"
@@ -38,6 +42,7 @@ constexpr Topic kTopics[] = {
      "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
+     R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(\b(let'?s|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
@@ -52,6 +57,7 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمة|حملة|معنويات"},
     {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
     {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
+    {kQuestion, "Chat.AnswerLeave", 1, R"(\b(leave|quit)\b.*\balliance|[أا]غادر التحالف|[أا]ترك التحالف)"},
     // After rallies, because in Arabic one also invites to these.
     {kQuestion, "Chat.AnswerInvite", 1, R"(\binvit|\bfriends?\b.*\bjoin|[أا]دعو|دعوة)"},
     {kQuestion, "Chat.AnswerEvents", 1, "\\bevent|contest|فعالي|مسابق"},
@@ -68,6 +74,9 @@ constexpr Topic kTopics[] = {
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
      R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
      "|أحد هنا|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء|كيف حال"},
+    {kRemark, "Chat.Bye{}", 3,
+     R"(\b(good ?night|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? على خير|[إا]لى اللقاء|مع السلامة)"},
+    {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( have|'ve)?( finally| just)? won\b(?!['’])|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
     {kQuestion, "Chat.Unsure{}", 3},
 };

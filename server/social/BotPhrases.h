@@ -3,13 +3,22 @@
 
 namespace server {
 
-// Occasions on which one of the allies, a bot, speaks to a player. Higher numbers stand for what a player has written.
-enum Occasion : int64_t { kHelped, kCameBack, kJoined, kShipGrew };
+// Occasions on which a bot speaks to a player. Higher numbers stand for what a player has written.
+enum Occasion : int64_t {
+    kHelped,
+    kCameBack,
+    kJoined,
+    kShipGrew,
+    kArrived,     // the player is new in the kingdom
+    kWasRaided,   // the defence of the player's city was broken
+    kWonChapter,  // the player has won the last mission of a chapter
+    kCalledHero,  // a call has brought an epic or legendary hero
+};
 
 int64_t CountOccasions();
 
-// Lets a bot speak to the player in the alliance's chat after some seconds, as if it had typed. Does nothing if the
-// player has no alliance.
+// Lets a bot speak to the player after some seconds, as if it had typed: in the alliance's chat, or in the world chat
+// if the player has no alliance.
 void LetAllySpeak(Player& player, int64_t occasion);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing.

@@ -34,7 +34,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kAnsweredLines = 4;  // bots answer at most this number of a player's lines in kPeriod seconds
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 24, kAllianceSayings = 19;
+constexpr int kWorldSayings = 34, kAllianceSayings = 26;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -131,9 +131,9 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
 // Lets a bot say a random one of the phrases in a chat. Phrases among the latest lines aren't repeated: if all are
 // there, the bot says nothing.
 void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases) {
-    constexpr std::ptrdiff_t kRemembered = 9;
+    const std::ptrdiff_t remembered = std::max<std::ptrdiff_t>(9, std::ssize(phrases) * 3 / 4);
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    const Lines latest(lines.end() - std::min(std::ssize(lines), kRemembered), lines.end());
+    const Lines latest(lines.end() - std::min(std::ssize(lines), remembered), lines.end());
     std::erase_if(phrases, [&](const std::string& phrase) {
         return std::ranges::any_of(latest, [&](const auto& line) { return line->content->Chars == phrase; });
     });
@@ -160,29 +160,32 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
-// Lets a bot speak to the player. If another human member is online, bots only welcome new members.
+// Lets a bot speak to the player: in the alliance's chat, or in the world chat if the player has no alliance. If
+// another human player is online there, bots only welcome newcomers.
 const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
     World& world = player.world;
     const int64_t alliance = AllianceIdOf(world, player.uid);
-    if (alliance == 0) return;
-    const auto& members = Alliance(world, alliance).Read().members;
+    const bool isInWorld = alliance == 0;
+    const auto listeners = isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, alliance).Read().members;
     const auto isOther = [&](int64_t uid) { return uid != player.uid && world.online.contains(uid); };
-    if (occasion != kJoined && std::ranges::any_of(members, isOther)) return;
-    if (const int64_t ally = AnyNeighbour(world, members))
-        Say(world, alliance, ally, PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, ally)));
+    if (occasion != kJoined && occasion != kArrived && std::ranges::any_of(listeners, isOther)) return;
+    if (const int64_t bot = AnyNeighbour(world, listeners))
+        Say(world, isInWorld ? kWorldHistory : alliance, bot,
+            PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot)));
 });
 
 const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); });
 
-// Lets a bot answer a line that the player has just written.
-void LetAllyAnswer(Player& player, const Msg::ChatContent& content) {
+// Lets a bot answer a line that the player has just written. `lines` is how many the player has written to this chat in
+// the current period.
+void LetBotAnswer(Player& player, const Msg::ChatContent& content, int lines) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
     if (IsRude(content.Chars)) {
         // A friendly phrase would now seem to be the answer to this line.
         for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) allyReacts.Stop(player, occasion);
         return;
     }
-    if (player.Get<ChatPause>().lines > kAnsweredLines) return;
+    if (lines > kAnsweredLines) return;
     if (const auto occasion = OccasionIn(content.Chars)) LetAllySpeak(player, *occasion);
 }
 
@@ -264,9 +267,12 @@ Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
 
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
+    constexpr int kTutorial = 360;  // seconds
     if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
         player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
+    // A newcomer is welcomed after the tutorial, which hides the chat.
+    if (City(player).ShipLevel() == 1) allyReacts.StartOnce(player, kArrived, player.Now() + kTutorial);
 });
 
 static const OnMember hearsTheAlliance([](Player& player) {
@@ -295,7 +301,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
         if (content.RallyMsg) ShowCall(player, alliance);
-        LetAllyAnswer(player, content);
+        LetBotAnswer(player, content, pause.lines);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
@@ -303,6 +309,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);
+    if (AllianceIdOf(player.world, player.uid) == 0) LetBotAnswer(player, content, player.Get<ChatPause>().worldLines);
     SayInWorld(player.world, player.uid, content);
 });
 

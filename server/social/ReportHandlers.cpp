@@ -1,5 +1,6 @@
 // Events on the map are stored as reports, and mails refer to them.
 #include "server/alliance/Alliance.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/fights/Reports.h"
@@ -87,6 +88,10 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     std::visit([&]<class Content>(const Content& content) { player.world.Get<Content>(id) = content; }, report.content);
     HoldReport(player.world, report.id);
     PostMail(player, MailOfReport(player.world, report));
+    using enum MailSubType;
+    const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
+    if (isLost && report.place.type == MapRules::City && report.place.owner == player.uid)
+        LetAllySpeak(player, kWasRaided);
 });
 
 static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {

@@ -321,6 +321,12 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     Tap("ChatBox");
     EXPECT_FALSE(Sees("Translate"));
     Tap("Show original");
+    NeighbourSays(*this, {{1, "Ich verstehe kein Wort."}});
+    WaitFor("Ich verstehe kein Wort.");
+    Tap("Ich verstehe kein Wort.");
+    Tap("Translate");
+    WaitFor("This could not be translated.");
+    EXPECT_TRUE(Sees("Ich verstehe kein Wort."));
     Tap(arabic);
     Tap("Block");
     Settle();
@@ -583,6 +589,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"هل أنتم بوتات؟", "Chat.Bots1"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
+                                           {"How do I leave this alliance?", "Chat.AnswerLeave"},
                                            {"Hi! where do I find velium", "Chat.AnswerVelium"},
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
@@ -615,6 +622,30 @@ TEST_F(ChatTest, AlliesGreetANewMemberOnTheFirstReturn) {
     EXPECT_TRUE(IsHeard(server::kCameBack));
     BackToMainScreen();
     EXPECT_EQ(Model<ChatModel>()->CurrentChannelType(), ChatChannelType::ChatTypeAlliance) << "the greeting is seen";
+}
+
+TEST_F(ChatTest, PlayersWithoutAnAllianceAreWelcomedAndAnsweredInTheKingdom) {
+    GiveRiches();
+    Start();
+    const auto isHeard = [&](int64_t occasion, int seconds = 21) {
+        Change([](server::Player& player) { player.world.Get<Msg::ChatMsgs>(0).Msgs.clear(); });
+        Pass(seconds);
+        const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
+        bool isThere = false;
+        Change([&](server::Player& player) {
+            for (const auto& line : player.world.Get<Msg::ChatMsgs>(0).Msgs)
+                isThere |= std::ranges::count(phrases, line->content->Chars) > 0;
+        });
+        return isThere;
+    };
+    EXPECT_TRUE(isHeard(server::kArrived, 400));
+    const std::string question = "How do I get more heroes?";
+    ASSERT_EQ(
+        Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})}).errorCode,
+        0);
+    EXPECT_TRUE(isHeard(server::OccasionIn(question).value()));
+    ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
+    EXPECT_TRUE(isHeard(server::kShipGrew));
 }
 
 TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
