@@ -12,6 +12,7 @@
 #include "server/hero/Heroes.h"
 #include "server/hero/Titan.h"
 #include "server/player/Strength.h"
+#include "server/social/BotPhrases.h"
 
 // The missions of the campaign: which ones a player may fight, what they cost and what they bring.
 namespace server {
@@ -196,6 +197,7 @@ static const Handler onEndPve([](Player& player, const Msg::EndPve& request) {
     auto& campaign = player.Get<Msg::ExpeditionList>();
     if (campaign.curExpeditionId == battle.mission && After(*mission) != battle.mission) {
         campaign.curExpeditionId = After(*mission);
+        if (campaign.curExpeditionId / 100 != battle.mission / 100) LetAllySpeak(player, kWonChapter);
         player.Push(campaign);
         OpenExplorations(player);
     } else {

@@ -8,6 +8,7 @@
 #include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
 #include "server/hero/Heroes.h"
+#include "server/social/BotPhrases.h"
 
 // The calls with which players recruit heroes: each brings a random hero or item. Common and golden calls have
 // different chances. A free call becomes available again after some time; subscribers can save up several.
@@ -129,6 +130,7 @@ static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& re
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
         const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));
+        if (IsFamous(*thing)) LetAllySpeak(player, kCalledHero);
         if (thing->type == ObjectTypeHero)
             Heroes(player).JoinOrAddShards(thing->id);
         else
