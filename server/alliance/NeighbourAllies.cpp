@@ -1,6 +1,7 @@
 // The work of bots for their alliances. Once a day, a bot that leads an alliance promotes members who donate, and
-// places a building of the alliance on the map. A bot that begins a rally shares it in the chat. Bots send the same
-// requests as human players, so the server checks them by the same rules.
+// places a building of the alliance on the map. A player who leads one and stays away is replaced by another player. A
+// bot that begins a rally shares it in the chat. Bots send the same requests as human players, so the server checks
+// them by the same rules.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
 #include "rules/ChatType.h"
@@ -8,6 +9,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/Mail.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -57,10 +59,29 @@ void PlaceBuilding(Player& leader, const Alliance& alliance) {
         }
 }
 
+// If a player who leads an alliance hasn't been in the game for two weeks, passes the leadership on to the player with
+// the highest rank among those who have been there lately. A bot doesn't get it.
+void ReplaceLostLeader(World& world, const Alliance& alliance) {
+    constexpr int64_t kPatience = 14 * kDay, kLately = 3 * kDay;
+    const auto isAwayFor = [&](int64_t uid, int64_t time) {
+        return !world.online.contains(uid) && LastSeen(world, uid) + time < world.Now();
+    };
+    const int64_t lost = alliance.Leader();
+    if (!isAwayFor(lost, kPatience)) return;
+    auto heirs = alliance.Read().members;
+    std::erase_if(heirs, [&](int64_t uid) { return IsNeighbour(world, uid) || isAwayFor(uid, kLately); });
+    const auto heir =
+        std::ranges::max_element(heirs, {}, [&](int64_t uid) { return world.Read<Membership>(uid).position; });
+    if (heir == heirs.end()) return;
+    Player leader(world, lost);
+    if (TryRequest(leader, Msg::SetAlliancePosition{.uid = *heir, .position = Alliance::kLeader}))
+        SendSystemMail(leader, SystemMailId::NewLeader, {NameOf(world, *heir), alliance.Read().name});
+}
+
 const Timer leaderActs("LeaderActs", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
-    if (!IsNeighbour(world, alliance.Leader())) return;
+    if (!IsNeighbour(world, alliance.Leader())) return ReplaceLostLeader(world, alliance);
     Player leader(world, alliance.Leader());
     PromoteDonors(leader, alliance);
     PlaceBuilding(leader, alliance);

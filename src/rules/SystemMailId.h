@@ -7,6 +7,7 @@ enum Id : int32_t {
     AlliesHaveCome = 1002,
     Refund = 1003,
     Welcome = 1004,
+    NewLeader = 1005,  // to a leader who has been replaced during a long absence
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

@@ -365,6 +365,39 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     EXPECT_EQ(buildings(), before + 2);
 }
 
+TEST_F(MembershipRulesTest, APlayerWhoLeadsAndStaysAwayIsReplacedByAPlayer) {
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(1, AllianceModel::kOfficer);
+    const int64_t alliance = Mine().allianceId;
+    int64_t founder = 0;
+    // A founder who was in the game `days` days ago takes over from the player.
+    const auto letFounderLead = [&](int days) {
+        Change([&](server::Player& player) {
+            server::World& world = player.world;
+            if (founder == 0) {
+                founder = world.NewId();
+                world.Get<Msg::PlayerInfo>(founder).name = "Orla";
+                server::Alliance(world, alliance).Admit(founder);
+            }
+            player.Get<server::Membership>().position = 0;
+            auto& first = world.Get<server::Membership>(founder);
+            first.position = AllianceModel::kBoss;
+            first.lastSeen = player.Now() - days * server::kDay;
+        });
+        Restart();
+        Pass(kHour);
+    };
+    letFounderLead(13);
+    EXPECT_EQ(Mine().position, 0);
+    letFounderLead(15);
+    EXPECT_EQ(Mine().position, AllianceModel::kBoss);
+    Change([&](server::Player& player) {
+        EXPECT_EQ(player.world.Get<server::Membership>(founder).position, AllianceModel::kOfficer);
+        EXPECT_EQ(player.world.Get<Msg::MailList>(founder).Mails.back()->ContentArgs,
+                  (std::vector<std::string>{NameOfPlayer(), "AdasCircle"}));
+    });
+}
+
 TEST_F(MembershipRulesTest, TheMarkGoesWithAnApplicantWhoJoinsOthers) {
     const int64_t other = FirstThatIs(true);
     ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
