@@ -33,11 +33,11 @@ bool IsRude(const std::string& text) {
 
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
 static bool IsOfficial(const std::string& name) {
-    static constexpr const char* kAtEitherEnd[] = {"Admin",     "GameMaster", "HelpDesk", "KarnveldeTeam",
-                                                   "Moderator", "الإدارة",    "الدعم",    "مشرف"};
-    static constexpr const char* kWords[] = {"GM", "Official", "Staff", "Support"};
-    static constexpr const char* kWhole[] = {"Herald",  "Karnvelde", "Marshal", "Mod",
-                                             "Steward", "System",    "TheGame", "اللعبة"};
+    static constexpr const char* kAtEitherEnd[] = {"Admin",     "Developer", "GameMaster", "HelpDesk", "KarnveldeTeam",
+                                                   "Moderator", "الإدارة",   "الدعم",      "المطور",   "مشرف"};
+    static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Owner", "Staff", "Support"};
+    static constexpr const char* kWhole[] = {"CEO",     "Dev",    "Herald",  "Karnvelde", "Marshal",
+                                             "Steward", "System", "TheGame", "اللعبة"};
     // Finds "GM" and "Ada" in "GM_Ada" and "GMAda", but only one word in "Supporters".
     static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
     const std::string look = NameRules::LookOf(name);
