@@ -15,6 +15,14 @@ struct StandingOrders {
 };
 BIND(StandingOrders, lines)
 
+void LogBlockedPlayers(World& world) {
+    std::map<int64_t, int> counts;
+    for (const int64_t uid : world.Ids<Msg::ChatBlackList>())
+        for (const auto& [blocked, known] : world.Read<Msg::ChatBlackList>(uid).players) ++counts[blocked];
+    for (const auto& [uid, count] : counts)
+        LogInfo("Player {} ({}) is blocked by {}", uid, world.Read<Msg::PlayerInfo>(uid).name, count);
+}
+
 }  // namespace
 
 Script::Script(GameServer& server) : server_(server) {
@@ -103,6 +111,7 @@ void Script::Do(const std::string& line) {
         server_.GetAccounts().SetSuspended(account, command == "suspend");
         return command == "suspend" ? server_.Cut(Player(account)) : void();
     }
+    if (command == "blocked") return server_.Change(&LogBlockedPlayers);
     if (command == "break") return server_.CutAll();
     if (command == "refuse") {
         server_.loginRefusal = static_cast<int>(number());

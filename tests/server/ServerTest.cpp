@@ -118,6 +118,19 @@ TEST_F(ServerTest, AScriptDirectsTheGame) {
     EXPECT_FALSE(Server().IsInGame(Uid()));
 }
 
+TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
+    Start();
+    Change([](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(77).name = "Pest";
+        for (const int64_t uid : {player.uid, int64_t{78}})
+            player.world.Get<Msg::ChatBlackList>(uid).players.Set(77, MakeRef<Msg::ChatSender>());
+    });
+    server::Script script(Server());
+    script.Add("blocked\n");
+    script.Work();
+    EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
+}
+
 TEST_F(ServerTest, ARestartEndsNoMaintenance) {
     const auto say = [this](const char* lines) {
         server::Script script(Server());
