@@ -54,6 +54,10 @@ TOUR_STOP(ChatCards) {
     tour.TakePicture("cards");
     NeighbourSays(tour, {{1, "Buy my crystals"}});
     tour.Tap("Buy my crystals");
+    tour.Tap("Translate");
+    tour.WaitFor("This could not be translated.");
+    tour.TakePicture("a line without a translation");
+    tour.Tap("Buy my crystals");
     tour.Tap("Block");
     OpenBlackList(tour);
     tour.Wait(1);
