@@ -41,7 +41,7 @@ public:
         game_.Tap("Alliance");
         game_.Wait(1);
         if (game_.Sees("Show alliances")) game_.Tap("Show alliances");
-        game_.Tap("Found an alliance");
+        game_.Tap("Start an alliance");
         game_.Type("NameField", "Ashengate");
         game_.Type("InputShortField", "AGA");
         game_.Tap("create");
