@@ -108,9 +108,9 @@ TEST_F(PlayerTest, WithoutAConnectionNoProfileIsInvented) {
 
 TEST_F(PlayerTest, AClosedProfileNoLongerLeadsToItsAlliance) {
     UIManager::OpenMenuUI(UIName::UI_OtherPlayerInfo_win, {Ranking(1, 1, 1).ranks.at(0)->id});
-    WaitFor("Look at it");
+    WaitFor("View");
     DelayServer(1);
-    Tap("Look at it");
+    Tap("View");
     Back();
     Wait(2);
     EXPECT_EQ(CountSent(RouteName::GetAllianceInfo), 1);

@@ -150,7 +150,7 @@ TEST_F(MarchListTest, AMarchThatIsAlmostThereIsNotSpedUpAndItsWindowCloses) {
     WaitForWindow(UIName::UI_MarchSpeedUp);
     Pass(SecondsLeft() - 4);
     Tap("item1/useBtn");
-    WaitFor("This march cannot get any faster.");
+    WaitFor("This march can't get any faster.");
     EXPECT_EQ(CountSent(RouteName::QuickUseItem), 0);
     WaitUntilGone("item1");
 }
