@@ -6,7 +6,9 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/host/TranslationService.h"
 #include "server/social/BadWords.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -94,6 +96,8 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
         fresh.Get().isOpen ? fresh.Admit(uid) : fresh.Get().applicants.push_back(uid);
     }
     fresh.Tell();
+    Player founder(world, fresh.Leader());
+    if (curious > 0 && fresh.Get().isOpen) LetAllySpeak(founder, kFollowed);
 });
 
 }  // namespace
@@ -208,8 +212,13 @@ static const Handler onCreateAlliance([](Player& player, const Msg::CreateAllian
         Require(NameRules::LookOf(other.Read().tag) != lookOfTag, "ErrorCode_TagTaken");
     }
     City(player).PayMoney(ServerConfigManager::Instance()->GetCreatLeagueCostDiamondNum());
-    const AllianceRecord record{
-        .name = request.name, .tag = tag, .flag = flag, .notice = WithoutBadWords(request).announcement};
+    const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
+    const AllianceRecord record{.name = request.name,
+                                .tag = tag,
+                                .flag = flag,
+                                .notice = request.announcement.empty()
+                                              ? PhraseFor("UI.LeagueDefaultDeclaration", isArabic)
+                                              : WithoutBadWords(request).announcement};
     const Alliance alliance = Alliance::Found(player.world, record, player.uid);
     neighbourApplies.Start(player.world, alliance.Id(), player.Now() + kNewcomerDelay);
     return Msg::CreateAllianceResult{};

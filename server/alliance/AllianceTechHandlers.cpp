@@ -8,6 +8,7 @@
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/social/BotPhrases.h"
 
 namespace server {
 
@@ -200,6 +201,7 @@ static const Handler onDonateAllianceTech([](Player& player, const Msg::DonateAl
     const int shares = tech->GetResCost()[level] / ratio[0];
     Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);
     CountDonation(player.world, player.uid, ratio[1] * shares);
+    LetAllySpeak(player, kHelped);
     CountForAlliance(player, TaskKindId::Donate, 1);
     donating.Count(player);
     Add(alliance.Get().funds, int64_t{ratio[2]} * shares);

@@ -31,6 +31,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Raided{}", 3},
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
+    {kEvent, "Chat.Followed{}", 2},
     // Whether the allies are people.
     {kRemark, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b((ro)?bots?|real|humans?|ai|a (person|machine))\b)"

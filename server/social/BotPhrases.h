@@ -13,6 +13,7 @@ enum Occasion : int64_t {
     kWasRaided,   // the defence of the player's city was broken
     kWonChapter,  // the player has won the last mission of a chapter
     kCalledHero,  // a call has brought an epic or legendary hero
+    kFollowed,    // bots have joined the player's new alliance
 };
 
 int64_t CountOccasions();

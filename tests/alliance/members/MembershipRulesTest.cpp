@@ -4,6 +4,7 @@
 #include "server/alliance/kingdom/Kingdom.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "tests/alliance/AllianceGame.h"
 
@@ -81,6 +82,19 @@ TEST_F(MembershipRulesTest, AFounderPaysAndGetsApplicants) {
     EXPECT_EQ(Mine().position, 3);
     EXPECT_GT(Send(RouteName::KickOutAlliance, Msg::KickOutAlliance{.uid = first}), 0);
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+}
+
+TEST_F(MembershipRulesTest, ANewAllianceHasANoticeAndItsFirstMembersThankTheFounder) {
+    ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
+    EXPECT_EQ(Mine().announcement, Word("UI.LeagueDefaultDeclaration"));
+    Pass(90);
+    Change([](server::Player& player) {
+        const auto phrases = server::PhrasesFor(server::kFollowed, NameOfPlayer(), /*isArabic=*/false);
+        const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+        EXPECT_TRUE(std::ranges::any_of(player.world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
+            return std::ranges::count(phrases, line->content->Chars) > 0;
+        }));
+    });
 }
 
 TEST_F(MembershipRulesTest, TheListBeginsWithAlliancesThatThePlayerCanJoin) {
