@@ -12,7 +12,10 @@ TOUR_STOP(Rally) {
     tour.Tap("attack");
     tour.WaitForWindow(UIName::UI_RallyTimeChoose_win);
     tour.TakePicture("how long it gathers");
-    war.CallRally();
+    tour.Tap("callRally");
+    tour.WaitForWindow(UIName::UI_March);
+    tour.TakePicture("the power that it needs");
+    war.Send();
     tour.Pass(40);
     war.OpenOwnGroup();
     tour.Tap("opearteGo#2");

@@ -21,7 +21,7 @@
 
 BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, timeGo, fightGo, quickChooseBtn,
      quickChooseText, rallyGo, garrisonTimerGo, rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText,
-     garrisonTimeText, powerTipGo, powerTips)
+     rallyPowerGo, rallyPowerText, garrisonTimeText, powerTipGo, powerTips)
 
 namespace {
 
@@ -50,6 +50,8 @@ const Msg::WPoint& MarchDetail::PlaceOfGarrison(const Msg::RallyBaseInfo& garris
 void MarchDetail::ShowGoal(Msg::MarchType type, const Msg::S2CRallyDetail& rally) {
     const Msg::RallyBaseInfo& info = *rally.rallyInfo;
     marchType = type;
+    alliesPower = 0;
+    for (const auto& march : rally.marchs) alliesPower += march->fightPower;
     curPoint = *info.captainPoint;
     ShowName(info.toType, info.toCid, 1, info.allianceName, info.toName, info.toLevel);
     if (type == Msg::MarchType::Union)
@@ -84,6 +86,7 @@ void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view pla
                             int mostPlayers) {
     rallyGo->SetActive(true);
     powerTipGo->SetActive(false);  // the odds depend on the other players, too
+    rallyPowerGo->SetActive(monsterPower > 0);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
     rallyPlayerText->SetText(OutOf(players, mostPlayers));
@@ -134,7 +137,10 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
             return;
         case World_GroupBoss_Smaller:
         case World_GroupBoss:
-            if (const auto boss = BossManager::Instance()->GetDataByID(cid)) show(boss->GetName());
+            if (const auto boss = BossManager::Instance()->GetDataByID(cid)) {
+                monsterPower = kPowerToFellABoss * boss->GetPower();
+                show(boss->GetName());
+            }
             return;
         default: return titleText->SetText(name);
     }
@@ -174,6 +180,7 @@ void MarchDetail::UpdateSoldier() {
     if (draft.IsUseTitan()) power += Model<TitanModel>()->GetTitanPower();
     weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
     powerText->SetText(OvrenUtils::GetStrForNumber(power));
+    rallyPowerText->SetText(OutOf(alliesPower + power, monsterPower));
     UpdatePowerTips(power);
 }
 

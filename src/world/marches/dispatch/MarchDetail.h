@@ -38,6 +38,8 @@ private:
     Handle<Text> quickChooseText;
     Handle<SceneObject> rallyGo, garrisonTimerGo;
     Handle<Text> rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText, garrisonTimeText;
+    Handle<SceneObject> rallyPowerGo;  // the power of the whole rally, and what beats the monster
+    Handle<Text> rallyPowerText;
     Handle<SceneObject> powerTipGo;
     std::vector<Handle<SceneObject>> powerTips;  // marks for the odds, from hopeless to safe
 
@@ -45,7 +47,7 @@ private:
     GameDataType gameDataType = GameDataType::None;
     Msg::MarchType marchType = Msg::MarchType::Battle;
     int speedType = 0;
-    int64_t monsterPower = 0;
+    int64_t monsterPower = 0, alliesPower = 0;
     int lastMinSpeed = 0;
     std::optional<int> lastSpeedEffect;
 };
