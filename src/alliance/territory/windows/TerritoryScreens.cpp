@@ -20,6 +20,9 @@ Prospects::Prospects(const Building& building)
       hasRight(Model<AllianceModel>()->GetAllianceInfo()->position >= building->GetAuthority()) {}
 
 std::string Prospects::WhyLocked() const {
+    const auto& alliance = *Model<AllianceModel>()->GetAllianceInfo();
+    if (!isOpen && alliance.fightPower >= row->GetBattleNum())
+        return Word("UI.LeagueBuildMembers", {row->GetMember() - alliance.playerCount});
     if (!isOpen) return Word("UI.LeagueBuildUnlock", {row->GetMember(), row->GetBattleNum()});
     const auto first = LeagueBuildingManager::Instance()->GetDataByID(row->GetPreBuilding());
     return Word("UI.LeagueBuildingUnlock", {Word(first->GetLeagueBuildingName())});
