@@ -12,31 +12,40 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
--- something to do. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give
--- them.
+-- something to do. The weeks of a month differ, and each month has a season of its own, in the week with its plating for the
+-- titan. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give them.
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
-    2   13    1      5     Builders     1      10     building_1h,metal_50k
+    2   13    1      5     Builders     1      28     building_1h,metal_50k
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  1      14     crystals*200,speed_8h
-    6   2     1      3     Shopping     1      7      golden_ticket,speed_1h
+    6   2     1      3     Shopping     1      14     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
     10  16    1      3     Alliances    10     14     ticket,comet_trail
-    11  17    1      2     Husks        6      7      hero_exp_2,speed_1h
-    12  18    1      7     Exchange     3      14     shard_5,golden_ticket
+    11  17    1      2     Husks        13     14     hero_exp_2,speed_1h
+    12  18    1      7     Exchange     3      28     shard_5,golden_ticket
     13  20    1      7     TitanSkin    8      112    titan_ember
     18  20    1      7     TitanSkin    36     112    titan_frost
     19  20    1      7     TitanSkin    64     112    titan_storm
     20  20    1      7     TitanSkin    92     112    titan_sun
-    14  14    1      3     Orders       8      7      speed_15m,training_5m
+    14  14    1      3     Orders       8      14     speed_15m,training_5m
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
     17  5     1      3     Thanks       12     14     golden_ticket,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
+    23  13    1      5     Scholars     15     28     research_3h,golden_ticket
+    24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
+    25  17    1      2     Harvest      6      28     shard_5,titan_core
+    26  17    1      2     Colossi      20     28     titan_core,golden_ticket
+    27  18    1      7     Market       17     28     titan_core,shard_5
+    28  13    1      7     Embers       8      112    golden_ticket,shard_5
+    29  13    1      7     Frost        36     112    speed_24h,shard_5
+    30  13    1      7     Storms       64     112    titan_core,shard_5
+    31  13    1      7     Sun          92     112    golden_ticket,hero_exp_4
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -191,14 +200,32 @@ for _, event in ipairs {
         {2101, {50000}, "building_1h*2 metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
         {2101, {250000}, "golden_ticket*2 building_8h"}, {2101, {1000000}, "golden_ticket*5 shard_5*20"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
-        {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}},
+        {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}, {1302, {5}, "ticket"},
+        {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
-        {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}},
+        {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"},
+        {1491, {25, 5}, "shard_5 speed_1h"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"},
         {1491, {15, 100}, "golden_ticket*2 speed_8h"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
         {1491, {15, 30}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
+    {23, 13, {1201, {1}, "research_1h"}, {1603, {10}, "research_3h"}, {1201, {5}, "research_8h ticket*2"},
+        {1603, {40}, "golden_ticket speed_3h"}, {1201, {12}, "golden_ticket*3 research_24h"}},
+    {24, 13, {1302, {5}, "hero_exp_3*3"}, {1304, {5}, "hero_exp_4*2"}, {1502, {50}, "hero_exp_4*3 ticket*2"},
+        {1304, {20}, "golden_ticket hero_exp_4*5"}, {1302, {60}, "golden_ticket*2 shard_5*5"},
+        {1502, {400}, "shard_5*15"}},
+    {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
+    {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
+    -- The seasons. Their last steps are for large cities, because the last seasons come late.
+    {28, 13, {1491, {1, 10}, "speed_1h"}, {1491, {10, 30}, "speed_3h ticket"}, {1492, {1, 1}, "golden_ticket"},
+        {1491, {15, 80}, "golden_ticket*2 shard_5*5"}, {1491, {25, 100}, "golden_ticket*3 shard_5*20"}},
+    {29, 13, {1001, {1, 500000}, "speed_1h*2"}, {1001, {2, 2000000}, "speed_8h"}, {1001, {1, 6000000}, "speed_24h"},
+        {1603, {50}, "golden_ticket*2 shard_5*5"}, {1001, {3, 1500000}, "speed_24h shard_5*20"}},
+    {30, 13, {1492, {1, 1}, "titan_core*3"}, {1492, {5, 2}, "titan_core*5 speed_3h"}, {1491, {20, 60}, "speed_24h"},
+        {1492, {6, 4}, "titan_core*10 shard_5*5"}, {1492, {8, 6}, "golden_ticket*3 shard_5*20"}},
+    {31, 13, {1304, {10}, "hero_exp_4*3"}, {1302, {30}, "golden_ticket"}, {1304, {30}, "golden_ticket hero_exp_4*10"},
+        {1502, {400}, "golden_ticket*2 shard_5*5"}, {1302, {120}, "golden_ticket*3 shard_5*20"}},
 } do
     for place = 3, #event do
         local task = event[place]
@@ -211,18 +238,27 @@ end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
 -- crystals.
-for place, trade in ipairs {
-    {"hero_exp_3*6", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
-    {"golden_ticket*2", "shard_5*8", 3, 8},
-    -- Husks bring more packs of velium than a growing city needs, which lacks energy. A complete city has no use for packs of
-    -- metal, but its heroes can still grow.
-    {"velium_10k*40", "energy_500k", 5, 14}, {"metal_50k*24", "golden_ticket*2", 5, 20},
-    {"metal_10k*100", "shard_5*8", 3, 20},
+for event, trades in pairs {
+    [12] = {
+        {"hero_exp_3*6", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
+        {"golden_ticket*2", "shard_5*8", 3, 8},
+        -- Husks bring more packs of velium than a growing city needs, which lacks energy. A complete city has no use for
+        -- packs of metal, but its heroes can still grow.
+        {"velium_10k*40", "energy_500k", 5, 14}, {"metal_50k*24", "golden_ticket*2", 5, 20},
+        {"metal_10k*100", "shard_5*8", 3, 20},
+    },
+    [27] = {
+        {"ticket*3", "hero_exp_4*8", 5, 1}, {"hero_exp_4*9", "titan_core*4", 3, 8}, {"velium_10k*50", "shard_5*4", 5, 14},
+        {"titan_scrap*80", "golden_ticket", 5, 16}, {"velium_50k*12", "golden_ticket", 5, 20},
+        {"aether_10k*54", "titan_core*4", 5, 20},
+    },
 } do
-    ActTask {
-        120000 + place, ActId = 12, ActType = 18, ExchangeItems = items.pairs(trade[1]), Reward = items.pairs(trade[2]),
-        Parameter = {trade[3], trade[4]},
-    }
+    for place, trade in ipairs(trades) do
+        ActTask {
+            event * 10000 + place, ActId = event, ActType = 18, ExchangeItems = items.pairs(trade[1]),
+            Reward = items.pairs(trade[2]), Parameter = {trade[3], trade[4]},
+        }
+    end
 end
 -- The last digit is the day. The last day brings the rewards of the event's row instead.
 for number = 1, 7 do

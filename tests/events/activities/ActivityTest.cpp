@@ -47,16 +47,17 @@ protected:
 
 TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
     Start();
-    std::map<int, std::set<int64_t>> starts;  // of each kind: the titan's skins take turns
+    constexpr int kDays = 36;
+    std::map<int, std::set<int64_t>> starts;  // of each kind: the seasons and the titan's skins take turns
     std::set<int> seen;
-    for (int day = 0; day < 36; ++day, Pass(kDay), WaitUntilOnline())
+    for (int day = 0; day < kDays; ++day, Pass(kDay), WaitUntilOnline())
         for (const auto& info : OnServer<Msg::ActivityCenterData>().activity) {
             starts[info->type].insert(info->startTime);
             seen.insert(info->id);
         }
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (id < 0) continue;  // the calendar itself
-        ASSERT_TRUE(seen.contains(id) || row->GetType() == ActivityType::DrawCardSkin) << id;
+        ASSERT_TRUE(seen.contains(id) || row->GetOpenDay() > kDays) << id;
         const auto& ofKind = starts[row->GetType()];
         EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
         const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;

@@ -30,7 +30,7 @@ TOUR_STOP(Activities) {
     tour.BackToMainScreen();
     tour.Tap("activity");
     ShowActivity(tour, "Calendar");
-    ShowAndGoBack(tour, "CumulativeRecharge/Husk hunt", "a tip of the calendar");
+    ShowAndGoBack(tour, "CumulativeRecharge/Rich harvest", "a tip of the calendar");
     ShowActivity(tour, "Contest of the plain");
     ShowAndGoBack(tour, "ranking", "the ranking of a stage");
     ShowAndGoBack(tour, "rules", "the rules of the contest");
