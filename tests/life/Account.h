@@ -74,6 +74,7 @@ public:
             return {};
         }
         refusal = "";
+        if (SecondsFor(route) > 0) ++orders[std::string(route)];
         Clock::Advance(SecondsFor(route));
         return *Msg::ParseFrom<Answer>(answer);
     }
@@ -87,6 +88,7 @@ public:
         return byItself.contains(route) ? 0 : slow.contains(route) ? 13 : 3.5;
     }
     std::string refusal;
+    std::map<std::string, int> orders;  // number of requests that the player has tapped, by route
 
     // ---- The player's records
 

@@ -46,8 +46,8 @@ private:
     struct Stand {
         int ship = 0, hero = 0, quality = 0, team = 0, titan = 0, mission = 0;
         int64_t power = 0;
-        double pile = 0;       // how many times the fullest store could pay the highest price of that resource
-        std::string resource;  // name of the resource in that store
+        // How many times each store could pay the highest price of its resource.
+        std::vector<double> piles;
     };
 
     void PlayAt(double hour, int minutes) {
@@ -236,26 +236,31 @@ private:
         }
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
-        for (int type = Metal; type < Resources; ++type) {
-            const double pile = static_cast<double>(stock[type]) / dearest[type];
-            if (pile > stand.pile) stand.pile = pile, stand.resource = kResources[type];
-        }
+        for (int type = Metal; type < Resources; ++type)
+            stand.piles.push_back(static_cast<double>(stock[type]) / dearest[type]);
         if (day <= 3 || day == 5 || day % 7 == 0 || day == lastDay) Tell(day, stand);
     }
     void Tell(int day, const Stand& stand) {
         if (day == 1)
-            fmt::print(
-                "{}\n",
-                "day  ship  power  best hero       team  titan  mission  goals  piled up      new buildings lacked");
+            fmt::print("day  ship  power  best hero       team  titan  mission  goals  taps  in the city  {:<19}  {}\n",
+                       "stores", "new buildings lacked");
         std::string reasons;
         int sessions = 0;
         for (const auto& [reason, count] : waits_) sessions += count;
         for (const auto& [reason, count] : waits_)
             reasons += fmt::format("{}{} {}%", reasons.empty() ? "" : ", ", reason, 100 * count / sessions);
         waits_.clear();
-        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:3.0f}x {:7}  {}\n", day,
+        const int days = day - std::exchange(lastTold_, day);
+        int taps = 0, inCity = 0;
+        for (const auto& [route, count] : orders) {
+            taps += count;
+            if (kCityWork.contains(route)) inCity += count;
+        }
+        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n", day,
                    stand.ship, stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission,
-                   std::exchange(goals_, 0), stand.pile, stand.resource, reasons);
+                   std::exchange(goals_, 0), taps / days, inCity / days,
+                   fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
+        orders.clear();
         std::fflush(stdout);
     }
     // Returns the highest price of any building or technology, for each resource.
@@ -274,6 +279,10 @@ private:
         return most;
     }
 
+    // What begins something in the city that takes time.
+    inline static const std::set<std::string_view> kCityWork{"CreateBuilding", "InjuredSoldiers", "Research",
+                                                             "TrainTroops", "UpgradeBuilding"};
+    int lastTold_ = 0;       // day of the last report
     int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason
