@@ -214,7 +214,13 @@ end
 
 -- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
 -- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
+-- From these levels on, tasks also bring one or two things that a large city can use, unless the player could buy them done.
 local grown = {12, 18}
+local extras = {
+    [1902] = "speed_15m", [1701] = "speed_15m", [1803] = "training_1h", [2101] = "building_1h", [1502] = "hero_exp_3",
+    [1201] = "research_1h", [1302] = "shard_4", [1602] = "speed_15m", [1491] = "titan_core", [1603] = "research_1h",
+    [1001] = "shard_4", [1304] = "hero_exp_3", [1401] = "healing_1h",
+}
 for place, task in ipairs {
     {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}}, {1803, {20}, 10, 1, {300}, {1000}},
     {2402, {1}, 10, 1},
@@ -223,19 +229,20 @@ for place, task in ipairs {
     {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}}, {1304, {1}, 10, 7},
     {1401, {10}, 5, 5, {50}, {200}}, {2201, {1}, 5, 3},
 } do
-    for size = 0, #task - 4 do
-        local parameters = size == 0 and task[2] or task[4 + size]
+    for size = 0, extras[task[1]] and #grown or 0 do
+        local parameters = size > 0 and task[4 + size] or task[2]
+        local extra = size > 0 and string.format(" %s*%d", extras[task[1]], size) or ""
         DailyTask {
             100 * size + place, Order = place, NeedCityLevel = size == 0 and task[4] or grown[size], Score = task[3],
             TaskType = task[1], Parameter = parameters,
             TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1],
-            RewardItem = items.pairs("player_exp*" .. 50 * (size + 1)),
+            RewardItem = items.pairs("player_exp*" .. 50 * (size + 1) .. extra),
             Describe = shared.taskText(task[1], parameters),
         }
     end
 end
 for place, box in ipairs {
-    -- The chests are the same at every level, so they bring what even a large city can use.
+    -- The chests are the same at every level, so they bring what even a large city can use. The tasks' rewards grow.
     {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_1h ticket"}, {60, "building_1h*2 ticket"},
     {80, "speed_1h*2 crystals*20"},
     {100, "golden_ticket crystals*30 vip_100"},
