@@ -127,7 +127,7 @@ void BossDetailUiInfo::ShowBoss() {
     nameText->SetText(Word("UI.MonsterAndGatherNameShow", {nodeData->level, Word(mMonster->GetName())}));
     disText->SetText(Word("UI.DistanceKilometres", {DistanceFromHome(), link}));
     OvrenUtils::QuickMoveLinke(disText, tile);
-    fightText->SetText(std::to_string(mMonster->GetPower()));
+    fightText->SetText(OvrenUtils::GetStrForNumber(int64_t{mMonster->GetPower()}));
     costPhysical = mMonster->GetCostPhysical();
     ShowCost(costText);
     ShowItems(*DropScrollView, mMonster->GetKillDownDropItemIDShow());
