@@ -8,50 +8,55 @@ local nice, levels = shared.nice, shared.levels
 local groupOpens = {1, 3, 5, 7, 12, 15}
 
 -- column: the level of the laboratory that a technology needs at first. Its later levels need a higher one, by `step`.
--- cost and hours are those of the first level; each further one costs half as much again.
+-- cost and minutes are those of the first level; each further one costs half as much again, but no research takes longer
+-- than two days. So there is something to begin on most days, and the last levels use up what a large city has in store.
+local longest, fullLevels = 2 * shared.day, 12  -- further levels add half as much
 local teches, leadsOn = {}, {}
 for tech in records [[
     id   group  column  slot  before  name        effect  first  more  top  step  cost    minutes
-    101  1      1       2     0       Smelting    1132    300    200   12   1     300     0.5
-    102  1      1       3     0       Currents    1131    300    200   12   1     300     0.5
-    103  1      3       2     101     Scaffolds   3101    200    200   12   1     1200    3
+    101  1      1       2     0       Smelting    1132    300    200   20   1     300     0.5
+    102  1      1       3     0       Currents    1131    300    200   20   1     300     0.5
+    103  1      3       2     101     Scaffolds   3101    200    200   20   1     1200    3
     104  1      5       1     103     Vaults      1125    500    500   8    1     5000    12
-    105  1      5       3     103     Archives    3201    200    200   12   1     5000    15
-    106  1      8       2     105     VeliumCuts  1133    500    300   12   1     30000   60
+    105  1      5       3     103     Archives    3201    200    200   20   1     5000    15
+    106  1      8       2     105     VeliumCuts  1133    500    300   20   1     30000   60
     107  1      11      2     106     SecondShift 1130    300    200   8    1     90000   180
     108  1      13      2     107     AetherTaps  1134    500    300   8    1     160000  300
-    201  2      3       2     0       Trails      2401    200    200   12   1     1000    3
-    202  2      4       1     201     Packs       2001    400    300   12   1     2500    6
-    203  2      4       3     201     Prospecting 1142    500    300   12   1     2500    6
-    204  2      6       3     203     Collectors  1141    500    300   12   1     9000    20
+    201  2      3       2     0       Trails      2401    200    200   20   1     1000    3
+    202  2      4       1     201     Packs       2001    400    300   20   1     2500    6
+    203  2      4       3     201     Prospecting 1142    500    300   20   1     2500    6
+    204  2      6       3     203     Collectors  1141    500    300   20   1     9000    20
     205  2      8       2     202     SecondBanner 3001   1      0     1    1     60000   240
-    206  2      10      2     205     Columns     2601    300    200   12   1     70000   120
+    206  2      10      2     205     Columns     2601    300    200   20   1     70000   120
     207  2      14      2     206     ThirdBanner 3001    1      0     1    1     400000  1440
-    301  3      5       1     0       Spears      6601    300    200   12   1     4000    10
-    302  3      5       3     0       Sights      6603    300    200   12   1     4000    10
-    303  3      7       2     301     Barracks    1201    400    300   12   1     16000   30
-    304  3      9       1     303     Servos      6604    300    200   12   1     45000   80
-    305  3      9       3     303     Focus       6602    300    200   12   1     45000   80
-    306  3      12      3     305     Rotors      6605    300    200   12   1     130000  240
-    307  3      15      2     304     Assault     7201    200    200   12   0     400000  600
-    401  4      7       2     0       Bandages    1401    400    300   12   1     14000   25
-    402  4      7       3     0       Beds        1402    200    150   12   1     14000   25
-    403  4      9       1     401     Plating     7202    200    200   12   1     45000   80
-    404  4      9       3     402     Endurance   7203    200    200   12   1     45000   80
-    405  4      12      2     403     Ramparts    1601    2000   1500  12   1     130000  240
-    406  4      15      2     405     Bastion     1503    3000   2000  12   0     400000  600
-    501  5      12      2     0       Signals     1502    1000   800   12   1     130000  240
+    301  3      5       1     0       Spears      6601    300    200   20   1     4000    10
+    302  3      5       3     0       Sights      6603    300    200   20   1     4000    10
+    303  3      7       2     301     Barracks    1201    400    300   20   1     16000   30
+    304  3      9       1     303     Servos      6604    300    200   20   1     45000   80
+    305  3      9       3     303     Focus       6602    300    200   20   1     45000   80
+    306  3      12      3     305     Rotors      6605    300    200   20   1     130000  240
+    307  3      15      2     304     Assault     7201    200    200   12   1     400000  600
+    401  4      7       2     0       Bandages    1401    400    300   20   1     14000   25
+    402  4      7       3     0       Beds        1402    200    150   20   1     14000   25
+    403  4      9       1     401     Plating     7202    200    200   20   1     45000   80
+    404  4      9       3     402     Endurance   7203    200    200   20   1     45000   80
+    405  4      12      2     403     Ramparts    1601    2000   1500  20   1     130000  240
+    406  4      15      2     405     Bastion     1503    3000   2000  12   1     400000  600
+    501  5      12      2     0       Signals     1502    1000   800   20   1     130000  240
     502  5      14      1     501     Comrades    1505    1      1     4    1     260000  480
     503  5      14      3     501     Convoys     5005    200    200   8    1     260000  480
-    601  6      15      2     0       TitanArms   7911    500    300   12   0     400000  600
-    602  6      17      2     601     TitanHull   7912    500    300   12   0     900000  1200
+    601  6      15      2     0       TitanArms   7911    500    300   12   1     400000  600
+    602  6      17      2     601     TitanHull   7912    500    300   12   1     900000  1200
 ]] do
     table.insert(teches, tech)
     leadsOn[tech.before] = true
 end
 for _, tech in ipairs(teches) do
-    local price = function(share)
-        return levels(tech.top, function(level) return nice(share * tech.cost * 1.5 ^ (level - 1)) end)
+    -- The last levels of all technologies also need the rarer resources.
+    local price = function(share, lateShare)
+        return levels(tech.top, function(level)
+            return nice((level > fullLevels and lateShare or share) * tech.cost * 1.5 ^ (level - 1))
+        end)
     end
     LibiaryTech {
         tech.id,
@@ -66,14 +71,19 @@ for _, tech in ipairs(teches) do
         TechLockLevel = levels(tech.top, function(level)
             return math.min(tech.column + tech.step * (level - 1), shared.shipLevels)
         end),
-        CostR1 = price(1),
-        CostR2 = price(1),
-        CostR3 = price(tech.column >= 8 and 0.25 or 0),
-        CostR4 = price(tech.column >= 13 and 0.1 or 0),
-        ResearchTime = levels(tech.top, function(level) return nice(60 * tech.minutes * 1.6 ^ (level - 1)) end),
+        CostR1 = price(1, 0.6),
+        CostR2 = price(1, 0.4),
+        CostR3 = price(tech.column >= 8 and 0.25 or 0, 0.4),
+        CostR4 = price(tech.column >= 13 and 0.1 or 0, 0.15),
+        ResearchTime = levels(tech.top, function(level)
+            return math.min(nice(60 * tech.minutes * 1.6 ^ (level - 1)), longest)
+        end),
         Power = levels(tech.top, function(level) return nice((20 + 4 * tech.column ^ 1.6) * level) end),
         EffectId = tech.effect,
-        EffectValue = levels(tech.top, function(level) return tech.first + tech.more * (level - 1) end),
+        EffectValue = levels(tech.top, function(level)
+            return tech.first + tech.more * (math.min(level, fullLevels) - 1)
+                + tech.more // 2 * math.max(0, level - fullLevels)
+        end),
         MaxLevel = tech.top,
     }
 end
