@@ -9,9 +9,11 @@ local nice, levels = shared.nice, shared.levels
 -- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time;
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
-                  1600000, 2300000, 3000000, 3700000, 4600000, 5600000, 14000000, 18000000, 23000000, 29000000, 36000000}
+                  1600000, 2300000, 3000000, 3700000, 4600000, 5600000, 11000000, 14000000, 18000000, 23000000, 29000000,
+                  35000000, 43000000, 53000000, 65000000, 80000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
-                  250000, 370000, 540000, 780000, 900000, 1000000, 1100000, 1200000, 1300000}
+                  250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
+                  900000, 950000, 1000000, 1050000, 1100000}
 
 -- The building, and its level, that each level of the ship requires. The rampart must also have at least the level
 -- before.
@@ -20,7 +22,7 @@ local shipNeeds = {
     [10] = {14, 9},
     [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
     [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19}, [21] = {7, 20}, [22] = {3, 21}, [23] = {25, 22}, [24] = {6, 23},
-    [25] = {4, 24},
+    [25] = {4, 24}, [26] = {7, 25}, [27] = {3, 26}, [28] = {16, 27}, [29] = {11, 28}, [30] = {4, 29},
 }
 -- Some levels of the ship need parts as well.
 local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 100}
@@ -284,7 +286,6 @@ for _, building in ipairs(buildings) do
         building.buttons = {1001, 1002, 1003, 1004, 1121}
         building.shows, building.gives = {{size, size}}, {[size] = batch}
     elseif building.mine then
-        building.top = 20  -- so the last levels of all other buildings use up what has piled up by then
         local hourly = outputs[building.id]
         building.model, building.scaffold = "city_mine_" .. building.name, "city_scaffold_small"
         building.plots, building.swaps, building.cost, building.time, building.power = {101, 120}, 2, 0.2, 0.25, 1
@@ -335,11 +336,11 @@ local function isLate(building, level) return building.id > 1 and level > 18 end
 -- so its buildings need less of it.
 local function costs(building, level)
     local share = (building.cost or 0) * shipCost[level]
-    local metal, energy = share, level > 15 and share * 0.8 or share
+    local metal, energy = share, level > 20 and share * 0.5 or level > 15 and share * 0.8 or share
     if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
     local rare = isLate(building, level) and 2.5 or 1
-    local velium = level > resourceOpens[4] and rare * share / 4 or 0
-    local aether = level > resourceOpens[5] and (level > 20 and 0.4 or rare / 10) * share or 0
+    local velium = level > resourceOpens[4] and (level > 20 and 0.5 or rare / 4) * share or 0
+    local aether = level > resourceOpens[5] and (level > 20 and 0.25 or rare / 10) * share or 0
     return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
 end
 
@@ -360,7 +361,7 @@ end
 
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    local longer = isLate(building, level) and (level > 20 and 4 or 1.5) or 1
+    local longer = isLate(building, level) and (level > 20 and 2.5 or 1.5) or 1
     return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
 end
 
@@ -465,7 +466,7 @@ local growth = {
     [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
     [14] = "crystals*300 aether_10k*2", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
     [20] = "crystals*1000 speed_24h*3", [21] = "crystals*500 golden_ticket*5", [23] = "crystals*500 speed_24h*3",
-    [25] = "crystals*2000 lords_box*3",
+    [25] = "crystals*2000 lords_box*3", [27] = "crystals*1000 speed_24h*5", [30] = "crystals*5000 lords_box*10",
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level

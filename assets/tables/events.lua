@@ -306,7 +306,7 @@ end
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
--- three days each. From the third week on, one follows every three or four weeks, until a
+-- three days each. From the third week on, one follows every two to four weeks, until a
 -- year is over.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
@@ -315,19 +315,22 @@ for place, goal in ipairs {
     {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
     {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
     {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, 20}},
-    {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 21},
-    {"Crowns", 101, {10, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 21},
-    {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 28},
-    {"Leagues", 103, {3, 35000000}, "golden_ticket", {15}, opens = {1, 24}, days = 28},
-    {"Wonders", 101, {5, 23}, "lords_box", {5}, opens = {1, shared.shipLevels}, days = 28},
-    {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {4, 0}, days = 28},
-    {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 28},
-    {"Wonders", 101, {5, shared.shipLevels}, "golden_ticket", {20}, opens = {4, 0}, days = 28},
-    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {4, 0}, days = 28},
-    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {4, 0}, days = 28},
-    {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 28},
-    {"Wonders", 101, {20, shared.shipLevels}, "lords_box", {15}, opens = {4, 0}, days = 28},
+    {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 14},
+    {"Crowns", 101, {10, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 14},
+    {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 14},
+    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 21},
+    {"Wonders", 101, {5, 23}, "lords_box", {5}, opens = {1, 25}, days = 21},
+    {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 21},
+    {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 14},
+    {"Wonders", 101, {5, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 21},
+    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 21},
+    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 21},
+    {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 14},
+    {"Wonders", 101, {20, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 21},
     {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {4, 0}, days = 28},
+    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {4, 0}, days = 28},
+    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {4, 0}, days = 28},
+    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {4, 0}, days = 28},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day, IsFinishNow = false,

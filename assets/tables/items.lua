@@ -190,11 +190,11 @@ for item in records [[
     5003016  larger_marches     buff          14400   5        600    item_march_size
     5003017  gathering_8h       buff          28800   2        480    item_gathering
     5003018  gathering_24h      buff          86400   3        1440   item_gathering
-    5003019  saving_energy      buff          28800   3        395    item_saving
-    5003021  energy_up          buff          86400   3        735    item_energy_up
-    5003022  metal_up           buff          86400   3        735    item_metal_up
-    5003023  velium_up          buff          86400   4        370    item_velium_up
-    5003024  aether_up          buff          86400   4        185    item_aether_up
+    5003019  saving_energy      buff          28800   3        655    item_saving
+    5003021  energy_up          buff          86400   3        1220   item_energy_up
+    5003022  metal_up           buff          86400   3        1220   item_metal_up
+    5003023  velium_up          buff          86400   4        615    item_velium_up
+    5003024  aether_up          buff          86400   4        305    item_aether_up
     5003026  move_city          -             0       4        1000   item_move
     5003027  move_randomly      moveAnywhere  0       3        400    item_move_random
     5003028  move_to_alliance   moveToAllies  0       3        600    item_move_alliance

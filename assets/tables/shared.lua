@@ -39,6 +39,6 @@ function shared.taskText(kind, parameters)
 end
 
 shared.minute, shared.hour, shared.day = 60, 3600, 86400
-shared.shipLevels = 25
+shared.shipLevels = 30
 
 return shared

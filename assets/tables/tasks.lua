@@ -99,12 +99,16 @@ for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}}, {1491
     table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5"})
 end
 -- Milestones open the ship's last levels one after the other. Then the other buildings can follow it.
-for level = 21, shared.shipLevels do
-    for _, building in ipairs {10, 2, 6, 4, 12} do
-        table.insert(way, {1102, {building, level}, "crystals*200 speed_8h*2 golden_ticket*2"})
+local function followShip(first, last)
+    for level = first, last do
+        for _, building in ipairs {10, 2, 6, 4, 12} do
+            table.insert(way, {1102, {building, level}, "crystals*200 speed_8h*2 golden_ticket*2"})
+        end
     end
 end
+followShip(21, 25)
 for level = 11, 15 do table.insert(way, {1492, {level, 1}, "crystals*500 speed_24h*2 golden_ticket*5"}) end
+followShip(26, shared.shipLevels)
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
@@ -141,7 +145,8 @@ for place, branch in ipairs {
     {1492, hours, {5, 3}, {5, 12}, {5, 25}, {5, 40}, every = 12, last = 400},
     {1602, hours, {300}, {500}, {700}, {900}, every = 200, last = 6500},
     {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, every = 25000000, last = 800000000},
-    {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}},
+    {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}, every = 1,
+        last = shared.shipLevels},
 } do
     local steps = stepsOf(branch)
     local function idOf(step)

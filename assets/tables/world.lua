@@ -139,7 +139,7 @@ end
 local shipLooks = {}
 for form = 1, 5 do shipLooks[form] = look("Ship_City_" .. form, "map_city", "FFFFFF", 2) end
 for level = 1, shared.shipLevels do
-    local form = (level - 1) // 5 + 1
+    local form = math.min((level - 1) // 5 + 1, #shipLooks)
     MotherShip {level, Level = level, Model = "Ship_City_" .. form, MapModel = shipLooks[form], Length = 2}
 end
 
