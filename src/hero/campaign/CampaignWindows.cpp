@@ -4,6 +4,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Help.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/effects/PopOneByOne.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionHelpUI, tog1, tog2, content, help, ShowToggle1, ShowToggle2)
@@ -35,12 +36,15 @@ void ExpeditionHelpUI::HelpDesc(int type) {
 
 // ---- The end of a chapter
 
+static constexpr float kBurst = 0.5f;  // seconds until the light of the great moment bursts
+
 void ChapterRewardTips::InitUIData(const Values& parameters) {
     plotTask = PlotTaskManager::Instance()->GetDataByID(parameters[0].As<int>());
     Values rewards;
     for (const auto& reward : plotTask->GetChapterAward())
         rewards.emplace_back(MakeRef<ItemInfoEntity>(reward.at(1), reward.at(2)));
     OvrenUtils::AddItems(rewards, rewardTf, cells_, "ShowItemName_cell");
+    PopOneByOne(cells_, kBurst);
 }
 
 void ChapterRewardTips::OnClosedByPlayer() {
