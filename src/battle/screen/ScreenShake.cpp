@@ -11,16 +11,21 @@ static Vector3 PickInsideUnitSphere() {
             return point;
 }
 
-void ScreenShake::OnStart() { CallAfter(delayTime, &ScreenShake::SetUpdateFlag); }
+void ScreenShake::OnEnable() {
+    updateFlag = false;
+    left_ = shakeDuration;
+    CancelCall(&ScreenShake::SetUpdateFlag);
+    CallAfter(delayTime, &ScreenShake::SetUpdateFlag);
+}
 
 void ScreenShake::OnFrame() { PutBack(); }
 
 void ScreenShake::OnLateFrame() {
     const auto camera = Camera::Main();
-    if (!updateFlag || shakeDuration <= 0 || Clock::TimeScale() == 0 || !camera) return;
+    if (!updateFlag || left_ <= 0 || Clock::TimeScale() == 0 || !camera) return;
     camera_ = &camera->Owner();
     place_ = camera_->LocalPosition();
-    shakeDuration -= Clock::DeltaTime() * decreaseFactor;
+    left_ -= Clock::DeltaTime() * decreaseFactor;
     camera_->SetLocalPosition(place_ + PickInsideUnitSphere() * shakeAmount);
     shaken_ = camera_->LocalPosition();
 }
