@@ -41,6 +41,14 @@ void Hologram::End(const SceneObject& figure) {
     if (holoMat) FigureLook::TakeOff(figure, std::exchange(holoMat, nullptr));
 }
 
+void Shade::Set(const SceneObject& figure, float brightness) {
+    if (parts_.empty())
+        for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true))
+            parts_.emplace_back(part, part->color);
+    for (const auto& [part, color] : parts_)
+        if (part) part->color = Color(color.r * brightness, color.g * brightness, color.b * brightness, color.a);
+}
+
 void Disguise::PutOn(const SceneObject& figure, std::string_view material) {
     // All figures share `other`. If a part already has it, another Disguise has hidden this part, and will restore the
     // original material.

@@ -1,5 +1,9 @@
 #pragma once
 
+namespace engine {
+class SkinnedMeshRenderer;
+}  // namespace engine
+
 // Functions that add a material to a figure's animated parts, and remove it again. The parts keep their own materials
 // below it.
 namespace FigureLook {
@@ -21,6 +25,15 @@ public:
 
 private:
     Ref<Material> holoMat;
+};
+
+// Makes a figure brighter or darker than it is.
+class Shade {
+public:
+    void Set(const SceneObject& figure, float brightness);  // 1 is the usual look
+
+private:
+    std::vector<std::pair<Handle<SkinnedMeshRenderer>, Color>> parts_;  // with their usual colours
 };
 
 // Replaces all materials of a figure by another one for a while.

@@ -1,4 +1,5 @@
 #pragma once
+#include "battle/field/looks/FigureLook.h"
 #include "battle/field/looks/UnitBehaviorStateController.h"
 
 class BaseSubUnit;
@@ -144,7 +145,7 @@ public:
     // Invisible triggers that notice enemies in the weapon's range and in sight.
     Handle<SceneObject> attackSphere, lookSphere;
     Handle<HpController> hpController;
-    Handle<Renderer> heroFlag;  // the mark on the ground below a hero
+    Handle<Renderer> heroFlag;  // the mark on the ground below the unit, in the colour of its side
     std::vector<Handle<UnitModelConfig>> modelConfigs;
     Handle<BaseSubUnit> subUnit;
 
@@ -171,6 +172,7 @@ protected:
     void StopHideHP();
     void HideHPController();
     void Die();  // kills the unit, and reports that to the enemies that see it
+    void CancelFlash() { CancelCall(&BaseUnitController::EndFlash); }
 
     // The unit's usual attacks with their strikes, and the attacks that replace them while a buff makes the unit rage.
     AttackGroup attackNameGroup, attackRageNameGroup;
@@ -179,6 +181,7 @@ protected:
     bool pauseFixUpdate = false;  // whether the unit is paused, for example by a stun
     bool isOver_ = false;         // whether the unit has been stopped for good at the end of the battle
     bool moveComplete = true;     // whether the unit stands still
+    Shade shade_;
 
 private:
     BOUND(BaseUnitController)
@@ -188,6 +191,8 @@ private:
     float GetShieldMeasure() const;
     void RefreshHealthBar();
     void PlayDamageEffect(const Hit& hit);
+    void ShowHit(const Hit& hit, float damage);
+    void EndFlash() { shade_.Set(Owner(), 1); }
 
     void PlaceBuff(SceneObject& effect, const std::string& point) const;
     void RemoveBuff(int buffId);
@@ -204,6 +209,8 @@ private:
     float startAttackSpeed_ = 1;  // attack speed without buffs
     std::vector<Ref<Ovren::GDS::EffectConfig>> actionEffect;
     Ref<Material> fresnelMat_;
+    Tweener recoil_;
+    double lastFlash_ = 0;  // when a hit last let the unit flash, in game time
 
     OrderedMap<int, float> tempBuffShield;  // remaining strength of each shield, the oldest first; key: buff
     int injuryReduction = 0, lifeStealRate = 0;

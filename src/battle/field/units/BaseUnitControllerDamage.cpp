@@ -2,6 +2,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/HpController.h"
+#include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/field/units/Buff.h"
 #include "battle/field/weapons/BaseWeapon.h"
@@ -12,13 +13,23 @@
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/TextMesh.h"
 #include "gds/Army.h"
 #include "gds/FightBuff.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
-static constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
+namespace {
+
+constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
+// Brightness of a unit that is hit, and of a heavy one; seconds for which it lasts.
+constexpr float kFlash = 2.2f, kFaintFlash = 1.3f, kFlashTime = 0.09f;
+constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
+constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
+constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
+
+}  // namespace
 
 void BaseUnitController::TakeAction(int actionType, const Hit& hit) {
     if (actionType == kDamages) Damage(hit);
@@ -28,6 +39,7 @@ void BaseUnitController::Damage(const Hit& hit) {
     if (!IsLive()) return;  // a shot can arrive after the unit's death
     PlayDamageEffect(hit);
     const float damage = CalculateDamage(hit);
+    ShowHit(hit, damage);
     if (health >= maxHealth && hit.attacker) FirstDamage(*hit.attacker);
     RefreshShieldAndHealth(damage);
     passiveSkillManager->DamageNotify(hit.mode);
@@ -61,6 +73,30 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
             OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
     AudioManager::PlayPVEFXSound(hit.sound, Owner().Position());
+}
+
+// Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.
+void BaseUnitController::ShowHit(const Hit& hit, float damage) {
+    if (!hit.attacker || modelConfigs.empty()) return;
+    const bool isSkill = hit.mode == AttackMode::SkillAttack, isHeavy = GetModelHeight() >= kHeavy;
+    if (Clock::GameTime() - lastFlash_ > kCalmAfterFlash) {
+        lastFlash_ = Clock::GameTime();
+        shade_.Set(Owner(), isHeavy ? kFaintFlash : kFlash);
+        CallAfter(kFlashTime, &BaseUnitController::EndFlash);
+    }
+    if (!recoil_.IsActive() && !isHeavy) {
+        SceneObject& model = modelConfigs.front()->Owner();
+        const Vector3 back(0, 0, isSkill ? -2 * kRecoil : -kRecoil);
+        recoil_ = Tweener::MoveLocal(&model, model.LocalPosition() + back, kRecoilTime);
+        recoil_.SetLoops(2, LoopKind::Yoyo);
+    }
+    if (!hit.attacker->isHero || hit.attacker->group != RTSManager->Attack_Group) return;
+    const auto number = OvrenObjectPool::Spawn<DamageEffect>(isSkill ? "Hit_SkillNumber" : "Hit_Number",
+                                                             AssetManager::Damage_Effect_Path);
+    if (!number) return;
+    number->GetComponentInChildren<TextMesh>(true)->text = std::to_string(std::lround(damage));
+    number->Owner().SetPosition(Owner().Position() + Vector3(Dice::Pick(-0.9f, 0.9f), GetModelHeight() + 0.4f, 0));
+    number->PlayeEffect();
 }
 
 // ---- The amount of damage ----

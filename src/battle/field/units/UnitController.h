@@ -89,6 +89,7 @@ private:
     void StartBattle();
     void InitSkills();
     void InitAttackSpeed();
+    void ShowFallen(bool isFallen);
     void WaitToRelive();
     void ReliveHero();
     void InActivieModel();

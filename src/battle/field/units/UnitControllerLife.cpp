@@ -2,6 +2,7 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/looks/BaseSubUnit.h"
+#include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/UnitController.h"
@@ -12,6 +13,7 @@
 #include "core/AudioManager.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/NavigationAgent.h"
@@ -33,6 +35,7 @@ constexpr float kLatestStart = 1;  // longest random delay until a unit appears,
 // arrival.
 constexpr double kRingDelay = 2;
 constexpr float kTowardsEnemy = 90;                  // direction of the enemy's side, in degrees
+constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
 }  // namespace
@@ -147,6 +150,7 @@ void UnitController::FighterDie() {
     if (IsLive()) Die();
     CancelCall(&UnitController::InitBossSkill);
     PlayFighterAnimator(BehaviorStateName::Die);
+    ShowFallen(true);
     const bool isOwn = group == RTSManager->Attack_Group;
     if (isOwn && isHero)
         AudioManager::PlaySfx("hero_falls");
@@ -168,6 +172,18 @@ void UnitController::FighterDie() {
     RTSManager->UnitDie(isHero, id);
 }
 
+// Fallen units are dark and without a mark, so that the living stand out.
+void UnitController::ShowFallen(bool isFallen) {
+    CancelFlash();
+    shade_.Set(Owner(), isFallen ? kFallenShade : 1);
+    if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
+    if (!isFallen) return;
+    const auto dust = OvrenObjectPool::Spawn<DamageEffect>("Hit_Fall", AssetManager::Damage_Effect_Path);
+    if (!dust) return;
+    dust->Owner().SetPosition(Owner().Position());
+    dust->PlayeEffect();
+}
+
 void UnitController::WaitToRelive() {
     PausePermanentSound();
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
@@ -187,6 +203,7 @@ void UnitController::ReliveHero() {
     if (reliveEffect) reliveEffect->DisableGo();
     ResumeBattle();  // ends any stun from the time when the hero fell
     isFallen_ = false;
+    ShowFallen(false);
     health = maxHealth;
     Body().SetEnabled(true);
     Owner().SetTag("Unit");
