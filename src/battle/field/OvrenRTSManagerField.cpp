@@ -24,12 +24,14 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
+constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 constexpr float kFrontTime = 0.4f;   // delay with which the camera follows the front, so that it starts gently; seconds
 constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
 constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f;
-constexpr float kFightLength = 18;  // distance from the middle of the picture, in world units, in which hits count
+constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
+constexpr float kClash = 16;        // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kForAim = 0.2f;
@@ -175,8 +177,8 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
     return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
 }
 
-// Moves the camera as near to the fight as possible. All units that are being hit stay visible. If nobody has been hit
-// for kLull seconds, the camera moves away, so that the player sees the next enemies early.
+// Moves the camera as near to the fight as possible. All units that are being hit, or soon will be, stay visible. If
+// there was none for kLull seconds, the camera moves away, so that the player sees the next enemies early.
 void OvrenRTSManager::FrameFight(CameraController& camera) {
     const float size = GetFightSize(camera);
     if (size > 0) {
@@ -192,8 +194,10 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
 float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     float size = 0;
     const auto include = [&](const Handle<UnitController>& unit) {
-        if (!unit || !unit->IsLive() || !unit->IsInReach()) return;
+        if (!unit || !unit->IsLive() || !unit->targetController || !unit->targetController->IsLive()) return;
         const BaseUnitController& target = *unit->targetController;
+        const float distance = glm::distance(unit->Owner().Position(), target.Owner().Position());
+        if (distance > kClash && !unit->IsInReach()) return;
         const Vector3 place = target.Owner().Position();
         if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
         const Vector3 feet = camera.camera->WorldToViewport(place);
@@ -219,7 +223,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
         fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront) : GetPlaceBeforeBase().x;
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
     shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
-    camera->MoveCamera({*shownFront, 0, 0});
+    camera->MoveCamera({*shownFront, 0, fighter ? kFollowsAside * fighter->Owner().Position().z : 0});
 }
 
 void OvrenRTSManager::ShowFallenBase() {

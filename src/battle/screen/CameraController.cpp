@@ -40,9 +40,9 @@ void CameraController::OnCreate() {
 
 void CameraController::OnStart() {
     camera->drawsDepthTexture = true;
-    // A narrower screen, such as a tablet's, shows the same part of the road.
+    // A narrower screen, such as a tablet's, shows a little less of the road, or the fighters would be tiny on it.
     const Vector2 size = camera->PixelSize();
-    const float more = std::max(kUsualRatio * size.y / size.x, 1.f);
+    const float more = std::sqrt(std::max(kUsualRatio * size.y / size.x, 1.f));
     camera->fieldOfView = 2 * std::atan(more * std::tan(camera->fieldOfView / 2 * kDegrees)) / kDegrees;
 }
 
