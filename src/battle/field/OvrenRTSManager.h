@@ -147,6 +147,8 @@ private:
     double lastClickTime = 0;  // when the player last dragged or zoomed the view, in game time
     // When the player's base last lost health, and when the present attack on it began; in game time.
     double lastBaseHit = -1e9, alarmTime = -1e9;
+    Handle<UnitController> titan_;  // the player's titan, once it has come
+    double titanTime = 0;           // when the titan came, in game time
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
     bool hasFightBegun = false;

@@ -25,6 +25,7 @@ constexpr double kHitShows = 2;      // seconds for which the player's base coun
 constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
+constexpr double kTitanShows = 3;      // seconds for which the camera shows the titan's arrival
 constexpr float kFrontTime = 0.4f;   // delay with which the camera follows the front, so that it starts gently; seconds
 constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
@@ -170,9 +171,11 @@ void OvrenRTSManager::WatchFight() {
     hasFightBegun = enemy && enemy->Owner().Position().x < GetMaxXSize() + kInSight;
 }
 
-// Returns the player's unit whose fight the camera shows. Returns nothing while the camera shows the player's base:
-// before the fight, when enemies begin to hit the base, and without units. There the player lands the next ones, too.
+// Returns the player's unit whose fight the camera shows, or the titan who has just arrived. Returns nothing while the
+// camera shows the player's base: before the fight, when enemies begin to hit the base, and without units. There the
+// player lands the next ones, too.
 Handle<UnitController> OvrenRTSManager::FindFighter() const {
+    if (titan_ && Clock::GameTime() - titanTime < kTitanShows) return titan_;
     const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
     return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
 }
@@ -219,8 +222,9 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     if (isGuided) return shownFront.reset();
     const auto fighter = FindFighter();
     // After a setback, the front is still where the fallen lie.
+    const float ahead = fighter == titan_ ? 0 : kFarthestFront;
     const float front =
-        fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + kFarthestFront) : GetPlaceBeforeBase().x;
+        fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + ahead) : GetPlaceBeforeBase().x;
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
     shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
     camera->MoveCamera({*shownFront, 0, fighter ? kFollowsAside * fighter->Owner().Position().z : 0});

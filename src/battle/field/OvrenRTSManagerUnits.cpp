@@ -215,5 +215,6 @@ Handle<UnitController> OvrenRTSManager::InitTitanUnit(const BattleUnit& stack, c
         with(strength->GetPveAtt(), effects->GetTitanPveAttack());
     unit->defenseModifyValue = 0;
     Enlist(unit, place);
+    if (place.group == Attack_Group) titan_ = unit, titanTime = Clock::GameTime();
     return unit;
 }

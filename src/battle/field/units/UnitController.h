@@ -87,6 +87,7 @@ private:
     void PlaceSubUnit();
     void CheckHeroCombo();
     void StartBattle();
+    void FallFromSky();
     void InitSkills();
     void InitAttackSpeed();
     void ShowFallen(bool isFallen);

@@ -35,6 +35,7 @@ constexpr float kLatestStart = 1;  // longest random delay until a unit appears,
 // arrival.
 constexpr double kRingDelay = 2;
 constexpr float kTowardsEnemy = 90;                  // direction of the enemy's side, in degrees
+constexpr float kFallsFrom = 26, kFallsFor = 0.7f;   // height from which the titan falls, and the seconds
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
@@ -95,10 +96,21 @@ void UnitController::StartBattle() {
     GetFacing().SetActive(true);
     mUnitPathFinding.InitPathFinding(Owner(), originSpeed, turnSpeed, static_cast<float>(acceleration), Body());
     InitAnimator();
+    if (isTitan) FallFromSky();
     if (!buffDict.empty()) UpdateBuff();  // applies the buffs that the unit got before it could walk
     if (isHero) InitSkills();
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;
+}
+
+// Only the model falls: the unit itself already stands on the ground.
+void UnitController::FallFromSky() {
+    SceneObject& model = modelConfigs.front()->Owner();
+    const Vector3 feet = model.LocalPosition();
+    model.SetLocalPosition(feet + Vector3(0, kFallsFrom, 0));
+    Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad);
+    if (const auto light = BattleNames::Create("ef_Titan_Landing", AssetManager::Art_ExplosionEffect_Path))
+        light->SetPosition(Owner().Position());
 }
 
 void UnitController::InitSkills() {
