@@ -88,7 +88,11 @@ void OvrenRTSManager::UnitDie(bool isHero, int id) {
 
 void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (std::exchange(EndBattle, true)) return;
-    if (result == EndBattleType::Failure) ShowFallenBase();
+    if (result == EndBattleType::Failure) ShowFallen(attackBase->Owner());
+    if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
+        ShowFallen(goal->Owner());
+        for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->Owner().Position());
+    }
     if (battle) battle->EndBattle(result);
 }
 

@@ -28,6 +28,7 @@ public:
     void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: from now on, the units move
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
+    void ShowWinners();                       // lines up the player's living units before the camera; they cheer
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     // Adds to the report the ids of the player's heroes who have never fallen, including heroes who weren't landed.
     void GetEndPveData(Msg::EndPve& endPve) const;
@@ -127,7 +128,7 @@ private:
     void FrameFight(CameraController& camera);
     float GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
-    void ShowFallenBase();
+    void ShowFallen(const SceneObject& goal);
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);

@@ -230,11 +230,13 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     camera->MoveCamera({*shownFront, 0, fighter ? kFollowsAside * fighter->Owner().Position().z : 0});
 }
 
-void OvrenRTSManager::ShowFallenBase() {
+// Shows the base or the boss whose end has decided the battle.
+void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     const auto& camera = CameraController::Instance();
+    camera->LetCamera();
     camera->rtsMoveSpeed = kAtOnce;
     camera->SetNearness(0.6f, kGently);
-    camera->MoveCamera(attackBase->Owner().Position());
+    camera->MoveCamera(goal.Position());
 }
 
 Vector3 OvrenRTSManager::GetPlaceBeforeBase() const {

@@ -22,6 +22,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "ui/effects/PopOneByOne.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
@@ -36,6 +37,7 @@ static constexpr int kClockMayLead = 5;
 
 // Seconds in which the player sees the base fall, before the result covers the field.
 static constexpr float kBaseFalls = 2;
+static constexpr float kRewardsWait = 1.5f;  // seconds after the victory until the first reward pops up
 // The smallest share of the enemy's lost health for which the defeat says how near the player was.
 static constexpr float kWorthSaying = 0.05f;
 
@@ -135,6 +137,7 @@ void Battle::ShowWhatWasMissing() {
 void Battle::ShowVictoryUI() {
     StartRoutine(LetEndBeSeen());
     if (dialogGo) dialogGo->Destroy();
+    if (RTSManager) RTSManager->ShowWinners();
     InitVictoryDatas();
     InitHeroDatas();
     InitRewardsData();
@@ -170,6 +173,7 @@ void Battle::InitRewardsData() {
     for (const auto& [item, count] : pveResult->rewards)
         rewards.push_back(MakeRef(Msg::BagInfo{.id = item, .count = count}));
     OvrenUtils::AddItems(rewards, rewardContent, ItemManagers, "BattleReward_cell");
+    PopOneByOne(ItemManagers, kRewardsWait);
     for (const auto& [index, cell] : ItemManagers)
         if (const auto reward = Cast<DropItem>(cell)) {
             reward->MaskClickEvent = maskManager->GetClickEvent();

@@ -39,6 +39,7 @@ public:
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // shows the unit as a hologram at first
     void EndBattle();                   // stops the unit for good
+    void CheerAt(Vector3 place);        // the unit stands at `place`, and celebrates the victory before the camera
 
     void Damage(const Hit& hit) override;
     void FirstDamage(BaseUnitController& enemy) override;

@@ -15,6 +15,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
+#include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/NavigationAgent.h"
 #include "engine/physics/NavigationObstacle.h"
@@ -34,8 +35,9 @@ constexpr float kLatestStart = 1;  // longest random delay until a unit appears,
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
-constexpr float kTowardsEnemy = 90;                  // direction of the enemy's side, in degrees
-constexpr float kFallsFrom = 26, kFallsFor = 0.7f;   // height from which the titan falls, and the seconds
+constexpr Vector3 kTowardsCamera{0, 0, -1};
+constexpr float kTowardsEnemy = 90;                 // direction of the enemy's side, in degrees
+constexpr float kFallsFrom = 26, kFallsFor = 0.7f;  // height from which the titan falls, and the seconds
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
@@ -242,6 +244,14 @@ void UnitController::EndBattle() {
     targetController = nullptr;
     RecyclePermanentSound();
     RecycleMoveSound();
+}
+
+void UnitController::CheerAt(Vector3 place) {
+    turn_.Kill();
+    Owner().SetPosition(place);
+    Owner().LookAt(place + kTowardsCamera);
+    Face(place + kTowardsCamera);
+    if (const auto animator = GetComponentInChildren<Animator>()) animator->SetBool("win", true);
 }
 
 // ---- Sounds ----
