@@ -128,6 +128,7 @@ private:
     void FrameFight(CameraController& camera);
     float GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
+    float GetFightSide() const;
     void ShowFallen(const SceneObject& goal);
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
@@ -150,8 +151,8 @@ private:
     double lastBaseHit = -1e9, alarmTime = -1e9;
     Handle<UnitController> titan_;  // the player's titan, once it has come
     double titanTime = 0;           // when the titan came, in game time
-    double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
-    float baseHealth = 0;      // health of the player's base in the previous frame
+    double lastFightTime = 0;       // when a unit in the picture was last being hit, in game time
+    float baseHealth = 0;           // health of the player's base in the previous frame
     bool hasFightBegun = false;
     // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.
     std::optional<float> shownFront;

@@ -21,18 +21,18 @@ constexpr double kIdle = 3;       // seconds after the player has looked around 
 // Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
 // the next hit is a new attack.
 constexpr double kAlarm = 4, kCalm = 10;
-constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
-constexpr float kBeforeBase = 13;    // distance from the player's base to the place from which the camera shows it
-constexpr float kFarthestFront = 8;  // how far ahead of the player's foremost living unit the camera looks at most
+constexpr double kHitShows = 2;        // seconds for which the player's base counts as attacked after a hit
+constexpr float kBeforeBase = 13;      // distance from the player's base to the place from which the camera shows it
+constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 constexpr double kTitanShows = 3;      // seconds for which the camera shows the titan's arrival
-constexpr float kFrontTime = 0.4f;   // delay with which the camera follows the front, so that it starts gently; seconds
-constexpr float kInSight = 25;       // the fight begins when an enemy is this near to the front
+constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
+constexpr float kInSight = 25;      // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
 constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f;
 constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
-constexpr float kClash = 16;        // units this near to each other are about to fight; in world units
+constexpr float kClash = 10;        // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kForAim = 0.2f;
@@ -227,7 +227,18 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
         fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + ahead) : GetPlaceBeforeBase().x;
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
     shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
-    camera->MoveCamera({*shownFront, 0, fighter ? kFollowsAside * fighter->Owner().Position().z : 0});
+    camera->MoveCamera({*shownFront, 0, kFollowsAside * GetFightSide()});
+}
+
+// Returns how far behind the road the player's units fight on average; below 0 means before it.
+float OvrenRTSManager::GetFightSide() const {
+    float sum = 0, fighters = 0;
+    for (const auto& unit : unitManager->AttackUnitList()) {
+        if (!unit || !unit->IsLive() || !unit->IsInReach()) continue;
+        sum += unit->Owner().Position().z;
+        ++fighters;
+    }
+    return fighters > 0 ? sum / fighters : 0;
 }
 
 // Shows the base or the boss whose end has decided the battle.
