@@ -108,7 +108,7 @@ void ExpeditionPlotUI::Prepare(const Ovren::GDS::Dialoge& line) {
     CloseTime = InSeconds(line.GetOutTime());
     waveVlaue |= IsGiven(line.GetDialogeEffect());
     if (!BackImage) return;
-    if (waveVlaue) BackImage->SetMaterial(Wave);
+    if (waveVlaue && !BackImage->GetMaterial()) BackImage->SetMaterial(Wave);
     if (!IsGiven(line.GetDialogeBg()) || BackImage->GetColor().a > 0) return;
     BackImage->SetSprite(
         AssetManager::Instance()->LoadSprite(line.GetDialogeBg(), AssetManager::UISprite_Path_Bigimage, kTag));
