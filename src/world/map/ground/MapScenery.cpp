@@ -3,14 +3,15 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
-BIND(MapScenery, woods, dryWoods, stones, ashes, islet)
+BIND(MapScenery, woods, dryWoods, stones, ashes, landmarks, islet, spacing)
 
 namespace {
 
-enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed };
+enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow };
 
 // Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
 constexpr float kInWoods = 0.92f, kLoneTrees = 0.02f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
+constexpr float kLandmarks = 0.85f; // chance that a square of tiles has its landmark
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
@@ -33,16 +34,32 @@ void MapScenery::OnLateFrame() {
         tile = stays ? std::next(tile) : tiles_.erase(tile);
     }
     const Landscape land;
-    const WorldNodeCacheManager& nodes = *WorldNodeCacheManager::Instance();
-    for (int x = view.left; x <= view.right; ++x)
-        for (int y = view.bottom; y <= view.top; ++y) {
+    const auto squareOf = [&](int place) { return static_cast<int>(std::floor(static_cast<float>(place) / spacing)); };
+    for (int column = squareOf(view.left); column <= squareOf(view.right); ++column)
+        for (int row = squareOf(view.bottom); row <= squareOf(view.top); ++row) {
+            const auto [x, y] = SiteIn(column, row);
+            if (!view.Holds(x, y)) continue;
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew) growth.pattern = PatternAt(land, x, y);
             if (!growth.pattern) continue;
-            const bool isTaken = nodes.IsCovered(MapGridManager::GridPoint2Key(x, y));
-            isTaken == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
+            IsCovered(x, y) == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
         }
+}
+
+std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
+    const auto within = [&](SceneryChance what) {
+        return static_cast<int>(Landscape::Chance(column, row, what) * static_cast<float>(spacing));
+    };
+    return {column * spacing + within(kColumn), row * spacing + within(kRow)};
+}
+
+bool MapScenery::IsCovered(int x, int y) const {
+    const int around = spacing > 1 ? 1 : 0;  // a landmark is larger than its tile
+    for (int column = x - around; column <= x + around; ++column)
+        for (int row = y - around; row <= y + around; ++row)
+            if (WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(column, row))) return true;
+    return false;
 }
 
 Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
@@ -55,6 +72,8 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
     };
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Landscape::Chance(x, y, kWhich)); };
     const float chance = Landscape::Chance(x, y, kGrows);
+    if (spacing > 1)
+        return fromWater > 1.5f && spot.inBlackLand < -1 && chance < kLandmarks ? oneOf(landmarks) : nullptr;
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
     if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
         const auto& trees = spot.dryness > 0 ? dryWoods : woods;

@@ -2,7 +2,8 @@
 #include "world/map/ground/Landscape.h"
 
 // Puts trees and rocks on the tiles in view, as Landscape describes the land, but not where a node stands. If a node
-// stands in the water, it gets an islet.
+// stands in the water, it gets an islet. With a `spacing` above 1, it puts a landmark into some squares of that many
+// tiles instead.
 class MapScenery : public Component {
 public:
     void OnCreate() override;
@@ -17,12 +18,17 @@ private:
         Handle<SceneObject> pattern, copy;
     };
     void MarkChanged() { hasChanged_ = true; }
+    // Returns the tile of this square that may have an object.
+    std::pair<int, int> SiteIn(int column, int row) const;
+    bool IsCovered(int x, int y) const;  // whether a node leaves no room for the tile's object
     Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
 
     std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // inactive objects that are copied onto the tiles
+    std::vector<Handle<SceneObject>> landmarks;
     Handle<SceneObject> islet;
+    int spacing = 1;  // side of the squares of tiles that get one object each
     std::map<std::pair<int, int>, Growth> tiles_;
     // Unused copies, keyed by the object that they were copied from.
     std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;

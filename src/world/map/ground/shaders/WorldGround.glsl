@@ -25,6 +25,45 @@ void main() {
     inside = vec3(uv, uv1.x);
 }
 #else
+vec2 Chances(vec2 cell) {
+    return fract(sin(vec2(dot(cell, vec2(127.1, 311.7)), dot(cell, vec2(269.5, 183.3)))) * 43758.547);
+}
+
+// Paints the woods as seen from afar, where the map shows no models: rows of firs and round trees, and a few rocks
+// between the woods.
+vec3 WithWoods(vec3 ground, vec4 kind) {
+    const float kRow = 0.62;  // distance between two rows; trees in a row are 1 apart
+    vec2 at = vec2(place.x + place.y, (place.y - place.x) * 0.74) * 0.83;  // to the right and upwards on the screen
+    float blur = fwidth(at.x) * 0.7;
+    // A tree of the row below may reach into this one, and then covers the trees here.
+    for (float row = 0.0; row > -2.0; --row) {
+        float line = floor(at.y / kRow) + row;
+        float shift = fract(line * 0.5) + 0.17 * sin(line * 2.4);
+        vec2 cell = vec2(floor(at.x + shift), line), chances = Chances(cell);
+        bool isTree = kind.w + chances.x * 0.2 > 0.6 || chances.y < 0.015;
+        if (!isTree && chances.y < 0.97 - 0.04 * kind.g) continue;
+
+        vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
+        vec2 from = (at - foot) / (0.75 + 0.3 * chances.x);  // in heights of the tree
+        ground *= 1.0 - 0.36 * smoothstep(1.0, 0.5, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
+        float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
+        vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
+                         mix(vec3(0.64, 0.44, 0.58), vec3(0.7, 0.53, 0.27), grove), kind.g);
+        vec2 crown = (from - vec2(0.0, 0.5)) * vec2(2.1, 2.6);
+        float inside = (1.0 - length(crown)) * 0.4, light = 0.62 - crown.x * 0.42 + crown.y * 0.5;
+        if (!isTree) {
+            color = vec3(0.5, 0.47, 0.5);
+            inside = min(min(from.y, 0.34 - from.y), 0.36 - from.y * 0.4 - abs(from.x));
+            light = from.x < 0.1 ? 0.9 : 0.3;
+        } else if (chances.y > 0.66) {
+            inside = min(from.y - 0.04, (1.08 - from.y) * 0.36 - abs(from.x));
+            light = from.x < 0.0 ? 0.75 : 0.15;
+        }
+        ground = mix(ground, color * (0.62 + 0.55 * light), smoothstep(-blur, blur, inside));
+    }
+    return ground;
+}
+
 #ifdef BOUNARY_ON
 uniform sampler2D _BoundaryTex1;  // borders of alliance territories, drawn by AllianceTileManager
 uniform vec4 _BoundaryColor[4];
@@ -54,7 +93,19 @@ void main() {
     vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
     color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
     color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
+    // Lighter and darker grass, in patches with a clear edge
+    color *= 1.0 + 0.07 * smoothstep(0.0, 0.05, broad.g + near.r * 0.35 - 0.04) -
+             0.07 * smoothstep(0.0, 0.05, near.r * 0.5 - broad.r * 0.6 - 0.08);
     color = mix(color, _Sand.rgb * 0.85, 0.3 * smoothstep(0.1, 0.3, broad.g + near.r * 0.4 + near.g * 0.3));  // bare earth
+
+    vec2 bed = place * 6.5, petal = Chances(floor(bed));
+    float bloom = smoothstep(0.14, 0.08, length(fract(bed) - 0.3 - 0.4 * petal)) * step(0.8, petal.x) *
+                  smoothstep(0.04, 0.12, near.r - broad.g * 0.5);
+    vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
+    color = mix(color, petals, bloom * smoothstep(330.0, 200.0, _CameraPosition.y));
+
+    float far = smoothstep(345.0, 375.0, _CameraPosition.y);
+    if (far > 0.0) color = mix(color, WithWoods(color, vec4(kind, region.b)), far);
 
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
     float shore = min(inside.x + broad.g * 1.1, river) + near.r * 0.25;
