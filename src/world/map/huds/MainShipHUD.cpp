@@ -5,7 +5,7 @@
 #include "gds/LeagueColorManager.h"
 #include "world/map/TaggedName.h"
 
-BIND(MainShipHUD, playerNameText, playerLevText)
+BIND(MainShipHUD, playerNameText, playerLevText, ownMark)
 
 // Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it.
 static std::optional<Color> FlagColor(const std::string& flag) {
@@ -22,6 +22,7 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     BaseHUD::UpdateData(node);
     const AllianceRelationState relation = OvrenUtils::GetRelationState(node);
     const bool isOwn = relation == AllianceRelationState::Self;
+    ownMark->SetActive(isOwn);
     flagColor_ = relation == AllianceRelationState::None ? FlagColor(node->allianceFlag) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));

@@ -13,5 +13,6 @@ private:
     BOUND(MainShipHUD)
 
     Handle<Text> playerNameText, playerLevText;
+    Handle<SceneObject> ownMark;  // rings round the icon of the player's own city
     std::optional<Color> flagColor_;
 };
