@@ -78,6 +78,7 @@ public:
         sun->Owner().SetRotation(FromAngles({46, 74, 0}));
         sun->color = {1, 0.875f, 0.706f, 1};
         sun->intensity = 0.84f;
+        sun->castsShadows = false;  // in a small picture they are worth less than the time that they take
     }
 
 private:

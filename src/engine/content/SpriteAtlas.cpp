@@ -1,5 +1,7 @@
 #include "engine/content/SpriteAtlas.h"
 
+#include <deque>
+
 #include "engine/content/Assets.h"
 #include "engine/content/ModelPicture.h"
 #include "engine/content/XmlFile.h"
@@ -36,12 +38,10 @@ Color OfHue(float hue, float saturation, float value) {
 }
 
 // Draws the model of a portrait, turned a little aside: its head and shoulders, or the share that `portraitPart` gives.
-// Returns nothing if the sprite has no portrait, or without an open window.
 std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
-    if (look.portrait.empty() || !Window::Current().IsOpen()) return std::nullopt;
     const auto model = Assets::Current().Find<Template>(look.portrait);
     if (!model) return std::nullopt;
-    constexpr int kFineness = 3;  // the portrait is drawn larger by this factor; scaling it down then smooths its edges
+    constexpr int kFineness = 2;  // the portrait is drawn larger by this factor; scaling it down then smooths its edges
     const int pixels = look.height * kFineness;
     const float shown = look.portraitPart < 1 ? look.portraitPart : 1 / look.glyphSize;
     const auto picture =
@@ -52,6 +52,38 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     portrait.pixels.assign(drawn.begin(), drawn.end());
     return portrait;
 }
+
+// A sprite that has its place on a sheet, and is to be painted there.
+struct PlacedSprite {
+    SpriteLook look;
+    Ref<Texture> sheet;
+    int left, top;
+
+    void Paint(const GlyphPicture* portrait) const {
+        const std::vector<uint8_t> picture = DrawSprite(look, portrait);
+        const std::span<uint8_t> pixels = sheet->Edit();
+        for (int row = 0; row < look.height; ++row)
+            std::copy_n(&picture[row * look.width * 4], look.width * 4,
+                        &pixels[((top + row) * kSheetSize + left) * 4]);
+        sheet->Apply(left, top, look.width, look.height);
+    }
+};
+
+// Sprites with a portrait that are still empty. Drawing a model takes some milliseconds, so each frame draws only a few:
+// otherwise a window with many new portraits would hesitate as it opens.
+struct WaitingPortraits : Module {
+    static constexpr int kEachFrame = 2;
+    std::deque<PlacedSprite> sprites;
+
+    void OnPhase(Phase phase) override {
+        if (phase != Phase::Motion) return;
+        for (int count = 0; count < kEachFrame && !sprites.empty(); ++count) {
+            const auto portrait = DrawPortrait(sprites.front().look);
+            sprites.front().Paint(portrait ? &*portrait : nullptr);
+            sprites.pop_front();
+        }
+    }
+};
 
 }  // namespace
 
@@ -79,8 +111,6 @@ Ref<Sprite> SpriteAtlas::FindOrOther(std::string_view name) {
 }
 
 Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
-    const auto portrait = DrawPortrait(look);
-    const std::vector<uint8_t> picture = DrawSprite(look, portrait ? &*portrait : nullptr);
     const int width = look.width, height = look.height;
     if (left_ + width > kSheetSize) {
         left_ = 0;
@@ -91,10 +121,11 @@ Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
         sheet_ = MakeRef<Texture>(kSheetSize, kSheetSize);
         left_ = top_ = rowHeight_ = 0;
     }
-    const std::span<uint8_t> pixels = sheet_->Edit();
-    for (int row = 0; row < height; ++row)
-        std::copy_n(&picture[row * width * 4], width * 4, &pixels[((top_ + row) * kSheetSize + left_) * 4]);
-    sheet_->Apply(left_, top_, width, height);
+    const PlacedSprite placed{look, sheet_, left_, top_};
+    if (look.portrait.empty() || !Window::Current().IsOpen())
+        placed.Paint(nullptr);
+    else
+        Engine::Get<WaitingPortraits>().sprites.push_back(placed);
 
     auto sprite = MakeRef<Sprite>();
     sprite->SetName(name);
