@@ -179,10 +179,12 @@ void Playthrough::LoadUntil(bool (*isSo)()) {
 
 void Playthrough::Quit() {
     const double now = Clock::UnixTime();
+    const bool hasScreen = Window::Current().IsOpen();
     engine_->Quit();
     SwitchOff();
     SwitchOn();
     Clock::SetManual(now);
+    if (hasScreen) OpenScreen();
 }
 
 void Playthrough::Restart() {

@@ -103,7 +103,6 @@ void Tour::TakePicture(const std::string& name) {
     if (folder_.empty()) {
         Canvas::UpdateAll();
     } else {
-        OpenScreen();  // the game may have been started again
         picture = Window::Current().TakePicture();
         const std::string shelf = stop_.name == kFirstStop ? "0" : stop_.group;
         Files::Write(fmt::format("{}/{} {} {:02} {}.png", folder_, shelf, stop_.name, ++pictures_, name),
