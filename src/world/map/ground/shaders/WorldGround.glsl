@@ -26,7 +26,9 @@ void main() {
 }
 #else
 vec2 Chances(vec2 cell) {
-    return fract(sin(vec2(dot(cell, vec2(127.1, 311.7)), dot(cell, vec2(269.5, 183.3)))) * 43758.547);
+    vec3 mixed = fract(cell.xyx * vec3(0.1031, 0.103, 0.0973));
+    mixed += dot(mixed, mixed.yzx + 33.33);
+    return fract((mixed.xx + mixed.yz) * mixed.zy);
 }
 
 // Paints the woods as seen from afar, where the map shows no models: rows of firs and round trees, and a few rocks
