@@ -63,14 +63,13 @@ struct PlacedSprite {
         const std::vector<uint8_t> picture = DrawSprite(look, portrait);
         const std::span<uint8_t> pixels = sheet->Edit();
         for (int row = 0; row < look.height; ++row)
-            std::copy_n(&picture[row * look.width * 4], look.width * 4,
-                        &pixels[((top + row) * kSheetSize + left) * 4]);
+            std::copy_n(&picture[row * look.width * 4], look.width * 4, &pixels[((top + row) * kSheetSize + left) * 4]);
         sheet->Apply(left, top, look.width, look.height);
     }
 };
 
-// Sprites with a portrait that are still empty. Drawing a model takes some milliseconds, so each frame draws only a few:
-// otherwise a window with many new portraits would hesitate as it opens.
+// Sprites with a portrait that are still empty. Drawing a model takes some milliseconds, so each frame draws only a
+// few: otherwise a window with many new portraits would hesitate as it opens.
 struct WaitingPortraits : Module {
     static constexpr int kEachFrame = 2;
     std::deque<PlacedSprite> sprites;

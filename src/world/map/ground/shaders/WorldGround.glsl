@@ -47,7 +47,7 @@ vec3 WithWoods(vec3 ground, vec4 kind) {
 
         vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
         vec2 from = (at - foot) / (0.75 + 0.3 * chances.x);  // in heights of the tree
-        ground *= 1.0 - 0.36 * smoothstep(1.0, 0.5, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
+        ground *= 0.64 + 0.36 * smoothstep(0.5, 1.0, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
         vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
                          mix(vec3(0.64, 0.44, 0.58), vec3(0.7, 0.53, 0.27), grove), kind.g);
@@ -101,10 +101,10 @@ void main() {
     color = mix(color, _Sand.rgb * 0.85, 0.3 * smoothstep(0.1, 0.3, broad.g + near.r * 0.4 + near.g * 0.3));  // bare earth
 
     vec2 bed = place * 6.5, petal = Chances(floor(bed));
-    float bloom = smoothstep(0.14, 0.08, length(fract(bed) - 0.3 - 0.4 * petal)) * step(0.8, petal.x) *
+    float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8, petal.x) *
                   smoothstep(0.04, 0.12, near.r - broad.g * 0.5);
     vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
-    color = mix(color, petals, bloom * smoothstep(330.0, 200.0, _CameraPosition.y));
+    color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
 
     float far = smoothstep(345.0, 375.0, _CameraPosition.y);
     if (far > 0.0) color = mix(color, WithWoods(color, vec4(kind, region.b)), far);
