@@ -217,6 +217,15 @@ TEST_F(TaskWindowTest, WhileNoChapterRunsTheIconOfTheStoryOpensTheTasks) {
     WaitForWindow(UIName::UI_Task);
 }
 
+TEST_F(TaskWindowTest, TheTipOpensTheBookWhileItSaysSo) {
+    StartInFirstChapter();
+    Change([](server::Player& player) { player.Get<Msg::StoryTasks>().IsLevelOpen = true; });
+    WaitFor(Word("Tips.ChapterBegin", {1}));
+    Tap("taskTipsGo");
+    Tap("Skip");
+    WaitForWindow(UIName::UI_Plot_win);
+}
+
 TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
     StartInFirstChapter();
     OpenChapterWindow();

@@ -86,6 +86,8 @@ void CityTask::ClickTaskTips() {
     } else if (!HasJustBeenClicked()) {
         CallAfter(kTapInterval, &CityTask::CheckWaitForClickCityUi);
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
+        // While the tip announces a new chapter, it asks the player to open the book.
+        if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
 }

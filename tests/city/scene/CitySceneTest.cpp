@@ -18,6 +18,7 @@
 #include "core/AppState.h"
 #include "core/CursorManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/PlayerPreferenceData.h"
 #include "core/ZNGameState.h"
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
@@ -599,6 +600,7 @@ TEST_F(CitySceneTest, ATaskLeadsOnlyAfterTheFlightOverNewLand) {
     Start();
     Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
     WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    PlayerPreferenceData::SaveIntToPref("chapter_star_2", 1);  // otherwise the tap would begin that chapter's story
     const Msg::TaskInfo callForHeroes{.TaskId = 3021, .State = 1};
     Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
     Tap("taskTipsGo");

@@ -70,7 +70,8 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     EXPECT_FALSE(Pupil::IsLed());
     Tap("taskTipsGo");  // takes the reward for the second mission
     Wait(5);
-    Tap("taskTipsGo");
+    Tap("taskTipsGo");  // begins the story again, which the restart has interrupted
+    for (const char* button : {"Skip", "TouchObj", "goBtn"}) Tap(button);
     WaitForHand();
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
 }
