@@ -63,13 +63,17 @@ local fields = {
     [107] = "BattleMap_Bunkers_01", [109] = "BattleMap_Lake_01", [110] = "BattleMap_Post_01",
 }
 
+-- Seconds for the star for speed in the first chapter. Idle heroes win the second mission in 80. From the fourth on, a player
+-- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
+local swift = {[102] = 70, [104] = 68, [105] = 69, [106] = 69, [107] = 79, [108] = 70, [109] = 71}
+
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
 -- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
-    {ship = 1, rank = 1, boss = 17,
-     troops = {"L3", "M2", "S1", "L3", "M2"},
+    {ship = 1, rank = 1, boss = 14,
+     troops = {"L2", "M2", "S4", "L2", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 1.8, boss = 40,
      troops = {"L3", "M2", "S1", "D1", "W1"},
@@ -94,13 +98,13 @@ for mission in records [[
     101  L2,L3        -        0     9    1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
-    104  M3,L3,M3     101      0     9    0     0
-    105  L4,M3,L4     101      0     10   1051  0
+    104  L3,L3,M3     101      0     9    0     0
+    105  L4,L4,M3     101      0     10   1051  0
     106  L3,L3,M3     101      0     9    0     0
-    107  M3,M3        101,101  0     9    0     0
-    108  L4,M3,D2     101      0     8    0     0
-    109  D2,L4,M3     101,101  0     8    0     0
-    110  L3,M3        -        1     9    1101  1102
+    107  L4,L4,M3     101,101  0     11    0     0
+    108  L4,D3        101      0     8    0     0
+    109  D3,L5        101,101  0     11    0     0
+    110  L3,D2        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  0
     202  D4,L5,M4     101      0     8    0     0
     203  L4,D2,L4     101,102  0     9    0     0
@@ -147,20 +151,22 @@ for mission in records [[
     local step = (chapter - 1) * 10 + part  -- 1 to 50
     local isHard = spoils.isHard(part)
     -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a
-    -- skill that hits many husks. Only they get the star for speed.
-    local crowd = isHard and 2 or 1
+    -- skill that hits many husks. Only they get the star for speed. After three lessons, all missions of the first chapter
+    -- are like that.
+    local isFirstTest = chapter == 1 and part > 3
+    local crowd = (isHard or isFirstTest) and 2 or 1
     local list = waves(mission.husks, math.ceil(math.min(step + 1, 9) / crowd))
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
-    -- The first three heroes together have 4400. A boss takes more. The last chapter becomes steeper with every mission,
-    -- because it has to last for weeks. A weaker team is warned, so the first chapter asks for no more than plain taps need.
+    -- The first three heroes together have 4400, and 5200 once the tasks have let the player train one of them. A boss takes
+    -- more. The last chapter becomes steeper with every mission, because it has to last for weeks.
     local climb = chapter == 5 and part ^ 2 or 0
-    local power = step == 1 and 1000 or chapter == 1 and 4000 + 10 * part * part
+    local power = step == 1 and 1000 or chapter == 1 and 4400 + 100 * part
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
-    local attack, health = 1.7 - 0.07 * part, 1.35
+    local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
         local strength = place.husks * (1 + climb / 400)
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
@@ -178,10 +184,8 @@ for mission in records [[
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
-    local isSiege = chapter > 1 and #towers > 1
-    -- The star for speed. Idle heroes win the second mission in 80 seconds. In the fifth, a newcomer who only taps needs
-    -- 71 to 82.
-    local seconds = step == 5 and 72 or isHard and 65 + 2 * part or step == 2 and 70 or 120
+    local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
+    local seconds = swift[mission.id] or isHard and 65 + 2 * part or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
@@ -224,7 +228,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.04 ^ step * (isSiege and 0.55 or 1) * (landsHeroes and 0.7 or 1)),
+        EnemyBaseHp = nice(1500 * 1.04 ^ step * walls * (landsHeroes and 0.7 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,

@@ -50,7 +50,8 @@ void LandTwoCards(const Battle& screen) {
     for (size_t i = 0; i < 2; ++i) Land(screen.SoliderLanders().at(i));
 }
 
-// Saves energy until a skill hits several enemies, and lands the troops that most of the husks on the field fear.
+// Saves energy until a skill hits several enemies, and lands the troops that most of the husks on the field fear. Once
+// only the base or its boss is left, saves nothing.
 void Choose(const BattlePlayer& battle) {
     const int energy = battle.screen->GetCurrentEnergyNum();
     std::vector<Vector3> enemies;
@@ -60,6 +61,7 @@ void Choose(const BattlePlayer& battle) {
         enemies.push_back(unit->Owner().Position());
         if (const auto husk = ArmyManager::Instance()->GetDataByID(unit->id)) ++fears[husk->GetSufferLosses() / 100];
     }
+    const bool hasHusks = !fears.empty();
     for (const auto& card : battle.screen->HeroBattleLanders()) {
         if (Land(card)) return;
         if (!IsLit(*card->Skill)) continue;
@@ -69,13 +71,14 @@ void Choose(const BattlePlayer& battle) {
         const float radius = static_cast<float>(skill.GetSkillValue().at(1)) / 1000;
         const auto hits = std::ranges::count_if(
             enemies, [&](Vector3 at) { return std::hypot(at.x - place.x, at.z - place.z) < radius; });
-        if (hits >= 3 || (hits == 2 && energy >= 6) || (hits == 1 && energy >= 8)) return card->Skill->ClickUseSkill();
+        if (hits >= 3 || (hits == 2 && energy >= 6) || (hits == 1 && (energy >= 8 || !hasHusks)))
+            return card->Skill->ClickUseSkill();
     }
     auto cards = battle.screen->SoliderLanders();
     const auto value = [&](const auto& card) { return fears[card->BattleUnit()->id / 100]; };
     std::ranges::stable_sort(cards, std::greater(), value);
     for (const auto& card : cards)
-        if ((value(card) > 0 || enemies.empty() || energy >= 8) && Land(card)) return;
+        if ((value(card) > 0 || !hasHusks || energy >= 6) && Land(card)) return;
 }
 
 const Habit kIdle{"idle", 1, [](const BattlePlayer&) {}};
@@ -106,7 +109,15 @@ protected:
     struct Outcome {
         int stars;  // 0 after a defeat
         int seconds;
+        int health;  // what the heroes have left together, in per cent
     };
+
+    int HealthOf(const std::vector<int>& heroes) const {
+        float sum = 0;
+        for (const int id : heroes)
+            if (const auto hero = battle.field->GetHeroControllerForId(id)) sum += hero->GetHealthRatio();
+        return static_cast<int>(100 * sum / static_cast<float>(heroes.size()));
+    }
 
     // Plays the mission from the city on. `power` is a share of what the mission advises.
     Outcome Fight(const Mission& mission, const Habit& habit, double power = 1) {
@@ -117,7 +128,9 @@ protected:
         for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
         frameTime = 0.1f;  // the units act 50 times a second all the same
         battle.Load(mission->GetID(), heroes);
+        int health = 100;
         for (double second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
+            health = HealthOf(heroes);
             habit.act(battle);
             Wait(habit.pause);
         }
@@ -125,7 +138,7 @@ protected:
         const auto fallen = std::ssize(heroes) - std::ssize(report->heros);
         const int stars =
             1 + (fallen <= mission->GetMissionHeroDead()) + (report->duringTime <= mission->GetMissionLessTime());
-        return {report->result == 1 ? stars : 0, report->duringTime};
+        return {report->result == 1 ? stars : 0, report->duringTime, health};
     }
 
     static Mission RowOf(int id) { return ExpeditionMissionManager::Instance()->GetDataByID(id); }
@@ -167,10 +180,10 @@ INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 40
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 402, 504),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 205), testing::PrintToStringParamName());
 
-// Prints the stars and seconds of all missions for each way to play. MISSIONS=105,110 plays only these, and SHARE=75
-// lets teams fight that have only so many per cent of the advised power.
+// Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
+// only these, and SHARE=75 lets teams fight that have only so many per cent of the advised power.
 TEST_F(BalanceTest, DISABLED_Table) {
     const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS");
     Start();
@@ -181,7 +194,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
         for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
             const std::string outcome = InACopy(*this, [&, mission = row] {
                 const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);
-                return fmt::format("{} stars, {} s", end.stars, end.seconds);
+                return fmt::format("{} stars, {} s, {} %", end.stars, end.seconds, end.health);
             });
             fmt::print(" | {}: {}", habit->name, outcome);
             const bool isLost = outcome.starts_with("0");
