@@ -8,13 +8,13 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- The way of a new city ----
 
--- Returns the rewards. A hero among them is shown as a card, but joins at once. One or two small packs of resources are opened
--- at once: a new city needs them for its next building. More packs stay in the bag, where nobody can plunder them.
+-- Returns the rewards. A hero among them is shown as a card, but joins at once. Up to four small packs of resources are
+-- opened at once: a new city needs them for its next building. More packs stay in the bag, where nobody can plunder them.
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
         if thing[2] // 1000 == 6120 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
-        if thing[2] // 1000 == 5002 and thing[2] % 100 <= 3 and thing[3] <= 2 then thing[1] = 4 end
+        if thing[2] // 1000 == 5002 and thing[2] % 100 <= 3 and thing[3] <= 4 then thing[1] = 4 end
     end
     return things
 end
