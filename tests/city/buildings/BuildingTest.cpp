@@ -353,15 +353,15 @@ TEST_F(BuildingTest, WhileTheCrewWorksOnlyTheInstantButtonFinishesForFree) {
 }
 
 TEST_F(BuildingTest, AMissingBarracksSaysThatItsSoldiersAreReady) {
-    constexpr int kLancer = 10101;
+    constexpr int kMarksman = 10301;
     GiveRiches();
-    GiveBuilding(kShip, BuildType::Ship, 3);
-    GiveBuilding(kPlot, BuildType::Assault);
+    GiveBuilding(kShip, BuildType::Ship, 9);
+    GiveBuilding(kPlot, BuildType::Shooting);
     Start();
-    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kLancer, .count = 5});
+    Ask<Msg::TrainTroopsResult>("TrainTroops", Msg::TrainTroops{.blockId = kPlot, .troopId = kMarksman, .count = 5});
     Pass(600);
     Choose(kShip, "Upgrade");
-    Tap("Lancer Barracks");
+    Tap("Marksman Range");
     WaitFor(Word("Tips.BuildingTroopCollect"));
     EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
 }
@@ -625,7 +625,7 @@ TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
 
 TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     GiveRiches();
-    GiveShipLevel(4);
+    GiveShipLevel(7);
     GiveBuilding(kMine, BuildType::MineralFactory, 1);
     Start();
     Tap("payBuild");
