@@ -120,7 +120,7 @@ end
 -- Returns steps that let the player take a glowing reward at once, so that the hand doesn't keep the player from
 -- anything that it has taught.
 local function takeNext(first)
-    local steps = {wait(800), saved(mainButton("taskTipsGo", "TakeNext")), wait(1000)}
+    local steps = {wait(800), saved(mainButton("taskGo", "TakeNext")), wait(1000)}
     for place, step in ipairs(steps) do step.id = first + place - 1 end
     return steps
 end
@@ -136,7 +136,7 @@ guide({1}, 101, {
     talk(12),
     build(mine, "BuildMine"),
     wait(800),
-    opens("task button", saved(mainButton("taskTipsGo", "TakeReward"))),
+    opens("task button", saved(mainButton("taskGo", "TakeReward"))),
     opens("bag button", wait(2000)),
     build(barracks, "BuildBarracks"),
     takeNext(201),
@@ -273,4 +273,4 @@ guide({1591}, 431, {does(81024006, {WaitingTime = 4000}), points(81024003, "Look
 guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Enter"})})
 guide({1593}, 451, {does(8001)})
 guide({1594}, 461, {does(10001)})
-guide({1595}, 471, {mainButton("taskTipsGo", "LookHere")})
+guide({1595}, 471, {mainButton("taskGo", "LookHere")})

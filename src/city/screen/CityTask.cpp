@@ -26,7 +26,7 @@ bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManag
 
 }  // namespace
 
-BIND(CityTask, taskTipsGo, doneTaskGo, taskIcon, taskBg, taskTips, ClickTaskTips)
+BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, taskIcon, taskBg, taskTips, ClickTaskTips)
 
 void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
@@ -109,7 +109,7 @@ void CityTask::IsShowTaskGuide() {
 
 void CityTask::ShowTaskGuide() {
     if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene())
-        UIManager::GetGuideManager()->PointAt(taskTipsGo);
+        UIManager::GetGuideManager()->PointAt(taskGo);
 }
 
 void CityTask::HideTaskGuide(bool isInMove) {

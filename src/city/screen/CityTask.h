@@ -26,7 +26,7 @@ private:
     void StorytaskFinish() { HideTaskGuide(false); }
     void ReceiveEndCameraMove();
 
-    Handle<SceneObject> taskTipsGo, doneTaskGo;  // the task and the mark that it is done
+    Handle<SceneObject> taskTipsGo, taskGo, doneTaskGo;  // the task, its button, and the mark that it is done
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
 };
