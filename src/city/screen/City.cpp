@@ -233,7 +233,7 @@ void City::ShowPlayer() {
     const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
-    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && CityEntry::HasComeWith(kFirstGifts));
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && CityEntry::HasComeWith(kFirstVip));
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
 }
 

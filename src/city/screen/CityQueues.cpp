@@ -41,7 +41,7 @@ void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
     const bool isAvailable = job || VipLevel || isHired;
     isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
-    payBuild->Owner().SetActive(isAvailable || CityEntry::HasComeWith(kFirstGifts));
+    payBuild->Owner().SetActive(isAvailable || CityEntry::HasComeWith(kFirstVip));
 }
 
 // Shows how many buildings the player can place. The number is hidden while the first crew works, and during the story,

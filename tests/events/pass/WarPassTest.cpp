@@ -12,7 +12,7 @@
 
 class WarPassTest : public GameTest {
 protected:
-    void SetUp() override { GiveShipLevel(4); }
+    void SetUp() override { GiveShipLevel(7); }
     // As much as so many boxes want.
     void GiveScore(double boxes) {
         const int score = std::lround(boxes * WarPassStageRewardManager::Instance()->GetDataByID(101)->GetScore());

@@ -35,7 +35,7 @@ TOUR_STOP(GrowingMainScreen) {
 }
 
 TOUR_STOP(UsingItems) {
-    tour.GiveShipLevel(4);
+    tour.GiveShipLevel(7);
     tour.Start();
     tour.Tap("taskTipsGo");
     tour.Wait(2);
