@@ -16,6 +16,8 @@
 
 namespace server {
 
+BIND(FinishedAlone, levels)
+
 namespace {
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
@@ -93,6 +95,7 @@ bool HasItsPlace(Player& player, const Msg::Job& job) {
 // Gives the building on this block its new level. The player's allies notice a new level of the ship.
 void Finish(Player& player, int block, int levelId) {
     City(player).SetLevelId(block, levelId);
+    if (levelId != 0 && !player.IsOnline()) player.Get<FinishedAlone>().levels.push_back(levelId);
     if (BuildingRules::TypeOf(levelId) == BuildType::Ship) LetAllySpeak(player, kShipGrew);
 }
 

@@ -48,7 +48,8 @@ public:
 
     // Returns the player's resources, without the energy that soldiers have eaten up to now.
     Msg::ResourceInfo& Resources();
-    int64_t SafeAmount(int resourceType);  // returns the amount of this resource that the warehouses protect
+    int64_t SafeAmount(int resourceType);     // returns the amount of this resource that the warehouses protect
+    int64_t AmountInMines(int resourceType);  // returns the amount of this resource that the player can collect
     void PayMoney(int64_t diamonds);
     // Takes resources from the player. `costs` has the amounts, by type of resource. For missing resources the player
     // pays diamonds.
@@ -57,6 +58,12 @@ public:
 
 private:
     Player& player_;
+};
+
+// The building levels that were finished while the player was away, as ids of the table BuildingLevel.
+struct FinishedAlone {
+    std::vector<int32_t> levels;
+    BOUND_RECORD(FinishedAlone)
 };
 
 // Makes a change that affects the effects of several players, and sums these up again for each of them; see

@@ -54,6 +54,14 @@ void Produce(Player& player) {
 
 }  // namespace
 
+int64_t City::AmountInMines(int resourceType) {
+    Produce(player_);
+    int64_t sum = 0;
+    for (const auto& info : player_.Get<Msg::ResourceBuildingInfoList>().infos)
+        if (ResourceOn(*this, info->blockid) == resourceType) sum += info->count;
+    return sum;
+}
+
 static const Mirror<Msg::ResourceInfo> purse([](Player&, Msg::ResourceInfo& first) {
     const auto config = ServerConfigManager::Instance();
     first.money = config->GetInitDiamond();

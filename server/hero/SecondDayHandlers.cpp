@@ -1,5 +1,6 @@
 #include "gds/ServerConfig.h"
 #include "server/city/Bag.h"
+#include "server/hero/SecondDay.h"
 
 namespace server {
 
@@ -19,6 +20,11 @@ void TellGift(Player& player) {
 }
 
 }  // namespace
+
+bool IsSecondDayGiftReady(Player& player) {
+    const auto& gift = player.Get<SecondDay>();
+    return !gift.isTaken && gift.from <= player.Now();
+}
 
 static const Beginning<SecondDay> gift([](Player& player, SecondDay& first) {
     first.from = player.Now() / kDay * kDay + kDay;

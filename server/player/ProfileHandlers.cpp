@@ -1,12 +1,10 @@
 #include "gds/HeadIcon.h"
-#include "gds/LanguageSet.h"
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/shop/Purchases.h"
-#include "server/host/TranslationService.h"
 #include "server/player/Portraits.h"
 #include "server/social/BadWords.h"
 #include "server/world/map/Views.h"
@@ -94,34 +92,7 @@ static const Handler onSetPlayerInfo([](Player& player, const Msg::SetPlayerInfo
     player.Get<Msg::PlayerInfo>().hideAllianceGift = request.hideAllianceGift;
 });
 
-// ---- Notices in the player's language, and messages to the device
-
-static const Mirror<Msg::NoticeList> notices;
-
-// Creates a notice that doesn't open by itself, because it gives advice and no news.
-static Ref<Msg::Notice> Write(int32_t id, const std::string& topic, bool isArabic) {
-    return MakeRef(Msg::Notice{.id = id,
-                               .title = PhraseFor("Notice." + topic, isArabic),
-                               .content = PhraseFor("Notice." + topic + ".Des", isArabic),
-                               .eject = Msg::NoticeEjectType::NoticeEjectNone});
-}
-
-static void SpeakTo(Player& player, int32_t language) {
-    player.Get<Msg::PlayerInfo>().Langue = language;
-    const bool isArabic = IsArabic(language);
-    auto& notices = player.Get<Msg::NoticeList>().notices;
-    notices = {Write(2, "Neighbours", isArabic)};
-    // Players get a notice for beginners until their main ship, the central building of the city, has this level.
-    constexpr int kAtHome = 6;
-    if (City(player).ShipLevel() < kAtHome) notices.insert(notices.begin(), Write(1, "Welcome", isArabic));
-}
-
-static const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });
-
-static const Handler onSetLanguage([](Player& player, const Msg::SetLanguage& request) {
-    Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");
-    SpeakTo(player, request.languageId);
-});
+// ---- Messages to the device
 
 static const Mirror<Msg::FMCPushSwitch> pushSwitches;
 

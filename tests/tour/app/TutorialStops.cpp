@@ -4,6 +4,8 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
@@ -88,7 +90,8 @@ TOUR_STOP(FirstEvening) {
         if (pupil.Act()) continue;
         pupil.beforeTouch();
         const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
-        const bool staysOpen = tour.TopWindow() == UIName::UI_SignIn7Days_win;
+        const bool staysOpen =
+            tour.TopWindow() == UIName::UI_SignIn7Days_win || tour.TopWindow() == UIName::SecDaySendHero_win;
         try {
             if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
                 tour.Tap("taskTipsGo");
@@ -101,6 +104,34 @@ TOUR_STOP(FirstEvening) {
             tour.Back();
         }
     }
+}
+
+// The second morning of a player who went to bed while the builders were at work.
+TOUR_STOP(SecondMorning) {
+    constexpr int kMine = 101, kReactor = 102;
+    tour.GiveShipLevel(6);
+    tour.GiveBuilding(kMine, BuildType::MineralFactory, 3);
+    tour.GiveBuilding(kReactor, BuildType::Refined, 3);
+    tour.GiveRiches();
+    tour.Start();
+    tour.TakePicture("the evening before");
+    tour.Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
+    tour.Quit();
+    Clock::Advance(22 * 3600);
+    tour.Launch();
+    tour.TakePicture("the next morning");
+    tour.ReachCity();
+    tour.Wait(2);
+    for (int window = 0; window < 8 && tour.TopWindow() != UIName::UI_City; ++window) {
+        tour.TakePicture(tour.TopWindow());
+        if (tour.Sees("Claim")) tour.Tap("Claim");
+        tour.Back();
+        tour.Wait(2.5);
+    }
+    tour.TakePicture("the city");
+    tour.Tap("SecHeroNew");
+    tour.Wait(1);
+    tour.TakePicture("the hero of the second day");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {
