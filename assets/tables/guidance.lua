@@ -152,6 +152,8 @@ guide(701, "FirstAlliance", firstAlliance, {BuildID = 1, BuildLV = 4})
 guide(702, "Titan", {city, dialogue(9012, {"5_worried", "1_glad"}), plot(26)}, {BuildID = 1, BuildLV = 7})
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
+-- Late in the first evening, the hero of the second day says that she will come.
+guide(706, "Tomorrow", {city, dialogue(9013, {"5_glad", "1_glad"}), open "SecDaySendHero_win"}, {BuildID = 1, BuildLV = 5})
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})

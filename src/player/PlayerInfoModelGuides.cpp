@@ -7,6 +7,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -130,6 +131,9 @@ void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     if (guide.guideTypeId > 0) AddGuideTypeData(guide.guideTypeId);
     // The guide to the first alliance is skipped if the player has joined one while it was waiting.
     if (guide.guideTypeId == GuideId::FirstAlliance && Model<AllianceModel>()->IsInAlliance()) return;
+    // The gift of the second day brings a hero. Only on the first day she can announce that she will come tomorrow.
+    const auto gift = Model<HeroModel>()->SecDayReardInfo();
+    if (guide.guideTypeId == GuideId::HeroOfTomorrow && (!gift || gift->lefttime <= 0)) return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }
 

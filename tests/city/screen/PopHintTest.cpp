@@ -47,6 +47,10 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     const std::set<std::string> expected = {std::string(UIName::UI_PlayerLevelUp_fulltips),
                                             std::string(UIName::UI_ShipLevelUp_fulltips)};
     EXPECT_EQ(seen, expected);
+    WaitForWindow(UIName::UI_ExpeditionPlot);  // the hero of the second day announces herself
+    Tap("Skip");
+    WaitForWindow(UIName::SecDaySendHero_win);
+    Back();
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     const auto travel = [this] {

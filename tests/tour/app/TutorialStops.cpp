@@ -106,6 +106,26 @@ TOUR_STOP(FirstEvening) {
     }
 }
 
+// What the hero of the second day says on the first evening.
+TOUR_STOP(Tomorrow) {
+    tour.GiveShipLevel(4);
+    tour.Start();
+    tour.GiveShipLevel(5);
+    tour.WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    tour.Wait(3);
+    tour.Back();
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Wait(0.5);
+    tour.TakePicture("she has written enough lists");
+    tour.Tap("Skip");
+    tour.WaitForWindow(UIName::SecDaySendHero_win);
+    tour.TakePicture("she comes tomorrow");
+    tour.Back();
+    tour.WaitForWindow(UIName::UI_City);
+    tour.Tap("Missions");  // nothing leads the player any more
+    tour.WaitForWindow(UIName::UI_Expedition);
+}
+
 // The second morning of a player who went to bed while the builders were at work.
 TOUR_STOP(SecondMorning) {
     constexpr int kMine = 101, kReactor = 102;
