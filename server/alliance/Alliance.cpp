@@ -59,9 +59,8 @@ const AllianceRecord& Alliance::Read() const {
 }
 
 int64_t Alliance::Sum(int64_t (*valueOf)(World& world, int64_t uid)) const {
-    static const char kShares = 0;
     int64_t sum = 0;
-    for (const int64_t uid : Read().members) world_.Attempt(&kShares, uid, [&] { sum += valueOf(world_, uid); });
+    for (const int64_t uid : Read().members) world_.Attempt(uid, [&] { sum += valueOf(world_, uid); });
     return sum;
 }
 

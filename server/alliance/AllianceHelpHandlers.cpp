@@ -92,11 +92,10 @@ bool IsOpen(World& world, int64_t id) {
 // Returns the help requests of the alliance that are still open. Deletes the others: their job or aid event has ended,
 // or the member has left the alliance.
 std::vector<int64_t> OpenRequests(World& world, int64_t alliance) {
-    static const char kAsker = 0;
     std::vector<int64_t> open, closed;
     for (const int64_t id : world.Read<HelpRequests>(alliance).ids) {
         const auto* request = world.Peek<HelpRequest>(id);
-        world.Attempt(&kAsker, request ? request->uid : 0, [&] { (IsOpen(world, id) ? open : closed).push_back(id); });
+        world.Attempt(request ? request->uid : 0, [&] { (IsOpen(world, id) ? open : closed).push_back(id); });
     }
     for (const int64_t id : closed) {
         world.Delete<HelpRequest>(id);

@@ -264,7 +264,6 @@ void InviteEverybody(const Alliance& alliance) {
 }
 
 static const Handler onSearchPlayer([](Player& player, const Msg::SearchPlayer& request) {
-    static const char kFound = 0;
     SettleNeighbours(player.world);
     Msg::SearchPlayerResult found;
     const std::string part = engine::ToLower(request.name);
@@ -272,7 +271,7 @@ static const Handler onSearchPlayer([](Player& player, const Msg::SearchPlayer& 
         const bool isAlone = AllianceIdOf(player.world, uid) == 0;
         const bool fits = engine::ToLower(NameOf(player.world, uid)).find(part) != std::string::npos;
         if (uid != player.uid && fits && (isAlone || request.haveAlliance) && found.players.size() < kMaxFound)
-            player.world.Attempt(&kFound, uid, [&] { found.players.push_back(DescribeMember(player.world, uid)); });
+            player.world.Attempt(uid, [&] { found.players.push_back(DescribeMember(player.world, uid)); });
     }
     return found;
 });

@@ -234,8 +234,7 @@ static void Settle(World& world) {
 }
 
 void SettleNeighbours(World& world) {
-    static const char kSettling = 0;
-    world.Attempt(&kSettling, 0, [&] { Settle(world); });
+    world.Attempt(0, [&] { Settle(world); });
 }
 
 }  // namespace server

@@ -109,10 +109,9 @@ void City::SumEffects() {
 }
 
 void City::ChangeEffects(const std::function<void()>& change) {
-    static const char kSums = 0;
     OnEffects::Run(player_);
     change();
-    player_.world.Attempt(&kSums, player_.uid, [this] { SumEffects(); });
+    player_.world.Attempt(player_.uid, [this] { SumEffects(); });
     OnEffects::Run(player_);
 }
 
@@ -127,8 +126,7 @@ int City::FreeTime() { return ::FreeTime(Effect(EffectId::BuildFreeSpeedUpAdditi
 // ---- Paying
 
 Msg::ResourceInfo& City::Resources() {
-    static const char kMeal = 0;
-    player_.world.Attempt(&kMeal, player_.uid, [this] { FeedTroops(player_); });
+    player_.world.Attempt(player_.uid, [this] { FeedTroops(player_); });
     return player_.Get<Msg::ResourceInfo>();
 }
 

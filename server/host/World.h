@@ -96,8 +96,16 @@ public:
     void InRequestOf(int64_t uid, const std::function<void()>& step);
     // Runs one feature's part of a transaction for a player. If it fails, the whole transaction is repeated without
     // this part for that player, so one fault costs no more than the feature. Exception: a Refusal refuses the request
-    // if the player has sent it. `feature` is an address that belongs to this part alone. `place` tells the reader of
-    // the log where to look.
+    // if the player has sent it. `place` tells the reader of the log where to look.
+    // `part` must be a lambda. Each lambda has a type of its own, and so gets its own kFeature, by whose address the
+    // repetition recognises the part.
+    template <class Part>
+    requires std::is_class_v<Part>
+    void Attempt(int64_t uid, const Part& part, std::source_location place = std::source_location::current()) {
+        static const char kFeature = 0;
+        Attempt(&kFeature, uid, part, place);
+    }
+    // Does the same for a lambda that stands for several features. `feature` is an address that belongs to one of them.
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
                  std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
@@ -225,18 +233,15 @@ public:
 // Runs one feature's part of a transaction for each of these players. If it fails for one of them, it still runs for
 // the others.
 template <class Function>
-// `part` must be a lambda, not a plain function. Each lambda has a type of its own, and so gets its own kFeature.
-// World::Attempt tells the features apart by the address of this constant.
-requires std::is_class_v<Function>
+requires std::is_class_v<Function>  // a lambda, see World::Attempt
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
-    static const char kFeature = 0;
     for (const int64_t uid : players) {
         const auto partOfPlayer = [&] {
             Player player(world, uid);
             part(player);
         };
-        world.Attempt(&kFeature, uid, partOfPlayer, place);
+        world.Attempt(uid, partOfPlayer, place);
     }
 }
 

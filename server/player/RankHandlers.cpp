@@ -11,10 +11,6 @@ namespace {
 
 constexpr int kLongest = 1000;  // number of places that are shown; players and alliances behind them have no place
 
-// World::Attempt tells the parts of a transaction apart by an address. These two constants provide the addresses for
-// the parts of a ranking, so that a damaged record removes only its own player or alliance from the ranking.
-const char kValues = 0, kLines = 0;
-
 // Returns the value of a player or an alliance in a ranking.
 int64_t ValueOf(World& world, int ranking, int64_t id) {
     switch (ranking) {
@@ -33,8 +29,7 @@ std::vector<std::pair<int64_t, int64_t>> Order(World& world, int ranking) {
     SettleNeighbours(world);
     std::vector<std::pair<int64_t, int64_t>> order;
     const auto ids = RankingKind::IsOfAlliances(ranking) ? world.Ids<AllianceRecord>() : world.Ids<Msg::PlayerInfo>();
-    for (const int64_t id : ids)
-        world.Attempt(&kValues, id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });
+    for (const int64_t id : ids) world.Attempt(id, [&] { order.emplace_back(ValueOf(world, ranking, id), id); });
     std::sort(order.begin(), order.end(), [](const auto& a, const auto& b) {
         return std::pair(-a.first, a.second) < std::pair(-b.first, b.second);
     });
@@ -62,9 +57,8 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
         }
         if (place < first || place > std::min(last, kLongest)) continue;
         Ref<Msg::RankInfo> line;
-        player.world.Attempt(&kLines, id, [&, id = id] {
-            line = DescribeRanked(player.world, RankingKind::IsOfAlliances(ranking), id);
-        });
+        player.world.Attempt(
+            id, [&, id = id] { line = DescribeRanked(player.world, RankingKind::IsOfAlliances(ranking), id); });
         if (!line) continue;
         line->rank = place;
         line->rankValue = value;

@@ -111,21 +111,19 @@ void Decide(World& world, Castle& castle) {
 void Strike(World& world, const Castle& gate) {
     const Castle& city = Kingdom::Of(world).Find(CastleRules::kKingsCity);
     if (city.alliance == gate.alliance) return;
-    static const char kGuard = 0;
-    const auto strike = [&](March& guard) {
-        Player owner(world, guard.owner);
-        for (const auto& [kind, count] : guard.Soldiers()) {
-            const int wounded = count * kStruckPercent / 100;
-            if (wounded == 0) continue;
-            guard.Lose(world, kind, wounded);
-            AddTo(owner.Get<Msg::SoldierList>().WoundedSoldiers, kind, wounded);
-        }
-        SumPower(owner);
-        ShowRecord(world, guard);
-    };
     for (const int64_t id : city.Node(world).marches) {
         March& guard = world.Get<March>(id);
-        world.Attempt(&kGuard, guard.owner, [&] { strike(guard); });
+        world.Attempt(guard.owner, [&] {
+            Player owner(world, guard.owner);
+            for (const auto& [kind, count] : guard.Soldiers()) {
+                const int wounded = count * kStruckPercent / 100;
+                if (wounded == 0) continue;
+                guard.Lose(world, kind, wounded);
+                AddTo(owner.Get<Msg::SoldierList>().WoundedSoldiers, kind, wounded);
+            }
+            SumPower(owner);
+            ShowRecord(world, guard);
+        });
     }
 }
 

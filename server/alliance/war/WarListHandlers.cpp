@@ -101,12 +101,11 @@ std::vector<War> WarsOf(World& world, int64_t alliance, WarRole roles) {
 }
 
 Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
-    static const char kLine = 0;
     World& world = player.world;
     Msg::AllianceBattleList list;
     for (const War& one : WarsOf(world, AllianceIdOf(world, player.uid), roles)) {
         Ref<Msg::AllianceBattle> war;
-        world.Attempt(&kLine, one.attack->owner, [&] { war = DescribeWar(world, *one.attack, one.place); });
+        world.Attempt(one.attack->owner, [&] { war = DescribeWar(world, *one.attack, one.place); });
         if (!war) continue;
         const auto ours = one.role == kAttacking ? WithMembers(world, *one.attack) : GuardsOf(world, one.place);
         war->join = std::ranges::count(ours, player.uid, &March::owner) > 0;

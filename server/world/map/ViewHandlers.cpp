@@ -58,9 +58,8 @@ MapView* MapView::Of(Player& player) {
 }
 
 void MapView::ForEach(World& world, const std::function<void(Player&, const MapView&)>& action) {
-    static const char kView = 0;
     for (const auto& [uid, view] : world.Unsaved<MapViews>().ofPlayers)
-        if (Player viewer(world, uid); viewer.IsOnline()) world.Attempt(&kView, uid, [&] { action(viewer, view); });
+        if (Player viewer(world, uid); viewer.IsOnline()) world.Attempt(uid, [&] { action(viewer, view); });
 }
 
 bool MapView::Shows(const MapNode& node) const {

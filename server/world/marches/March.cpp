@@ -61,12 +61,11 @@ void SetHeroes(Player& player, const March& march, TeamStatus status) {
 }
 
 void Arrive(World& world, March& march) {
-    static const char kArrival = 0;
     Player owner(world, march.owner);
     EndWarning(world, march);
     // If the arrival fails with an error, the transaction is repeated without it, and the soldiers go home. Another try
     // would fail, too, as long as a record of the target is damaged.
-    world.Attempt(&kArrival, march.owner, [&] {
+    world.Attempt(march.owner, [&] {
         try {
             if (const auto target = Atlas(world).Now(march.target))
                 march.Kind().Arrive(owner, march, *target);
@@ -116,10 +115,9 @@ void Begin(World& world, March& march, State state, int64_t seconds) {
 }
 
 void Depart(World& world, March& march) {
-    static const char kDeparture = 0;
     bool departs = false;
     // If the departure fails with an error, the transaction is repeated without it, and the soldiers come home.
-    world.Attempt(&kDeparture, march.owner, [&] {
+    world.Attempt(march.owner, [&] {
         if (!Atlas(world).Now(march.target)) return MailTargetGone(world, march);
         try {
             Player owner(world, march.owner);

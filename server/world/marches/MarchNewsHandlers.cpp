@@ -241,12 +241,10 @@ static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorl
 
 static const OnEnter marchesOnEnter([](Player& player) {
     ShowRecords(player);
-    static const char kWarning = 0;
     Msg::RaderData radar;
     for (const March* march : March::All(player.world))
         if (march->warned == player.uid)
-            player.world.Attempt(&kWarning, march->owner,
-                                 [&] { radar.raderList.push_back(WarningOf(player.world, *march)); });
+            player.world.Attempt(march->owner, [&] { radar.raderList.push_back(WarningOf(player.world, *march)); });
     player.Push(radar);
 });
 

@@ -78,11 +78,10 @@ public:
         const int ownSpeed = MarchRules::SlowestSpeed(rally.Soldiers());
         int slowest = ownSpeed;
         for (const March* seen : MembersOf(world, rally)) {
-            static const char kMember = 0;
             March& member = world.Get<March>(seen->id);
             bool comesAlong = false;
             if (!member.IsOutbound())
-                world.Attempt(&kMember, member.owner, [&] {
+                world.Attempt(member.owner, [&] {
                     member.way = SecondsWithTroops(world, member, target.tile, target.type);
                     comesAlong = true;
                 });
