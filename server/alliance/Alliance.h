@@ -123,33 +123,23 @@ private:
 //     static const AllianceFact level([](const Alliance& alliance) {
 //         return [level = alliance.Get().giftLevel](Player& member, Msg::AllianceInfo& seen) { seen.giftLv = level; };
 //     });
-struct AllianceFact : Registry<AllianceFact, FactForMember(const Alliance& alliance)> {
-    using Registry::Registry;
-};
+using AllianceFact = Registry<struct AllianceFactList, FactForMember(const Alliance& alliance)>;
 
 // Registers a function that marks buttons of the alliance's window with a red dot for all members, because something
 // waits for them there. It appends values of AllianceRedPointType to `marks`.
-struct AllianceMark : Registry<AllianceMark, void(const Alliance& alliance, std::vector<int32_t>& marks)> {
-    using Registry::Registry;
-};
+using AllianceMark = Registry<struct AllianceMarkList, void(const Alliance& alliance, std::vector<int32_t>& marks)>;
 
 // Registers a function that is called before a player joins or leaves an alliance, for example to pay out what the
 // player has earned in the old alliance. It isn't called for bots.
-struct OnAllianceChange : Moment<OnAllianceChange> {
-    using Moment::Moment;
-};
+using OnAllianceChange = Moment<struct OnAllianceChangeList>;
 
 // Registers a function that is called when a player joins an alliance, for example to exclude the player from what the
 // other members have earned before. It isn't called for bots.
-struct OnJoining : Moment<OnJoining> {
-    using Moment::Moment;
-};
+using OnJoining = Moment<struct OnJoiningList>;
 
 // Registers a function that is called when a player joins an alliance, and when a member enters the game. It isn't
 // called for bots.
-struct OnMember : Moment<OnMember> {
-    using Moment::Moment;
-};
+using OnMember = Moment<struct OnMemberList>;
 
 // Asks the player's allies for help with an aid event, such as a dust storm in the player's city. `event` is its id in
 // the table LeagueHelpEvent.

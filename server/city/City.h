@@ -90,9 +90,7 @@ private:
     Msg::EffectList list_;
 };
 
-struct EffectSource : Registry<EffectSource, void(Player& player, EffectSums& sums)> {
-    using Registry::Registry;
-};
+using EffectSource = Registry<struct EffectSourceList, void(Player& player, EffectSums& sums)>;
 
 // Tells whether one kind of work, such as training, is going on in the building on a block. No other work can begin
 // there meanwhile:
@@ -105,15 +103,11 @@ struct BlockWork : Registry<BlockWork, bool(Player& player, int block)> {
 // Registers a function that is called when the buildings on the blocks `one` and `other` change places, for example to
 // update records that name a building by its block. AfterSwap returns the new block of a building that stood on
 // `block`.
-struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> {
-    using Registry::Registry;
-};
+using OnSwap = Registry<struct OnSwapList, void(Player& player, int one, int other)>;
 inline int AfterSwap(int block, int one, int other) { return block == one ? other : block == other ? one : block; }
 
 // Registers a function that is called twice for each change of a player's buildings or effects: before it, to add up
 // what was produced at the old speed, and after it, to use the new values.
-struct OnEffects : Moment<OnEffects> {
-    using Moment::Moment;
-};
+using OnEffects = Moment<struct OnEffectsList>;
 
 }  // namespace server

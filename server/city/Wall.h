@@ -10,8 +10,6 @@ Msg::BridgeInfo& Wall(Player& player);
 void SetOnFire(Player& player);
 
 // Registers a function that is called when the rampart has caught fire, and when the player has put the fire out.
-struct OnFireChanges : Moment<OnFireChanges> {
-    using Moment::Moment;
-};
+using OnFireChanges = Moment<struct OnFireChangesList>;
 
 }  // namespace server

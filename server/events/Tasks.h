@@ -46,9 +46,7 @@ void AddPassScore(Player& player, int score);
 // Registers a function that RefreshTasks calls, to update a task list or another value that follows the player's
 // progress:
 //     static const OnProgress today([](Player& player) { … });
-struct OnProgress : Moment<OnProgress> {
-    using Moment::Moment;
-};
+using OnProgress = Moment<struct OnProgressList>;
 
 // Updates the progress of a running task; a task that is done stays done.
 void ShowProgress(Msg::TaskInfo& task, const TaskGoal& goal, int64_t reached);

@@ -184,9 +184,10 @@ private:
     std::string name_;
 };
 
-// A list to which any file can add a function, by a static object of the derived class:
-//     struct OnSwap : Registry<OnSwap, void(Player& player, int one, int other)> { using Registry::Registry; };
-template <class Kind, class Signature>
+// A list to which any file can add a function, by a static object of this class. `List` only tells lists with the same
+// signature apart, and needs no definition:
+//     using OnSwap = Registry<struct OnSwapList, void(Player& player, int one, int other)>;
+template <class List, class Signature>
 struct Registry {
     struct Action : std::function<Signature> {
         Action() = default;
@@ -216,9 +217,9 @@ struct Registry {
 };
 
 // A registry of functions that are called for a player at a certain moment.
-template <class Kind>
-struct Moment : Registry<Kind, void(Player& player)> {
-    using Registry<Kind, void(Player& player)>::Registry;
+template <class List>
+struct Moment : Registry<List, void(Player& player)> {
+    using Registry<List, void(Player& player)>::Registry;
     static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
@@ -230,9 +231,7 @@ struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)
 };
 // Registers a function that is called when the player enters the game:
 //     static const OnEnter greet([](Player& player) { … });
-struct OnEnter : Moment<OnEnter> {
-    using Moment::Moment;
-};
+using OnEnter = Moment<struct OnEnterList>;
 
 // Registers a function that is called when a day of the server has begun: at midnight if the player is online,
 // otherwise at the player's next login. `days` is the number of days that have begun since the last call. It is 0 if

@@ -39,8 +39,6 @@ void HoldReport(World& world, const std::string& report);
 void ReleaseReport(World& world, const std::string& report);
 
 // Registers a function that is called when a mail is deleted, so that records that belong to it can be deleted, too.
-struct OnMailGone : Registry<OnMailGone, void(Player& player, const Msg::Mail& mail)> {
-    using Registry::Registry;
-};
+using OnMailGone = Registry<struct OnMailGoneList, void(Player& player, const Msg::Mail& mail)>;
 
 }  // namespace server

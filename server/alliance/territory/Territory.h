@@ -35,9 +35,7 @@ private:
 };
 
 // Registers a function that is called when tiles in this area may have got another owner.
-struct OnLandChanges : Registry<OnLandChanges, void(World& world, const MapRules::Square& area)> {
-    using Registry::Registry;
-};
+using OnLandChanges = Registry<struct OnLandChangesList, void(World& world, const MapRules::Square& area)>;
 
 // Returns the table row with the benefits that an alliance gets for the number of its buildings with land. Returns
 // nothing if no row fits that number.

@@ -7,9 +7,7 @@ namespace server {
 // Registers a function that is called for every purchase with real money, to give what some offers bring beside
 // diamonds and items. It may refuse the purchase:
 //     static const OnPurchase pass([](Player& player, const Ovren::GDS::RechargeGift& offer) { … });
-struct OnPurchase : Registry<OnPurchase, void(Player& player, const Ovren::GDS::RechargeGift& offer)> {
-    using Registry::Registry;
-};
+using OnPurchase = Registry<struct OnPurchaseList, void(Player& player, const Ovren::GDS::RechargeGift& offer)>;
 
 bool IsSubscriber(Player& player);
 

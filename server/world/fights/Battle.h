@@ -37,9 +37,7 @@ private:
 };
 
 // Registers a function that is called after a fight, while the place is still as it was before.
-struct OnBattle
-    : Registry<OnBattle, void(World& world, const MapNode& place, const March& leader, const Fight& fight)> {
-    using Registry::Registry;
-};
+using OnBattle =
+    Registry<struct OnBattleList, void(World& world, const MapNode& place, const March& leader, const Fight& fight)>;
 
 }  // namespace server

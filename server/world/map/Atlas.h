@@ -44,9 +44,7 @@ struct MapNode {
 };
 
 // Registers a function that returns nodes that stand on the map from the beginning, at places that the tables name.
-struct Landmarks : Registry<Landmarks, std::vector<MapNode>()> {
-    using Registry::Registry;
-};
+using Landmarks = Registry<struct LandmarksList, std::vector<MapNode>()>;
 
 // Gives access to all nodes of the map. Only changed nodes are stored; the others are computed from Wilds and
 // Landmarks. Nodes are returned as copies. To change one, `Put` the changed copy: players who look at the place then

@@ -11,8 +11,6 @@ void FoundCity(Player& player, Msg::PlayerInfo& info);  // puts a new player's c
 void MoveCity(Player& player, MapTile to);
 void ShowCity(Player& player);  // sends the city's present state to the players who see it on the map
 
-struct OnCityMoved : Moment<OnCityMoved> {
-    using Moment::Moment;
-};
+using OnCityMoved = Moment<struct OnCityMovedList>;
 
 }  // namespace server

@@ -26,20 +26,14 @@ bool IsSoughtAfter(World& world, const MapNode& node);
 // A function that adds something to the response with a view of the map, such as roads. Define a static constant to
 // register it:
 //     static const ViewPart roads([](Player& viewer, const MapView& view, Msg::S2CWorldGet& seen) { … });
-struct ViewPart : Registry<ViewPart, void(Player& viewer, const MapView& view, Msg::S2CWorldGet& seen)> {
-    using Registry::Registry;
-};
+using ViewPart = Registry<struct ViewPartList, void(Player& viewer, const MapView& view, Msg::S2CWorldGet& seen)>;
 
 // A function that adds something to the response with the mini map, such as castles. Define a static constant to
 // register it:
 //     static const MiniMapPart castles([](Player& viewer, Msg::S2CSmallMapGet& seen) { … });
-struct MiniMapPart : Registry<MiniMapPart, void(Player& viewer, Msg::S2CSmallMapGet& seen)> {
-    using Registry::Registry;
-};
+using MiniMapPart = Registry<struct MiniMapPartList, void(Player& viewer, Msg::S2CSmallMapGet& seen)>;
 
 // Registers a function that is called when a player opens the map, before the first view is sent.
-struct OnMapOpened : Moment<OnMapOpened> {
-    using Moment::Moment;
-};
+using OnMapOpened = Moment<struct OnMapOpenedList>;
 
 }  // namespace server

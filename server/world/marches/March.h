@@ -78,15 +78,11 @@ int SecondsWithoutTroops(Player& player, MapTile to, int speed);
 int SecondsWithTroops(World& world, const March& march, MapTile to, int aimType);
 int CountSoldiers(const std::vector<const March*>& marches);
 
-struct OnSetOut : Registry<OnSetOut, void(World& world, const March& march)> {
-    using Registry::Registry;
-};
+using OnSetOut = Registry<struct OnSetOutList, void(World& world, const March& march)>;
 
 // Registers a function that is called when an attack doesn't take place, because the march turns back or finds nobody
 // to fight. It is also called for a rally that is called off before it has left the city.
-struct OnAttackOff : Registry<OnAttackOff, void(World& world, const March& march)> {
-    using Registry::Registry;
-};
+using OnAttackOff = Registry<struct OnAttackOffList, void(World& world, const March& march)>;
 
 // ---- The steps of a march. Each is shown to all players whom it concerns.
 
