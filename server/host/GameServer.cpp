@@ -269,7 +269,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
             result.name = player.name;
             result.serverId = player.point->serverId;
             Player arriving(world_, account.uid);
-            OnLogin::Run(arriving, *login);
+            OnLogin::RunAll(world_, account.uid, arriving, *login);
         });
     } catch (const Refusal& refusal) {
         ++session.refusedLogins;

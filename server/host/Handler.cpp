@@ -57,21 +57,6 @@ const Handler::Actions* Handler::Find(std::string_view route) {
     return found == Handlers().end() ? nullptr : &found->second;
 }
 
-void OnLogin::Run(Player& player, const Msg::Login& login) {
-    for (const auto& action : All()) {
-        // Attempt would take a refusal for a fault, and repeat the login without this function.
-        std::optional<Refusal> refusal;
-        action.Attempt(player.world, player.uid, [&] {
-            try {
-                action(player, login);
-            } catch (const Refusal& reason) {
-                refusal.emplace(reason);
-            }
-        });
-        if (refusal) throw *refusal;
-    }
-}
-
 void Timer::Add(const std::string& name, World::TimerAction action) {
     if (!TimerActions().emplace(name, std::move(action)).second)
         throw std::logic_error(fmt::format("two timers are named {}", name));

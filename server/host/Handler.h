@@ -223,12 +223,8 @@ struct Moment : Registry<List, void(Player& player)> {
     static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
-// Registers a function that is called at a login with the right token, before the player enters the game. It can still
-// refuse the login.
-struct OnLogin : Registry<OnLogin, void(Player& player, const Msg::Login& login)> {
-    using Registry::Registry;
-    static void Run(Player& player, const Msg::Login& login);
-};
+// Registers a function that is called at a login with the right token, before the player enters the game.
+using OnLogin = Registry<struct OnLoginList, void(Player& player, const Msg::Login& login)>;
 // Registers a function that is called when the player enters the game:
 //     static const OnEnter greet([](Player& player) { … });
 using OnEnter = Moment<struct OnEnterList>;
