@@ -98,12 +98,10 @@ static const OnNewDay aidEventsAgain([](Player& player) {
 
 static const Handler onRequestAllianceAidEvent([](Player& player, const Msg::RequestAllianceAidEvent& request) {
     auto& events = AidEventsOf(player);
-    const auto event = std::ranges::find(events, request.helpId, [](const auto& one) { return one->helpId; });
-    Require(event != events.end(), "ErrorCode_NoSuchThing");
-    const int kind = (*event)->cid;
-    AskForAid(player, kind);
-    events.erase(event);
-    SayInAlliance(player.world, player.Get<Membership>().alliance, player.uid, CallForAid(kind));
+    const auto event = Known(FindWith(events, &Msg::AllianceAidEvent::helpId, request.helpId));
+    AskForAid(player, event->cid);
+    std::erase(events, event);
+    SayInAlliance(player.world, player.Get<Membership>().alliance, player.uid, CallForAid(event->cid));
 });
 
 }  // namespace server

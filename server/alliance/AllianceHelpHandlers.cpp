@@ -267,8 +267,7 @@ void PutUpRequest(World& world, int64_t id, const HelpRequest& request) {
 }  // namespace
 
 void AskForAid(Player& player, int event) {
-    const auto row = LeagueHelpEventManager::Instance()->GetDataByID(event);
-    Require(bool(row), "ErrorCode_NoSuchThing");
+    const auto row = Known(LeagueHelpEventManager::Instance()->GetDataByID(event));
     PutUpRequest(player.world, player.world.NewId(),
                  {.alliance = Alliance::Of(player).Id(),
                   .uid = player.uid,
@@ -306,8 +305,7 @@ static const Handler onAddAllianceHelp([](Player& player, const Msg::AddAlliance
     const auto work = FindWork(player, request.type, request.blockId);
     Require(work && work->helpId.empty(), "ErrorCode_NoJob");
     City city(player);
-    const auto row = city.RowOn(request.blockId);
-    Require(bool(row), "ErrorCode_NoSuchThing");
+    const auto row = Known(city.RowOn(request.blockId));
     const int64_t id = player.world.NewId();
     work->helpId = std::to_string(id);
     const HelpRequest help{.alliance = alliance.Id(),

@@ -19,8 +19,7 @@ Ref<Ovren::GDS::LeagueShop> FindGoods(int id, int count) {
 
 int32_t& StockOf(const Alliance& alliance, World& world, int id) {
     auto& items = world.Get<Msg::AllianceShopInfo>(alliance.Id()).items;
-    for (const auto& item : items)
-        if (item->id == id) return item->count;
+    if (const auto item = FindWith(items, &Msg::ItemData::id, id)) return item->count;
     items.push_back(MakeRef(Msg::ItemData{.id = id}));
     return items.back()->count;
 }

@@ -31,9 +31,8 @@ static const Beginning<Msg::BagList> bag([](Player&, Msg::BagList& first) {
 static const OnEnter fillBag([](Player& player) { player.Push(player.Get<Msg::BagList>()); });
 
 int Bag::Count(int item) const {
-    for (const auto& held : player_.Get<Msg::BagList>().bagInfo)
-        if (held->id == item) return held->count;
-    return 0;
+    const auto held = FindWith(player_.Get<Msg::BagList>().bagInfo, &Msg::BagInfo::id, item);
+    return held ? held->count : 0;
 }
 
 void Bag::Take(int item, int count) {

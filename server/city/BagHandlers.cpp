@@ -115,8 +115,7 @@ static const ItemEffect speedUp({ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBui
 });
 
 static const Handler onQuickUseItem([](Player& player, const Msg::QuickUseItems& request) {
-    const auto offer = ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId);
-    Require(bool(offer), "ErrorCode_NoSuchThing");
+    const auto offer = Known(ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId));
     for (const auto& [item, count] : request.items) {
         const bool isOffered = Contains(offer->GetQucikUseItem(), item) || Contains(offer->GetQuickBuyItem(), item);
         Require(isOffered && count > 0, "ErrorCode_NoSuchThing");

@@ -119,8 +119,7 @@ void PayWithItem(Player& player, int item, int count) {
     const int held = std::min(count, Bag(player).Count(item));
     if (held > 0) Bag(player).Take(item, held);
     if (held == count) return;
-    const auto offer = ShopManager::Instance()->GetDataByID(item);
-    Require(bool(offer), "ErrorCode_NoSuchThing");
+    const auto offer = Known(ShopManager::Instance()->GetDataByID(item));
     City(player).PayMoney(int64_t{offer->GetNormalPrice()} * (count - held));
 }
 
@@ -248,8 +247,7 @@ static const Handler onCreateBuilding([](Player& player, const Msg::CreateBuildi
 });
 
 static const Handler onUpgradeBuilding([](Player& player, const Msg::UpgradeBuilding& request) {
-    const auto current = City(player).RowOn(request.blockId);
-    Require(bool(current), "ErrorCode_NoSuchThing");
+    const auto current = Known(City(player).RowOn(request.blockId));
     Raise(player, JobType::Upgrading_Build, City(player).BlocksOf(current->GetType(), request.blockId).front(),
           BuildingLevelManager::Instance()->GetDataByID(current->GetID() + 1), request.isInstant);
 });

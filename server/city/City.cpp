@@ -13,9 +13,7 @@ namespace server {
 // ---- Buildings
 
 Msg::BuildingInfo* City::Find(int block) {
-    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
-        if (building->blockId == block) return building.Get();
-    return nullptr;
+    return FindWith(player_.Get<Msg::BuildingList>().buildings, &Msg::BuildingInfo::blockId, block).Get();
 }
 
 City::Row City::RowOn(int block) {

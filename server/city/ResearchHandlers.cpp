@@ -109,8 +109,7 @@ static const SpeedUp ofResearch(QuickUseId::SpeedUpResearch, [](Player& player, 
 });
 
 static const Handler onResearch([](Player& player, const Msg::Research& request) {
-    const Tech tech = LibiaryTechManager::Instance()->GetDataByID(request.techId);
-    Require(bool(tech), "ErrorCode_NoSuchThing");
+    const Tech tech = Known(LibiaryTechManager::Instance()->GetDataByID(request.techId));
     RequireOpen(player, *tech);
     City city(player);
     const bool isUnderWay = player.Get<Msg::TechnologyInfo>().StudyTechId == tech->GetID();

@@ -33,21 +33,20 @@ void Produce(Player& player) {
     auto& infos = player.Get<Msg::ResourceBuildingInfoList>().infos;
     for (const auto& building : player.Get<Msg::BuildingList>().buildings) {
         if (ResourceOn(city, building->blockId) == 0) continue;
-        auto found = std::find_if(infos.begin(), infos.end(),
-                                  [&](const auto& info) { return info->blockid == building->blockId; });
-        if (found == infos.end()) {
+        const auto mine = FindWith(infos, &Msg::ResourceBuildingInfo::blockid, building->blockId);
+        if (!mine) {
             infos.push_back(MakeRef(Msg::ResourceBuildingInfo{.blockid = building->blockId,
                                                               .updatetime = static_cast<int32_t>(player.Now())}));
             continue;
         }
         const auto row = city.RowOn(building->blockId);
-        const double hours = static_cast<double>(player.Now() - (*found)->updatetime) / 3600;
+        const double hours = static_cast<double>(player.Now() - mine->updatetime) / 3600;
         const auto made = static_cast<int64_t>(HourlyOutput(city, *row) * hours);
         if (made < 1) continue;
         const int64_t most = ResourceRules::Capacity(*row, [&](int effect) { return city.Effect(effect); });
         // If the mine holds more than its limit, for example because an effect has ended, the amount stays.
-        (*found)->count = std::max((*found)->count, std::min(most, (*found)->count + made));
-        (*found)->updatetime = static_cast<int32_t>(player.Now());
+        mine->count = std::max(mine->count, std::min(most, mine->count + made));
+        mine->updatetime = static_cast<int32_t>(player.Now());
     }
     std::erase_if(infos, [&](const auto& info) { return ResourceOn(city, info->blockid) == 0; });
 }

@@ -16,9 +16,7 @@ using Talents = OrderedMap<int32_t, int32_t>;  // level of each talent, by its i
 using Talent = Ref<Ovren::GDS::PlayerTech>;
 
 Msg::TalentPage& PageOf(Player& player, int id) {
-    for (const auto& page : player.Get<Msg::TalentInfo>().Pages)
-        if (page->PageId == id) return *page;
-    throw Refusal("ErrorCode_NoSuchThing");
+    return *Known(FindWith(player.Get<Msg::TalentInfo>().Pages, &Msg::TalentPage::PageId, id));
 }
 
 void RequirePage(Player& player, int page) {

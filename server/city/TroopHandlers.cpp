@@ -69,9 +69,7 @@ void EndTraining(Player& player, const Kind& before, const Ovren::GDS::Army& kin
 auto& Trainings(Player& player) { return player.Get<Msg::TrainingTroopList>().jobList; }
 
 Msg::Job& TrainingOn(Player& player, int block) {
-    for (const auto& job : Trainings(player))
-        if (job->blockId == block) return *job;
-    throw Refusal("ErrorCode_NoJob");
+    return *Known(FindWith(Trainings(player), &Msg::Job::blockId, block), "ErrorCode_NoJob");
 }
 
 Msg::Job TakeJob(Player& player, int block) {
@@ -112,7 +110,7 @@ Kind BestKind(const Ovren::GDS::BuildingLevel& barracks) {
 }
 
 const BlockWork training([](Player& player, int block) {
-    return std::ranges::any_of(Trainings(player), [block](const auto& job) { return job->blockId == block; });
+    return bool(FindWith(Trainings(player), &Msg::Job::blockId, block));
 });
 
 }  // namespace

@@ -91,7 +91,7 @@ void ReleaseTasks(Player& player, const Season& season) {
         if (row->GetMonth() != season.month || comes >= season.end || !TaskKind::IsKnown(row->GetTaskType())) continue;
         if (comes > player.Now()) {
             ++list.LockedTaskCount;
-        } else if (std::ranges::none_of(list.Tasks, [&](const auto& task) { return task->Id == row->GetId(); })) {
+        } else if (!FindWith(list.Tasks, &Msg::WarPassTask::Id, id)) {
             const TaskGoal goal(row->GetTaskType(), row->GetParameter());
             list.Tasks.push_back(MakeRef(Msg::WarPassTask{.Id = id,
                                                           .TaskType = goal.kind,
@@ -149,10 +149,8 @@ static const OnPurchase passCard([](Player& player, const Ovren::GDS::RechargeGi
 });
 
 static const Handler onWarPassGetBox([](Player& player, const Msg::WarPassGetBox& request) {
-    const auto& boxes = player.Get<Msg::PlayerWarPassInfo>().Box;
-    const auto box = std::ranges::find(boxes, request.Id, [](const auto& each) { return each->Id; });
-    Require(box != boxes.end(), "ErrorCode_NoSuchThing");
-    Require(TakeSide(player, **box, request.BoxType == Msg::WarPassGetBox::WarPassGetBoxType::Card),
+    const auto box = Known(FindWith(player.Get<Msg::PlayerWarPassInfo>().Box, &Msg::WarPassScoreBox::Id, request.Id));
+    Require(TakeSide(player, *box, request.BoxType == Msg::WarPassGetBox::WarPassGetBoxType::Card),
             "ErrorCode_NotOpen");
     TellPass(player);
 });

@@ -38,9 +38,7 @@ struct RunningMission {
 BIND(RunningMission, mission, heroes, hasTitan, since)
 
 Ref<Msg::Expedition> Find(Player& player, int id) {
-    for (const auto& record : player.Get<Msg::ExpeditionList>().expeditions)
-        if (record->id == id) return record;
-    return nullptr;
+    return FindWith(player.Get<Msg::ExpeditionList>().expeditions, &Msg::Expedition::id, id);
 }
 
 Ref<Msg::Expedition> RecordOf(Player& player, const Mission& mission) {

@@ -31,9 +31,8 @@ Msg::ArchaeologysTask& ExplorationOf(Player& player, int64_t id,
 }
 
 int ExplorationBuff(Player& player, int effect) {
-    for (const auto& buff : Explorations(player).Buffs)
-        if (buff->Id == effect) return buff->Value;
-    return 0;
+    const auto buff = FindWith(Explorations(player).Buffs, &Msg::ArchaeologysBuff::Id, effect);
+    return buff ? buff->Value : 0;
 }
 
 // Fills the free slots with exploration tasks. Tasks in `justHad`, which the player had just before, come again only if
@@ -43,8 +42,7 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
     std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible, again;
     for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict())
-        if (row->GetUnlockMission() <= reached &&
-            std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); }))
+        if (row->GetUnlockMission() <= reached && !FindWith(tasks, &Msg::ArchaeologysTask::TaskId, id))
             (std::ranges::count(justHad, id) > 0 ? again : possible).push_back(row);
     const int slots = OfficeRules::MostTasks(ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect));
     while (std::ssize(tasks) < slots) {

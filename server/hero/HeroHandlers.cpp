@@ -25,12 +25,6 @@ Msg::Hero NewHero(int heroId) {
     return hero;
 }
 
-template <class Row>
-Row Known(Row row) {
-    Require(bool(row), "ErrorCode_NoSuchThing");
-    return row;
-}
-
 auto RowOf(int heroId) { return Known(HeroNewManager::Instance()->GetDataByID(heroId)); }
 auto QualityOf(const Msg::Hero& hero) {
     const int row = HeroValues::RowOf(hero.heroId, HeroValues::QualityOf(hero));
@@ -56,17 +50,11 @@ static const PowerSource ofHeroes(&Msg::PlayerTgS2C::HeroPower, [](Player& playe
     return sum;
 });
 
-Msg::Hero* Heroes::Find(int heroId) {
-    for (const auto& hero : player_.Get<Msg::HeroInfo>().heros)
-        if (hero->heroId == heroId) return hero.Get();
-    return nullptr;
+Ref<Msg::Hero> Heroes::Find(int heroId) {
+    return FindWith(player_.Get<Msg::HeroInfo>().heros, &Msg::Hero::heroId, heroId);
 }
 
-Msg::Hero& Heroes::Get(int heroId) {
-    Msg::Hero* hero = Find(heroId);
-    Require(hero, "ErrorCode_NoHero");
-    return *hero;
-}
+Msg::Hero& Heroes::Get(int heroId) { return *Known(Find(heroId), "ErrorCode_NoHero"); }
 
 void Heroes::Join(int heroId) {
     Require(RowOf(heroId)->GetIsPlayer(), "ErrorCode_NoSuchThing");

@@ -8,7 +8,7 @@ class Heroes {
 public:
     explicit Heroes(Player& player) : player_(player) {}
 
-    bool Has(int heroId) { return Find(heroId) != nullptr; }
+    bool Has(int heroId) { return bool(Find(heroId)); }
     Msg::Hero& Get(int heroId);  // returns the player's hero; throws a Refusal if the player doesn't have it
     void Join(int heroId);
     // Adds the hero. If the player has that hero already, adds shards instead, which pay for the hero's next star.
@@ -17,7 +17,7 @@ public:
     void AddExperience(Msg::Hero& hero, int64_t experience);
 
 private:
-    Msg::Hero* Find(int heroId);
+    Ref<Msg::Hero> Find(int heroId);
     Player& player_;
 };
 

@@ -50,9 +50,8 @@ void ReckonOffices(Player& player) {
 
 // Gives the heroes an office of the city, in place of those who held it. The heroes leave their earlier offices.
 void Appoint(Player& player, const Msg::AppointHeroC2S& seating) {
-    const auto row = HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId);
+    const auto row = Known(HeroOfficialManager::Instance()->GetDataByID(seating.OfficialId));
     const auto& heroes = seating.HeroId;
-    Require(bool(row), "ErrorCode_NoSuchThing");
     Require(std::ssize(heroes) <= OfficeRules::SeatsOf(*row, City(player).ShipLevel()) &&
                 std::set(heroes.begin(), heroes.end()).size() == heroes.size(),
             "ErrorCode_TooMany");

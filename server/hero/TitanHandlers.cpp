@@ -31,10 +31,7 @@ Msg::TitanInfo& AwakeTitan(Player& player) {
 }
 
 Ref<Msg::TitanEquipData> PieceOf(Player& player, int64_t id) {
-    const auto& pieces = AwakeTitan(player).Equips;
-    const auto piece = std::ranges::find_if(pieces, [=](const auto& each) { return each->id == id; });
-    Require(piece != pieces.end(), "ErrorCode_NoSuchThing");
-    return *piece;
+    return Known(FindWith(AwakeTitan(player).Equips, &Msg::TitanEquipData::id, id));
 }
 
 const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) {

@@ -41,6 +41,20 @@ inline void Require(bool isSo, std::string_view otherwise) {
     if (!isSo) throw Refusal(otherwise);
 }
 
+// Returns `found`, such as the row of a table. Refuses the request if it is null.
+template <class T>
+T Known(T found, std::string_view otherwise = "ErrorCode_NoSuchThing") {
+    Require(bool(found), otherwise);
+    return found;
+}
+
+// Returns the first record of the list whose field has this value; null if there is none.
+template <class T, class Value>
+Ref<T> FindWith(const std::vector<Ref<T>>& list, Value T::*field, const std::type_identity_t<Value>& value) {
+    const auto found = std::ranges::find(list, value, field);
+    return found == list.end() ? nullptr : *found;
+}
+
 // Finds the types of request and response of a handler's function, `Answer(Player&, const Request&)`.
 template <class Function>
 struct HandlerTypes : HandlerTypes<decltype(&Function::operator())> {};

@@ -59,9 +59,7 @@ int64_t NextMailTime(World& world) {
 }
 
 Ref<Msg::Mail> FindMail(Player& player, const std::string& id) {
-    for (const auto& mail : MailboxOf(player))
-        if (mail->Id == id) return mail;
-    return nullptr;
+    return FindWith(MailboxOf(player), &Msg::Mail::Id, id);
 }
 
 void PostMail(Player& player, Msg::Mail mail) {

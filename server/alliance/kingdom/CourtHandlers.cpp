@@ -141,10 +141,7 @@ static const Handler onGetCastleProtectorRight([](Player& player, const Msg::Get
 static const Handler onGrantGift([](Player& player, const Msg::GrantGift& request) {
     World& world = player.world;
     Require(IsKing(player), "ErrorCode_NoRight");
-    const auto& gifts = KingsRights(world).gift;
-    const auto found = std::ranges::find(gifts, request.id, [](const auto& gift) { return gift->id; });
-    Require(found != gifts.end(), "ErrorCode_NoSuchThing");
-    Msg::CastleGift& gift = **found;
+    Msg::CastleGift& gift = *Known(FindWith(KingsRights(world).gift, &Msg::CastleGift::id, request.id));
     Require(AreAllies(world, player.uid, request.uid), "ErrorCode_NotInAlliance");
     Require(std::ranges::count(gift.uid, request.uid) == 0, "ErrorCode_AlreadyDone");
     Require(gift.count > 0, "ErrorCode_NoItem");

@@ -120,8 +120,7 @@ Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBu
 static const Handler onGetAllianceBuilding(RouteName::GetAllianceBuilding, &ListBuildings);
 
 static const Handler onSetBuilding([](Player& player, const Msg::SetBuilding& request) {
-    const auto row = LeagueBuildingManager::Instance()->GetDataByID(request.id);
-    Require(bool(row), "ErrorCode_NoSuchThing");
+    const auto row = Known(LeagueBuildingManager::Instance()->GetDataByID(request.id));
     const Alliance alliance = Alliance::Of(player, row->GetAuthority());
     const MapTile tile = MapTile::Of(request.point);
     RequireUnlocked(player, alliance, *row);

@@ -48,9 +48,7 @@ bool IsOffered(Player& player, const Ovren::GDS::ActivityCenter& row) {
 std::vector<Ref<Msg::ActivityInfo>>& Listed(Player& player) { return player.Get<Msg::ActivityCenterData>().activity; }
 
 Ref<Msg::ActivityInfo> FindListed(Player& player, int id) {
-    for (const auto& info : Listed(player))
-        if (info->id == id) return info;
-    return nullptr;
+    return FindWith(Listed(player), &Msg::ActivityInfo::id, id);
 }
 
 Standing* FindStanding(Player& player, int id) {

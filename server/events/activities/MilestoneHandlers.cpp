@@ -175,9 +175,7 @@ static const Handler onGetMilestoneList([](Player& player, const Msg::GetMilesto
 });
 
 static const Handler onMilestoneGetRankData([](Player& player, const Msg::MilestoneGetRankData& request) {
-    const auto row = MilepostManager::Instance()->GetDataByID(request.id);
-    Require(bool(row), "ErrorCode_NoSuchThing");
-    return RankingOf(player.world, *row);
+    return RankingOf(player.world, *Known(MilepostManager::Instance()->GetDataByID(request.id)));
 });
 
 static const Handler onMilestoneGetReward([](Player& player, const Msg::MilestoneGetReward& request) {

@@ -40,8 +40,7 @@ static const OnNewDay signAgain([](Player& player) {
 static const Handler onGetSignReward([](Player& player, const Msg::GetSignReward&) {
     auto& state = player.Get<Msg::DailySignInfo>();
     Require(!state.sign, "ErrorCode_AlreadyDone");
-    const auto row = SignRow(state.week, ++state.day);
-    Require(bool(row), "ErrorCode_NoSuchThing");
+    const auto row = Known(SignRow(state.week, ++state.day));
     state.sign = true;
     for (const auto& award : row->GetSignAward()) Bag(player).Give(award.at(1), award.at(2));
 });

@@ -51,9 +51,7 @@ static const Mirror<Msg::WeekCardList> weekCards([](Player&, Msg::WeekCardList& 
 });
 
 static Msg::WeekCardInfo& WeekCardOf(Player& player, int id) {
-    for (const auto& card : player.Get<Msg::WeekCardList>().weekCard)
-        if (card->id == id) return *card;
-    throw Refusal("ErrorCode_NoSuchThing");
+    return *Known(FindWith(player.Get<Msg::WeekCardList>().weekCard, &Msg::WeekCardInfo::id, id));
 }
 
 static const OnPurchase anotherWeek([](Player& player, const Ovren::GDS::RechargeGift& offer) {

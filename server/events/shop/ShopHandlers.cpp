@@ -129,8 +129,7 @@ static const OnNewDay offerAgain([](Player& player) {
 });
 
 static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
-    const auto offer = FindOffer(order.id);
-    Require(bool(offer), "ErrorCode_NoSuchThing");
+    const auto offer = Known(FindOffer(order.id));
     Require(IsOnSale(player, *offer), "ErrorCode_NoSuchThing");
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
     player.Get<BoughtOffers>().ever.push_back(offer->GetID());
