@@ -60,8 +60,7 @@ int64_t SecondsSinceMonday(const World& world) {
 // ---- Goals, chests and rewards
 
 bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask& task) {
-    const int32_t* progress = state.progress.Find(task.GetGroupId());
-    return progress && *progress >= GoalOf(task);
+    return EntryOf(state.progress, task.GetGroupId()) >= GoalOf(task);
 }
 
 // Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.

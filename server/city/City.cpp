@@ -90,10 +90,7 @@ void City::Open(const std::vector<int>& blocks) {
 
 // ---- Effects
 
-int City::Effect(int id) {
-    const int32_t* value = player_.Get<Msg::EffectList>().effects.Find(id);
-    return value ? *value : 0;
-}
+int City::Effect(int id) { return EntryOf(player_.Get<Msg::EffectList>().effects, id); }
 
 int City::Shorten(int seconds, int effect, int other) { return ::Shorten(seconds, Effect(effect) + Effect(other)); }
 

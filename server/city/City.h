@@ -75,14 +75,10 @@ void ChangeEffectsOf(World& world, std::span<const int64_t> players, const std::
 //     static const EffectSource buffs([](Player& player, EffectSums& sums) { … });
 class EffectSums {
 public:
-    void Add(int id, int value) { list_.effects.Set(id, Of(id) + value); }
+    void Add(int id, int value) { list_.effects.Set(id, EntryOf(list_.effects, id) + value); }
     void Add(const std::vector<std::vector<int32_t>>& effects) {
         for (const auto& effect : effects)
             if (effect.size() > 1) Add(effect[0], effect[1]);
-    }
-    int Of(int id) const {
-        const int32_t* value = list_.effects.Find(id);
-        return value ? *value : 0;
     }
     const Msg::EffectList& List() const { return list_; }
 

@@ -16,10 +16,7 @@ namespace {
 
 using Tech = Ref<Ovren::GDS::LibiaryTech>;
 
-int LevelOf(Player& player, int id) {
-    const int32_t* level = player.Get<Msg::TechnologyInfo>().TechnologyLvls.Find(id);
-    return level ? *level : 0;
-}
+int LevelOf(Player& player, int id) { return EntryOf(player.Get<Msg::TechnologyInfo>().TechnologyLvls, id); }
 
 Msg::TechnologyInfo& RunningStudy(Player& player) {
     auto& info = player.Get<Msg::TechnologyInfo>();

@@ -25,17 +25,12 @@ void RequirePage(Player& player, int page) {
     Require(page == 1 || player.Get<Msg::VipInfo>().vipLv >= needed, "ErrorCode_VipTooLow");
 }
 
-int LevelIn(const Talents& talents, int id) {
-    const int32_t* level = talents.Find(id);
-    return level ? *level : 0;
-}
-
 // Returns whether the talent can be learned: at least one of the talents that lead to it must have its highest level.
 bool IsOpen(const Ovren::GDS::PlayerTech& talent, const Talents& talents) {
     const auto& before = talent.GetPrePlayerTech();
     return before.empty() || std::ranges::any_of(before, [&](int id) {
                const Talent needed = PlayerTechManager::Instance()->GetDataByID(id);
-               return !needed || LevelIn(talents, id) >= needed->GetMaxLevel();
+               return !needed || EntryOf(talents, id) >= needed->GetMaxLevel();
            });
 }
 
@@ -80,7 +75,7 @@ static const Handler onTalentPage([](Player& player, const Msg::TalentPage& requ
     RequirePossible(player, request.Points);
     auto& page = PageOf(player, request.PageId);
     const bool takesBack = std::ranges::any_of(
-        page.Points, [&](const auto& learned) { return LevelIn(request.Points, learned.first) < learned.second; });
+        page.Points, [&](const auto& learned) { return EntryOf(request.Points, learned.first) < learned.second; });
     if (takesBack) PayForReset(player);
     City(player).ChangeEffects([&] { page.Points = request.Points; });
 });

@@ -40,10 +40,7 @@ const Ovren::GDS::TitanEquipment& KindOfPiece(const Msg::TitanEquipData& piece) 
 
 // ---- Energy ----
 
-int MostEnergy(Player& player) {
-    const auto effects = Titan(player).Effects();
-    return effects.Contains(EffectId::TITANENERGYEFFECT) ? effects[EffectId::TITANENERGYEFFECT] : 0;
-}
+int MostEnergy(Player& player) { return EntryOf(Titan(player).Effects(), EffectId::TITANENERGYEFFECT); }
 
 void WaitForEnergy(Player& player);
 
@@ -165,7 +162,7 @@ void Titan::Spend(int energy) {
 
 OrderedMap<int32_t, int32_t> Titan::Effects() {
     OrderedMap<int32_t, int32_t> sums;
-    const auto add = [&](int id, int value) { sums.Set(id, value + (sums.Contains(id) ? sums[id] : 0)); };
+    const auto add = [&](int id, int value) { sums.Set(id, value + EntryOf(sums, id)); };
     if (const auto level = TitanLevelUpManager::Instance()->GetDataByID(TitanOf(player_).level))
         for (const auto& effect : level->GetEffect()) add(effect.at(0), effect.at(1));
     for (const auto& piece : TitanOf(player_).Equips)
@@ -175,9 +172,8 @@ OrderedMap<int32_t, int32_t> Titan::Effects() {
 }
 
 bool Titan::HasSkin(int item) {
-    const auto& skins = TitanOf(player_).skins;
-    const int skin = static_cast<int>(ItemEffect::Of(item).second);
-    return Bag(player_).Count(item) > 0 || (skins.Contains(skin) && skins[skin] == kForGood);
+    const auto skin = static_cast<int32_t>(ItemEffect::Of(item).second);
+    return Bag(player_).Count(item) > 0 || EntryOf(TitanOf(player_).skins, skin) == kForGood;
 }
 
 static const OnEffects titanWakes(WakeTitan);
@@ -263,7 +259,7 @@ static const Timer loanEnds("titan's skin", [](Player& player, int64_t skin) {
 static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player, const ItemUse& use) {
     auto& titan = AwakeTitan(player);
     const auto& effect = ItemNewManager::Instance()->GetDataByID(use.item)->GetEffect().front();
-    const int skin = effect.at(1), until = titan.skins.Contains(skin) ? titan.skins[skin] : 0;
+    const int skin = effect.at(1), until = EntryOf(titan.skins, skin);
     Require(until != kForGood, "ErrorCode_AlreadyDone");
     const bool isLoan = effect.size() > 2;
     int end = isLoan ? std::max(until, static_cast<int>(player.Now())) : kForGood;
@@ -275,7 +271,7 @@ static const ItemEffect titanSkins({ItemEffectId::TitanSkin}, [](Player& player,
 
 static const Handler onChangeTitanSkin([](Player& player, const Msg::ChangeTitanSkin& request) {
     auto& titan = AwakeTitan(player);
-    const int until = titan.skins.Contains(request.skinId) ? titan.skins[request.skinId] : 0;
+    const int until = EntryOf(titan.skins, request.skinId);
     Require(until == kForGood || until > player.Now(), "ErrorCode_NotOpen");
     titan.curSkin = request.skinId;
     player.Push(titan);

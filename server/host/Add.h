@@ -13,12 +13,18 @@ void Add(Number& sum, int64_t more) {
         std::clamp<int64_t>(all, std::numeric_limits<Number>::min(), std::numeric_limits<Number>::max()));
 }
 
+// Returns the entry `id` in a list of counts or levels; 0 if there is none.
+template <class Id>
+int32_t EntryOf(const engine::OrderedMap<Id, int32_t>& entries, const std::type_identity_t<Id>& id) {
+    const int32_t* entry = entries.Find(id);
+    return entry ? *entry : 0;
+}
+
 // Adds a positive amount to the entry `id` in a list of counts. Ignores 0 and negative amounts, so that the list gets
 // no entries of 0.
 inline void AddTo(engine::OrderedMap<int32_t, int32_t>& sums, int32_t id, int64_t more) {
     if (more < 1) return;
-    const int32_t* before = sums.Find(id);
-    int32_t sum = before ? *before : 0;
+    int32_t sum = EntryOf(sums, id);
     Add(sum, more);
     sums.Set(id, sum);
 }

@@ -17,8 +17,7 @@ Castle& CastleAt(World& world, const MapNode& node) { return Kingdom::Of(world).
 
 void KeepSurvivingHusks(Castle& castle, const Party& husks) {
     const Troops fallen = husks.Fallen();
-    for (SoldierStack& stack : castle.husks)
-        if (const int32_t* count = fallen.Find(stack.kind)) stack.count -= *count;
+    for (SoldierStack& stack : castle.husks) stack.count -= EntryOf(fallen, stack.kind);
     std::erase_if(castle.husks, [](const SoldierStack& stack) { return stack.count < 1; });
 }
 

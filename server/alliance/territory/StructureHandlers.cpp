@@ -108,8 +108,7 @@ Msg::AllianceBuildingInfo ListBuildings(Player& player, const Msg::GetAllianceBu
         }
         info.flags.push_back(DescribeStructure(player, building));
         const std::string placer = NameOf(player.world, building.placer);
-        const int32_t* before = info.flagInfo->flags.Find(placer);
-        info.flagInfo->flags.Set(placer, before ? *before + 1 : 1);
+        info.flagInfo->flags.Set(placer, EntryOf(info.flagInfo->flags, placer) + 1);
         ++info.flagInfo->count;
     }
     return info;

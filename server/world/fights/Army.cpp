@@ -78,11 +78,6 @@ Army Army::OfHusks(int unitType, int rank, int64_t power) {
     return army;
 }
 
-int Army::Effect(int id) const {
-    const int32_t* value = effects.Find(id);
-    return value ? *value : 0;
-}
-
 int Army::Count() const {
     int count = 0;
     for (const auto& [kind, some] : soldiers) count += some;

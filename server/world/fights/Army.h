@@ -30,7 +30,7 @@ struct Army {
     static Army AtHome(Player& player);
     static Army OfHusks(int unitType, int rank, int64_t power);
 
-    int Effect(int id) const;
+    int Effect(int id) const { return EntryOf(effects, id); }
     void AddEffect(int id, int value) { effects.Set(id, Effect(id) + value); }
     int Count() const;
     int64_t HeroPower() const;

@@ -115,8 +115,8 @@ Ref<Msg::BattleProcess> Strike(Fighter& striker, double force, const Side& enemi
     const Fighter* mainTarget = *std::ranges::max_element(enemies, {}, [](const Fighter* each) { return each->left; });
     Ref<Msg::BattleProcess> line;
     for (Fighter* enemy : enemies) {
-        const int32_t* bane = striker.banes.Find(enemy->unitType);
-        const double blow = force * enemy->left / health * (1 + AsFraction(bane ? *bane : 0));
+        const double bane = AsFraction(EntryOf(striker.banes, enemy->unitType));
+        const double blow = force * enemy->left / health * (1 + bane);
         const double damage = std::min(enemy->left, blow * kHalvingDefence / (kHalvingDefence + enemy->defence));
         const int before = enemy->Standing();
         enemy->left -= damage;

@@ -233,7 +233,7 @@ static const OnEnter lostMarchesEnd([](Player& player) {
     }
     auto& soldiers = player.Get<Msg::SoldierList>();
     for (const auto& [kind, count] : std::exchange(soldiers.marchSoldiers, marching))
-        AddTo(soldiers.soldiers, kind, count - (marching.Contains(kind) ? marching[kind] : 0));
+        AddTo(soldiers.soldiers, kind, count - EntryOf(marching, kind));
     for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
         if (hero->status == TeamStatus_March && std::ranges::count(heroes, hero->heroId) == 0)
             hero->status = TeamStatus_Idle;

@@ -115,8 +115,7 @@ public:
 
 private:
     static bool Has(World& world, const MapNode& city, int effect) {
-        const int32_t* value = world.Read<Msg::EffectList>(city.owner).effects.Find(effect);
-        return value && *value != 0;
+        return EntryOf(world.Read<Msg::EffectList>(city.owner).effects, effect) != 0;
     }
 };
 
