@@ -312,10 +312,7 @@ int64_t AllianceIdOf(World& world, int64_t uid) {
     return membership ? membership->alliance : 0;
 }
 
-std::string TagOf(World& world, int64_t uid) {
-    const auto* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
-    return alliance ? alliance->tag : "";
-}
+std::string TagOf(World& world, int64_t uid) { return Alliance(world, AllianceIdOf(world, uid)).Read().tag; }
 
 bool AreAllies(World& world, int64_t one, int64_t other) {
     const int64_t alliance = AllianceIdOf(world, one);

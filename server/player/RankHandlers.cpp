@@ -71,17 +71,15 @@ Msg::RankS2C Rank(Player& player, int ranking, int first, int last) {
 }  // namespace
 
 Ref<Msg::RankInfo> DescribeRanked(World& world, bool isAlliance, int64_t id) {
-    Msg::RankInfo line{.id = id};
     const int64_t player = isAlliance ? Alliance(world, id).Leader() : id;
-    const int64_t alliance = isAlliance ? id : AllianceIdOf(world, id);
-    line.playerName = NameOf(world, player);
-    if (const auto* info = world.Peek<Msg::PlayerInfo>(player)) line.playerHead = info->HeadId;
-    if (const auto* record = world.Peek<AllianceRecord>(alliance)) {
-        line.allianceShortName = record->tag;
-        line.allianceName = record->name;
-        line.allianceLogo = record->flag;
-    }
-    return MakeRef<Msg::RankInfo>(std::move(line));
+    const auto* info = world.Peek<Msg::PlayerInfo>(player);
+    const AllianceRecord& alliance = Alliance(world, isAlliance ? id : AllianceIdOf(world, id)).Read();
+    return MakeRef(Msg::RankInfo{.id = id,
+                                 .playerName = NameOf(world, player),
+                                 .allianceShortName = alliance.tag,
+                                 .allianceName = alliance.name,
+                                 .playerHead = info ? info->HeadId : 0,
+                                 .allianceLogo = alliance.flag});
 }
 
 static const Handler onGetRankC2S([](Player& player, const Msg::GetRankC2S& request) {

@@ -193,8 +193,7 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
 
 // Returns the bots in the player's alliance, the nearest first.
 std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
-    const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, uid));
-    std::vector<int64_t> allies = alliance ? alliance->members : std::vector<int64_t>();
+    std::vector<int64_t> allies = Alliance(world, AllianceIdOf(world, uid)).Read().members;
     std::erase_if(allies, [&](int64_t ally) { return ally == uid || !IsNeighbour(world, ally); });
     const MapTile home = HomeOf(world, uid);
     std::ranges::stable_sort(allies, {}, [&](int64_t ally) { return HomeOf(world, ally).DistanceTo(home); });

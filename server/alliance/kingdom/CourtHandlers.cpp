@@ -48,7 +48,7 @@ void Appoint(World& world, int64_t king, int office, int64_t uid) {
 // Gives members of the king's alliance the honourable offices, because a bot as king doesn't appoint anybody. The other
 // offices are punishments, and stay empty.
 void FillCourt(World& world, const Castle& city) {
-    auto members = MembersOfAlliance(world, city.alliance);
+    auto members = Alliance(world, city.alliance).Read().members;
     std::erase(members, city.lord);
     auto next = members.begin();
     for (const auto& [id, office] : CastleOfficialManager::Instance()->GetAllDataDict())
@@ -99,16 +99,14 @@ static const Handler onGetCastleOfficeInfo([](Player& player, const Msg::GetCast
     World& world = player.world;
     Msg::CastleOfficeInfo board;
     for (const Officer& officer : Kingdom::Of(world).court) {
-        Msg::CastleOffice office{.id = officer.office,
-                                 .name = NameOf(world, officer.uid),
-                                 .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
-                                 .uid = officer.uid};
-        if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(AllianceIdOf(world, officer.uid))) {
-            office.allianceShortName = alliance->tag;
-            office.allianceName = alliance->name;
-            office.allianceFlag = alliance->flag;
-        }
-        board.office.push_back(MakeRef<Msg::CastleOffice>(std::move(office)));
+        const AllianceRecord& alliance = Alliance(world, AllianceIdOf(world, officer.uid)).Read();
+        board.office.push_back(MakeRef(Msg::CastleOffice{.id = officer.office,
+                                                         .allianceShortName = alliance.tag,
+                                                         .allianceName = alliance.name,
+                                                         .allianceFlag = alliance.flag,
+                                                         .name = NameOf(world, officer.uid),
+                                                         .headId = world.Get<Msg::PlayerInfo>(officer.uid).HeadId,
+                                                         .uid = officer.uid}));
     }
     return board;
 });

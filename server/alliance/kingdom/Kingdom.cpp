@@ -48,11 +48,6 @@ int64_t Kingdom::HolderOf(int office) const {
     return found == court.end() ? 0 : found->uid;
 }
 
-std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance) {
-    const auto* record = world.Peek<AllianceRecord>(alliance);
-    return record ? record->members : std::vector<int64_t>();
-}
-
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach) {
     Troops items;

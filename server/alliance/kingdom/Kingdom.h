@@ -52,8 +52,6 @@ struct Kingdom {
 
 std::vector<Ref<Ovren::GDS::CastleDefense>> CastlesOfTheMap();
 int NodeTypeOf(const Ovren::GDS::CastleDefense& castle);
-// Returns the ids of the alliance's members. The list is empty if the alliance no longer exists.
-std::vector<int64_t> MembersOfAlliance(World& world, int64_t alliance);
 
 void SendCastleMail(World& world, const std::vector<int64_t>& players, SystemMailId::Id mail,
                     const std::vector<std::string>& words, const std::vector<int32_t>& oneOfEach = {});

@@ -45,7 +45,7 @@ void SendRivals(World& world, const Castle& castle) {
     const int64_t rival = Dice::PickFrom(rivals);
     const auto purpose = rival == castle.alliance ? Msg::MarchType::YuanSolider : Msg::MarchType::Battle;
     int marches = castle.Type() == MapRules::Barrack ? 1 : kMarchesOfAWave;
-    for (const int64_t member : MembersOfAlliance(world, rival))
+    for (const int64_t member : Alliance(world, rival).Read().members)
         if (marches > 0 && SendNeighbourToWar(world, member, purpose, castle.Node(world).tile)) --marches;
 }
 

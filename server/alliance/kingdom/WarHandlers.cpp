@@ -46,7 +46,7 @@ int64_t NextOpening(World& world, int type) {
 
 void MailAllAlliances(World& world, SystemMailId::Id mail, int64_t time) {
     for (const Alliance& alliance : Alliance::All(world))
-        SendCastleMail(world, MembersOfAlliance(world, alliance.Id()), mail, {std::to_string(time)});
+        SendCastleMail(world, alliance.Read().members, mail, {std::to_string(time)});
 }
 
 // ---- The war for one castle
@@ -57,7 +57,7 @@ void Reward(World& world, const Castle& castle) {
     const auto& row = castle.Row();
     const std::vector words{std::to_string(castle.id), std::to_string(row.GetCoordinate().at(0)),
                             std::to_string(row.GetCoordinate().at(1))};
-    AttemptForEach(world, MembersOfAlliance(world, castle.alliance), [&](Player& member) {
+    AttemptForEach(world, Alliance(world, castle.alliance).Read().members, [&](Player& member) {
         std::vector<int32_t> items;
         const bool isKnown = castle.heldSince != 0;  // earlier versions didn't store when the castle was taken
         const bool wasThere = !isKnown || member.Read<Membership>().joined <= castle.heldSince;
@@ -92,7 +92,7 @@ void Decide(World& world, Castle& castle) {
     for (const March* guard : GuardsOf(world, castle.Node(world))) GoHome(world, world.Get<March>(guard->id));
     castle.husks.clear();
     castle.applicants.clear();
-    const auto winners = MembersOfAlliance(world, castle.alliance);
+    const auto winners = Alliance(world, castle.alliance).Read().members;
     if (winners.empty()) {
         castle = {.id = castle.id};
     } else {
@@ -164,7 +164,7 @@ void LeaveToHusks(Castle& castle) {
 void OpenCastle(World& world, Castle& castle) {
     if (castle.lord != 0) LogAtCastle(world, castle, CastleNews::GivenUp, castle.lord);
     if (castle.Type() == MapRules::KingsCity) Depose(world);
-    ChangeEffectsOf(world, MembersOfAlliance(world, castle.alliance), [&] { LeaveToHusks(castle); });
+    ChangeEffectsOf(world, Alliance(world, castle.alliance).Read().members, [&] { LeaveToHusks(castle); });
     ShowNode(world, castle.Node(world));
     rivalsMarch.Start(world, castle.id, world.Now() + kWaveInterval);
 }
@@ -250,7 +250,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     const int64_t before = castle.alliance;
     if (before != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
-        AttemptForEach(world, MembersOfAlliance(world, before), [&](Player& member) {
+        AttemptForEach(world, Alliance(world, before).Read().members, [&](Player& member) {
             RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
         });
     }

@@ -35,11 +35,10 @@ Ref<Msg::WorldNodeData> DescribeNode(Player& viewer, const MapNode& node) {
                                            .cid = node.cid});
     if (seen->userId != 0) seen->name = NameOf(world, seen->userId);
     seen->allianceId = AllianceIdOf(world, seen->userId);
-    if (const AllianceRecord* alliance = world.Peek<AllianceRecord>(seen->allianceId)) {
-        seen->allianceName = alliance->name;
-        seen->allianceFlag = alliance->flag;
-        seen->allianceShortName = alliance->tag;
-    }
+    const AllianceRecord& alliance = Alliance(world, seen->allianceId).Read();
+    seen->allianceName = alliance.name;
+    seen->allianceFlag = alliance.flag;
+    seen->allianceShortName = alliance.tag;
     kind.Describe(viewer, node, *seen);
     return seen;
 }
