@@ -17,11 +17,9 @@ namespace {
 
 class AttackMarch : public MarchKind {
 public:
-    AttackMarch() : MarchKind("Attack", Attack) {}
+    AttackMarch() : MarchKind("Attack", Msg::MarchType::Battle, Attack) {}
 
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
-        return request.type == Msg::MarchType::Battle && request.rallyTime == 0;
-    }
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override { return request.rallyTime == 0; }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);

@@ -41,11 +41,7 @@ MapNode PlaceCommandedBy(Player& player, const March* guard) {
 
 class GuardMarch : public MarchKind {
 public:
-    GuardMarch() : MarchKind("Guard", Support) {}
-
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
-        return request.type == Msg::MarchType::YuanSolider;
-    }
+    GuardMarch() : MarchKind("Guard", Msg::MarchType::YuanSolider, Support) {}
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         const MapNode target = Atlas(player.world).At(march.to).value();

@@ -153,7 +153,8 @@ double ShareCovered(World& world, const March& march) {
 
 // ---- Kinds of marches
 
-MarchKind::MarchKind(std::string name, Warning warning) : name(std::move(name)), warning(warning) {
+MarchKind::MarchKind(std::string name, Msg::MarchType type, Warning warning)
+    : name(std::move(name)), type(type), warning(warning) {
     if (!MarchKinds().emplace(this->name, this).second)
         throw std::logic_error(fmt::format("two kinds of marches are named {}", this->name));
 }
@@ -162,7 +163,7 @@ const MarchKind& MarchKind::Named(const std::string& name) { return *MarchKinds(
 
 const MarchKind& MarchKind::For(const Msg::C2SWorldMarch& request, const MapNode& target) {
     for (const auto& [name, kind] : MarchKinds())
-        if (kind->Fits(request, target)) return *kind;
+        if (kind->type == request.type && kind->Fits(request, target)) return *kind;
     throw Refusal("ErrorCode_NotOpen");
 }
 

@@ -16,11 +16,13 @@ public:
     virtual ~MarchKind() = default;
 
     const std::string name;
+    const Msg::MarchType type;  // type of the requests for such marches
     const Warning warning;
 
     // ---- When the march leaves
 
-    virtual bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const = 0;
+    // Returns whether the march is of this kind, and not of another one for the same type of request.
+    virtual bool Fits(const Msg::C2SWorldMarch&, const MapNode& /*target*/) const { return true; }
     // Returns the speed of a march that needs no troops; 0 means that it needs some.
     virtual int SpeedWithoutTroops() const { return 0; }
     // Returns the node that the march is finally aimed at. A march that joins a rally first goes to the leader's city,
@@ -59,7 +61,7 @@ public:
     virtual void Unload(Player& /*owner*/, const March&) const {}
 
 protected:
-    MarchKind(std::string name, Warning warning);
+    MarchKind(std::string name, Msg::MarchType type, Warning warning);
 };
 
 }  // namespace server

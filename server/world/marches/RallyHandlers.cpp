@@ -55,11 +55,9 @@ March& RallyLedBy(Player& player, const std::string& name) {
 
 class RallyMarch : public MarchKind {
 public:
-    RallyMarch() : MarchKind("Rally", Rally) {}
+    RallyMarch() : MarchKind("Rally", Msg::MarchType::Battle, Rally) {}
 
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
-        return request.type == Msg::MarchType::Battle && request.rallyTime != 0;
-    }
+    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override { return request.rallyTime != 0; }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const override {
         RequireFitToRally(player);
@@ -121,11 +119,7 @@ public:
 
 class RallyMemberMarch : public MarchKind {
 public:
-    RallyMemberMarch() : MarchKind("RallyMember", None) {}
-
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
-        return request.type == Msg::MarchType::Union;
-    }
+    RallyMemberMarch() : MarchKind("RallyMember", Msg::MarchType::Union, None) {}
 
     MapNode AimOf(World& world, const Msg::C2SWorldMarch& request, const MapNode&) const override {
         return Gathering(world, request).target;

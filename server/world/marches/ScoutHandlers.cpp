@@ -48,11 +48,8 @@ bool CanScout(Player& scout, const MapNode& target) {
 
 class ScoutMarch : public MarchKind {
 public:
-    ScoutMarch() : MarchKind("Scout", Scouting) {}
+    ScoutMarch() : MarchKind("Scout", Msg::MarchType::Scout, Scouting) {}
 
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode&) const override {
-        return request.type == Msg::MarchType::Scout;
-    }
     int SpeedWithoutTroops() const override { return ServerConfigManager::Instance()->GetIntiSpySpeed(); }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {

@@ -14,11 +14,9 @@ namespace {
 
 class TransportMarch : public MarchKind {
 public:
-    TransportMarch() : MarchKind("Transport", Transport) {}
+    TransportMarch() : MarchKind("Transport", Msg::MarchType::Transport, Transport) {}
 
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const override {
-        return request.type == Msg::MarchType::Transport && target.type == MapRules::City;
-    }
+    bool Fits(const Msg::C2SWorldMarch&, const MapNode& target) const override { return target.type == MapRules::City; }
     int SpeedWithoutTroops() const override { return ServerConfigManager::Instance()->GetIntiTransSpeed(); }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch& request, March& march) const override {

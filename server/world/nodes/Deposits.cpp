@@ -188,11 +188,10 @@ void SendStrangersHome(World& world, const std::vector<const March*>& marches) {
 
 class GatheringMarch : public MarchKind {
 public:
-    GatheringMarch() : MarchKind(std::string(kGathering), None) {}
+    GatheringMarch() : MarchKind(std::string(kGathering), Msg::MarchType::Collect, None) {}
 
-    bool Fits(const Msg::C2SWorldMarch& request, const MapNode& target) const override {
-        return request.type == Msg::MarchType::Collect &&
-               (target.type == MapRules::Deposit || target.type == MapRules::SuperDeposit);
+    bool Fits(const Msg::C2SWorldMarch&, const MapNode& target) const override {
+        return target.type == MapRules::Deposit || target.type == MapRules::SuperDeposit;
     }
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
