@@ -27,11 +27,8 @@ int City::ShipLevel() {
 }
 
 int City::HighestLevel(int type) {
-    int highest = 0;
-    for (const auto& building : player_.Get<Msg::BuildingList>().buildings)
-        if (BuildingRules::TypeOf(building->buildLevelId) == type)
-            highest = std::max(highest, BuildingRules::LevelOf(building->buildLevelId));
-    return highest;
+    const Msg::BuildingInfo* highest = Find(BlockOf(type));
+    return highest ? BuildingRules::LevelOf(highest->buildLevelId) : 0;
 }
 
 int City::Count(int type) {
