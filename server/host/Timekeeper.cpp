@@ -43,8 +43,7 @@ bool Timekeeper::GoOn(int64_t known, double latest) {
     // If the clock was wrong before, it may have been corrected while the server was off. So the world's time is now
     // either the clock's time minus `known`, or the clock's time itself. The earlier of the two counts, unless it lies
     // before `latest`.
-    const auto [behind, ahead] = std::minmax({known, int64_t{0}});
-    for (const int64_t possible : {ahead, behind}) {
+    for (const int64_t possible : {std::max<int64_t>(known, 0), std::min<int64_t>(known, 0)}) {
         ahead_ = static_cast<double>(possible);
         DeviceClock::Follow(ahead_);
         if (Clock::UnixTime() >= latest) return true;
