@@ -265,7 +265,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
         });
     } catch (const engine::DamagedDatabase&) {
         Forget();
-        Copy();  // checks the whole file
+        CheckFile();
         throw;
     } catch (const engine::DatabaseError&) {
         Forget();
@@ -416,9 +416,8 @@ void World::RunTimers() {
             if (!nextTimer_ || *nextTimer_ > Now() || !RunNextTimer()) return;
             FindNextTimer();
         } catch (const engine::DatabaseError& error) {
-            // The disk may be full, or the file damaged. Without a repair, timers would never run again. Copying begins
-            // with a check, which starts the repair.
-            if (dynamic_cast<const engine::DamagedDatabase*>(&error)) Copy();
+            // The disk may be full, or the file damaged. The check starts the repair of a damaged file.
+            if (dynamic_cast<const engine::DamagedDatabase*>(&error)) CheckFile();
             LogWarning("what is due waits: {}", error.what());
             timersRest_ = Clock::RealTime() + kAfterFileError;
         }

@@ -129,7 +129,7 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so several calls may be needed to run all due timers.
     void RunTimers();
-    void Copy() { copies_.StartCopy(); }  // checks and copies the world's file in the background
+    void CheckFile() { copies_.StartCheck(); }  // checks the world's file in the background; if it is sound, copies it
     // Returns whether the world's file is damaged. It is repaired when the server starts again.
     bool IsDamaged() const { return copies_.HasFoundDamage(); }
 

@@ -137,7 +137,7 @@ void TakeListed(const Sources& sources, Database& rescued, const char* from, con
 
 const Timer hourlyCopy("CopyOfTheWorld", [](World& world, int64_t) {
     hourlyCopy.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + kCopyInterval);
-    world.Copy();
+    world.CheckFile();
 });
 
 }  // namespace
@@ -241,7 +241,7 @@ void WorldCopies::RepairRecords(Database& world) const {
     }
 }
 
-void WorldCopies::StartCopy() {
+void WorldCopies::StartCheck() {
     if (work_.valid() && work_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
     work_ = std::async(std::launch::async, [this] { Guarded("the copy of the world", [this] { CheckAndCopy(); }); });
 }

@@ -20,7 +20,7 @@ public:
     void RepairRecords(engine::Database& world) const;
     // Checks the world's file, repairs its records (RepairRecords) and makes a new copy, all in a thread of its own
     // while the game goes on. If the file is damaged, the copies stay as they are, and only Rescue can repair it.
-    void StartCopy();
+    void StartCheck();
     bool HasFoundDamage() const { return isDamaged_; }
 
 private:

@@ -106,7 +106,7 @@ protected:
             return Files::Exists(copy) ? std::filesystem::last_write_time(copy) : std::filesystem::file_time_type();
         };
         const auto before = time();
-        InWorld([](server::World& world) { world.Copy(); });
+        InWorld([](server::World& world) { world.CheckFile(); });
         KillServer();  // waits for the copy
         StartServer();
         return time() != before;
@@ -450,7 +450,7 @@ TEST_F(FaultyRealmTest, DamagedRecordsAreTakenFromTheNewestSoundCopy) {
         player.Get<Msg::BuildingTypeUnlockList>().BuildTypes.push_back(city.RowOn(kMine)->GetType());
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
     });
-    With([](Player& player) { player.world.Copy(); });
+    With([](Player& player) { player.world.CheckFile(); });
     const std::string copy = WorldFile() + ".copy", olderCopy = WorldFile() + ".older-copy";
     ASSERT_TRUE(Wait([&] { return Files::Exists(copy); }, 100'000));
     Files::Copy(copy, olderCopy);
@@ -1012,7 +1012,7 @@ TEST_F(KeepingTest, ACopyRepairsRecordsAndNoDamagedOneReplacesIt) {
     DamageIn(WorldFile(), "Treasure", kChest);
     InWorld([](server::World& world) {
         EXPECT_THROW(world.Get<Treasure>(kChest), std::runtime_error);
-        world.Copy();
+        world.CheckFile();
     });
     KillServer();  // waits for the copy
     for (const char* copy : {"", ".copy"})
@@ -1022,7 +1022,7 @@ TEST_F(KeepingTest, ACopyRepairsRecordsAndNoDamagedOneReplacesIt) {
     StartServer();
     Database(WorldFile()).Run("PRAGMA wal_checkpoint(TRUNCATE)");
     Overwrite(PagesOf("Records").back(), std::string(kPageSize, '\0'));
-    InWorld([](server::World& world) { world.Copy(); });
+    InWorld([](server::World& world) { world.CheckFile(); });
     EXPECT_TRUE(Wait([&] { return server->IsDamaged(); }, /*patience=*/200'000));
     EXPECT_FALSE(Copy());
 }
