@@ -421,6 +421,7 @@ void World::RunTimers() {
             LogWarning("what is due waits: {}", error.what());
             timersRest_ = Clock::RealTime() + kAfterFileError;
         }
+        timerTime_.reset();
         const double turn = Clock::RealTime() - start;
         if (isAlone && turn >= kTurnBeforeTheyCome) return;
         if (!isAlone && turn >= kTurnOfTimers)
@@ -450,25 +451,20 @@ bool World::RunNextTimer() {
     const auto row = (*next)["rowid"].As<int64_t>(), owner = (*next)["owner"].As<int64_t>(),
                number = (*next)["number"].As<int64_t>();
     timerTime_ = (*next)["time"].As<int64_t>();
+    // Set before the timer runs. If its changes can't be stored, an exception leaves this function.
+    LateTimer& late = lateTimers_[row];
+    late.next = Clock::RealTime() + std::min(kAfterFileError * std::exp2(late.failures++), kLongestWait);
     try {
-        try {
-            InTransaction([&] {
-                StopTimer(name, owner, number);
-                Timer::ActionOf(name)(*this, owner, number);
-            });
-            failedTimers_.erase({name, owner, number});
-        } catch (const engine::DatabaseError&) {
-            throw;
-        } catch (const std::exception& failure) {
-            PutOff(name, owner, number, failure.what());
-        }
+        InTransaction([&] {
+            StopTimer(name, owner, number);
+            Timer::ActionOf(name)(*this, owner, number);
+        });
+        failedTimers_.erase({name, owner, number});
     } catch (const engine::DatabaseError&) {
-        timerTime_.reset();
-        LateTimer& late = lateTimers_[row];
-        late.next = Clock::RealTime() + std::min(kAfterFileError * std::exp2(late.failures++), kLongestWait);
         throw;
+    } catch (const std::exception& failure) {
+        PutOff(name, owner, number, failure.what());
     }
-    timerTime_.reset();
     lateTimers_.erase(row);
     return true;
 }
