@@ -85,13 +85,10 @@ void DragDetector::Advance() {
             Report(GesturePhase::Updated, finger.delta);
         }
         if (finger.IsDown() && finger.isAlone) return;
-        isDragging_ = false;
-        Report(GesturePhase::Ended, Vector2(0));
-        return;
+        break;
     }
-    if (!isDragging_) return;
-    isDragging_ = false;  // the finger has lifted since the previous call of `Advance`
-    Report(GesturePhase::Ended, Vector2(0));
+    // The finger has lifted, perhaps before this frame, or another finger has joined it.
+    if (std::exchange(isDragging_, false)) Report(GesturePhase::Ended, Vector2(0));
 }
 
 void DragDetector::Report(GesturePhase phase, Vector2 delta) {

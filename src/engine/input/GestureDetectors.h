@@ -89,8 +89,8 @@ public:
     void Advance() override;
 
 protected:
-    virtual ContinuousGesture&
-    Current() = 0;  // the detected gesture; its `fingers` are the pair that is being followed
+    // Returns the detected gesture. Its `fingers` are the pair that is being followed.
+    virtual ContinuousGesture& Current() = 0;
     virtual float Measure(Vector2 between) const = 0;
     virtual float Change(float from, float to) const { return to - from; }
     virtual float Threshold() const { return FarthestRoll(); }

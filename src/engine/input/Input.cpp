@@ -51,7 +51,7 @@ void Input::PutWheel(float steps) { comingWheel_ += steps; }
 void Input::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
     ForgetLastFrame();
-    TakeInOrder();
+    ApplyInOrder();
     if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
         for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
@@ -91,23 +91,23 @@ void Input::ForgetLastFrame() {
 // Processes the waiting changes in order. If one of them has to wait for the next frame, all later ones wait, too. Only
 // the release of a key that went down in this frame waits alone. Otherwise fast typing would fall behind on a slow
 // device.
-void Input::TakeInOrder() {
+void Input::ApplyInOrder() {
     std::vector<KeyChange> releases;
-    size_t taken = 0;
-    for (; taken < coming_.size(); ++taken) {
-        const auto touch = std::get_if<Touch>(&coming_[taken]);
-        if (touch && !Take(*touch)) break;
+    size_t applied = 0;
+    for (; applied < coming_.size(); ++applied) {
+        const auto touch = std::get_if<Touch>(&coming_[applied]);
+        if (touch && !Apply(*touch)) break;
         if (touch) continue;
-        const auto& change = std::get<KeyChange>(coming_[taken]);
+        const auto& change = std::get<KeyChange>(coming_[applied]);
         if (std::ranges::count(releases, change.stroke.key, [](const KeyChange& up) { return up.stroke.key; }) > 0)
             break;
-        if (!Take(change)) releases.push_back(change);
+        if (!Apply(change)) releases.push_back(change);
     }
-    coming_.erase(coming_.begin(), coming_.begin() + static_cast<ptrdiff_t>(taken));
+    coming_.erase(coming_.begin(), coming_.begin() + static_cast<ptrdiff_t>(applied));
     coming_.insert(coming_.begin(), releases.begin(), releases.end());
 }
 
-bool Input::Take(const Touch& change) {
+bool Input::Apply(const Touch& change) {
     if (change.phase == TouchPhase::Began && !composed_.empty()) {
         TypeComposedText();
         needsReset_ = true;
@@ -155,7 +155,7 @@ std::string Input::TakeComposedText() {
 
 void Input::TypeComposedText() { keystrokes_.push_back({"", TakeComposedText()}); }
 
-bool Input::Take(const KeyChange& change) {
+bool Input::Apply(const KeyChange& change) {
     const auto& [key, text] = change.stroke;
     if (change.isComposed) {
         if (!text.empty()) repeated_.clear();

@@ -95,12 +95,12 @@ private:
         bool down = true, isComposed = false;
     };
     void ForgetLastFrame();
-    void TakeInOrder();
+    void ApplyInOrder();
     // Processes a change of a finger. Returns false if the change has to wait for the next frame. What must happen
     // before the change, such as typing the composed text, is done by then.
-    bool Take(const Touch& change);
+    bool Apply(const Touch& change);
     bool DismissThumb();
-    bool Take(const KeyChange& change);
+    bool Apply(const KeyChange& change);
     void TypeComposedText();
 
     std::vector<std::variant<Touch, KeyChange>> coming_;
