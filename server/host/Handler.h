@@ -6,25 +6,8 @@
 #include "server/host/Add.h"
 #include "server/host/World.h"
 
-// The tools for a part of the game on the server. Each part has a file of its own, and nothing else has to know of it:
-//
-//     // server/city/OnlineRewardHandlers.cpp
-//     #include "server/host/Handler.h"
-//
-//     namespace server {
-//
-//     // The client shows this record, so it gets each change. A new player begins with the first reward.
-//     static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::OnlineRewardInfo& first) {
-//         Prepare(player, first, 1);
-//     });
-//
-//     static const Handler take([](Player& player, const Msg::GetOnlineReward&) {
-//         auto& reward = player.Get<Msg::OnlineRewardInfo>();
-//         Require(reward.rewardTS <= player.Now(), "ErrorCode_TooEarly");
-//         …
-//     });
-//
-//     }  // namespace server
+// The tools for a part of the game on the server. Each part has a file of its own, and nothing else has to know of it.
+// server/city/OnlineRewardHandlers.cpp is a small one; docs/server.md explains it.
 namespace server {
 
 // The exception that refuses a request. The client gets the error code, and all changes of the request are undone.
