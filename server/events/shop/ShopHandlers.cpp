@@ -42,8 +42,7 @@ int TimesBought(Player& player, const Offer& offer) {
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
 }
 
-// The packs of the week take turns, so that one is really gone when its countdown ends. Only the list depends on this:
-// an order that was given in time can arrive later.
+// The packs of the week take turns, so that one is really gone when its countdown ends.
 int PackOfTheWeek(int64_t now) {
     std::vector<int> packs;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
@@ -51,9 +50,14 @@ int PackOfTheWeek(int64_t now) {
     return packs.empty() ? 0 : packs[now / kWeek % std::ssize(packs)];
 }
 
+// Returns whether the shop lists the offer at this time. Only the list depends on this: an order that was given in time
+// can arrive later.
+bool IsInSeason(const Offer& offer, int64_t now) {
+    if (offer.GetIsGmtools()) return now % kWeek >= kSaturday && now % kWeek < kMonday;
+    return offer.GetGiftType() != kPacksOfTheWeek || offer.GetID() == PackOfTheWeek(now);
+}
+
 bool IsOnSale(Player& player, const Offer& offer) {
-    const int64_t sinceThursday = player.Now() % kWeek;
-    if (offer.GetIsGmtools() && (sinceThursday < kSaturday || sinceThursday >= kMonday)) return false;
     if (offer.GetLimit() > 0 && TimesBought(player, offer) >= offer.GetLimit()) return false;
     const auto before = RechargeGiftManager::Instance()->GetDataByID(offer.GetPreID());
     return !before || TimesBought(player, *before) > 0;
@@ -92,8 +96,8 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     Msg::RechargeGiftListS2C answer{.ShopType = list};
     const int64_t week = player.Now() / kWeek * kWeek;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
-        if (list == 0 || ListOf(*offer) != list || !IsOnSale(player, *offer)) continue;
-        if (offer->GetGiftType() == kPacksOfTheWeek && id != PackOfTheWeek(player.Now())) continue;
+        if (list == 0 || ListOf(*offer) != list || !IsInSeason(*offer, player.Now()) || !IsOnSale(player, *offer))
+            continue;
         const auto listed = MakeRef(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);

@@ -284,7 +284,8 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
     EXPECT_EQ(Diamonds(), before + 300);
     EXPECT_FALSE(Sees("Weekend pack")) << "until tomorrow";
     Pass(2 * 24 * 3600);
-    EXPECT_GT(Buy(1023), 0);
+    EXPECT_FALSE(isOffered());
+    EXPECT_EQ(Buy(1023), 0) << "an order that was given in time can arrive later";
 }
 
 TEST_F(ShopTest, SomeItemsAreSoldOnlyAFewTimesADay) {
