@@ -18,15 +18,17 @@ using testing::IsEmpty;
 
 namespace {
 
-// Provides `text` as the content of one table, and collects the lines that are logged. Each table is read only once in
-// a process, so a second instance can't provide the same table.
+// Provides `text` as the content of one table, and collects the lines that are logged.
 class TableText {
 public:
     TableText(std::string table, std::string text) {
         SetTableSource([=](const std::string& name) { return name == table ? std::optional(text) : std::nullopt; });
         before_ = SetLogSink([this](LogLevel, std::string_view line) { log.emplace_back(line); });
     }
-    ~TableText() { SetLogSink(before_); }
+    ~TableText() {
+        SetLogSink(before_);
+        ForgetTables();
+    }
 
     std::vector<std::string> log;
 

@@ -35,6 +35,7 @@ TEST_F(WindowTest, TheMoreARewardIsWorthTheMoreIconsFly) {
     const OvrenEventHandle hear = [&](const Value& flight) { flights.push_back(flight.As<Values>()[1].As<int>()); };
     OvrenEventManager::RegisterMessage(EventName::Play_ResIconTween, hear);
     for (const int count : {1000, 1001, 80000}) OvrenUtils::ShowIconTween(ItemId::Metal1K, count, Vector3(0));
+    OvrenEventManager::UnRegisterMessage(EventName::Play_ResIconTween, hear);
     EXPECT_EQ(flights, (std::vector{4, 5, 10}));
 }
 
