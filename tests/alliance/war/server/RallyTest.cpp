@@ -116,8 +116,12 @@ TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
 
 TEST_F(ServerRallyTest, AMemberWhoHardlyHelpsAgainstASwarmGetsNoReward) {
     LookInPeace();
-    const auto found = [this](int64_t who) { return Of<Msg::BagList>(who).bagInfo.size(); };
-    const size_t ours = found(uid), theirs = found(ally);
+    const auto found = [this](int64_t who) {
+        int items = 0;
+        for (const auto& item : Of<Msg::BagList>(who).bagInfo) items += item->count;
+        return items;
+    };
+    const int ours = found(uid), theirs = found(ally);
     auto call = Call(Put(Wilds::GroupBoss, 1), 200);
     call.soldiers->heroId = {kMaren};
     ASSERT_EQ(Send(call), "");
