@@ -10,6 +10,11 @@ constexpr int kBlock = 1024;                    // sound frames that the loudspe
 constexpr size_t kFadeFrames = 240;             // sound frames in which a voice fades in or out
 constexpr float kFade = 1.0f / kFadeFrames;     // largest change of the volume per sound frame
 constexpr float kRecovery = 2.0f / kSoundRate;  // change of the limiter's volume per sound frame, after a loud moment
+// The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
+// them within some hundredths of a second, and comes back within a second.
+constexpr float kRoom = 0.11f, kSoftest = 0.3f;
+constexpr float kYield = 50.0f / kSoundRate, kReturn = 2.5f / kSoundRate;
+constexpr int64_t kLongest = 10 * kSoundRate;  // length of a sound from which on it belongs to the background
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -43,6 +48,8 @@ bool Voice::HasEnded() const {
     const std::lock_guard lock(mixing);
     return ended_;
 }
+
+bool Voice::IsBackground() const { return loop_ || stream_->Length() > kLongest; }
 
 void Voice::Skip(int64_t frames) {
     position_ += frames;
@@ -165,9 +172,17 @@ void Audio::OnPause(bool paused) {
 
 void Audio::Mix(std::span<float> stereo) {
     std::fill(stereo.begin(), stereo.end(), 0.0f);
+    background_.assign(stereo.size(), 0.0f);
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
-        if (voice->IsHeard()) voice->MixInto(stereo);
+        if (voice->IsHeard()) voice->MixInto(voice->IsBackground() ? std::span(background_) : stereo);
+    for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
+        const float louder = std::max(std::abs(stereo[i]), std::abs(stereo[i + 1])) - foreground_;
+        foreground_ += louder * (louder > 0 ? kYield : kReturn);
+        const float volume = std::clamp(kRoom / std::max(foreground_, kRoom), kSoftest, 1.0f);
+        stereo[i] += background_[i] * volume;
+        stereo[i + 1] += background_[i + 1] * volume;
+    }
     // A limiter: where the voices together are too loud, all get softer for a moment. Cutting them off would distort
     // them.
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {

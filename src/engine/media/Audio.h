@@ -20,6 +20,7 @@ public:
 private:
     friend class Audio;
     void MixInto(std::span<float> stereo);
+    bool IsBackground() const;
     bool IsHeard() const { return !paused_ || nowLeft_ > 0 || nowRight_ > 0; }  // a paused voice still fades out
     void Skip(int64_t frames);
     void CatchUp();
@@ -35,7 +36,8 @@ private:
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 
-// Mixes all voices. Without a loudspeaker, the clock moves them on, so that they still end in time.
+// Mixes all voices. Music and all that loops is the background: it makes room for loud short sounds, so that a great
+// blow or a fanfare is heard. Without a loudspeaker, the clock moves the voices on, so that they still end in time.
 class Audio : public Module {
 public:
     // Makes everything as loud as players expect from a phone at half volume, which is the default.
@@ -61,7 +63,9 @@ private:
 
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
-    float limit_ = 1;  // volume of the limiter
+    std::vector<float> background_;
+    float foreground_ = 0;  // loudness of the short sounds a moment ago
+    float limit_ = 1;       // volume of the limiter
     bool isRecording_ = false;
     double unmixed_ = 0;  // part of a sound frame that wasn't mixed in the game's previous frame
     std::vector<float> recording_;
