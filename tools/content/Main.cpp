@@ -47,6 +47,7 @@ std::string SampleOfAllSounds() {
                               .pan = 0.3f,
                               .bright = 2000,
                               .brightTo = 500});
+    look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     return std::string(AsText(EncodeOgg(Synthesize(look))));
 }
 

@@ -17,10 +17,16 @@ constexpr float kMaxSeconds = 600;
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late.
 constexpr float kTouch = 0.22f, kLatest = 0.014f;
+// Music swells and calms down again once in this number of chords, by this share of its loudness.
+constexpr float kPhrase = 4, kSwell = 0.16f;
+constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
+// Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
+constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
 // White noise that is the same at each start.
 class Noise {
 public:
+    explicit Noise(uint32_t seed = 0x9E3779B9) : state_(seed) {}
     float Next() {
         state_ ^= state_ << 13;
         state_ ^= state_ >> 17;
@@ -29,7 +35,7 @@ public:
     }
 
 private:
-    uint32_t state_ = 0x9E3779B9;
+    uint32_t state_;
 };
 
 // ---- Notes ----
@@ -127,10 +133,11 @@ float Triangle(double turn) { return static_cast<float>(4 * std::abs(turn - std:
 float Saw(double turn) { return static_cast<float>(2 * (turn - std::floor(turn + 0.5))); }
 float Sine(double turn) { return std::sin(kTurn * static_cast<float>(turn - std::floor(turn))); }
 
-// One note while it is played; `part` is the fraction of it that is over.
+// One note while it is played; `part` is the fraction of it that is over. Notes with different seeds have different
+// noise.
 class Note {
 public:
-    Note(Wave wave, float pitch, float to) : wave_(wave), pitch_(pitch), to_(to) {
+    Note(Wave wave, float pitch, float to, uint32_t seed) : wave_(wave), pitch_(pitch), to_(to), noise_(seed) {
         if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch));
     }
 
@@ -139,11 +146,17 @@ public:
         turn_ += step_;
         switch (wave_) {
             case Wave::Sine: return Sine(turn_);
-            case Wave::Triangle: return Triangle(turn_);
+            case Wave::Triangle: {  // a flute: its tone begins to sway, and some breath is heard
+                seconds_ += 1.0f / kSoundRate;
+                turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(5.3 * seconds_);
+                return Triangle(turn_) + 0.05f * noise_.Next();
+            }
             case Wave::Saw: return Saw(turn_);
             case Wave::Pluck: return string_->Next();
             case Wave::Bell:  // its overtones fade first
-                return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51));
+                return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51)) +
+                       0.22f * std::exp(-3 * part) * Sine(turn_ * 2.003) +
+                       0.12f * std::exp(-14 * part) * Sine(turn_ * 5.42);
             case Wave::Pad:  // three tones that are slightly out of tune
                 return (Saw(turn_) + Saw(turn_ * 1.004) + Saw(turn_ * 0.9965)) / 3;
             case Wave::Drum:  // falls from the stroke to its own pitch
@@ -157,8 +170,10 @@ public:
     }
 
 private:
+    static constexpr float kSway = 0.006f;
+
     Wave wave_;
-    float pitch_, to_, step_ = 0;
+    float pitch_, to_, step_ = 0, seconds_ = 0;
     double turn_ = 0;
     std::optional<String> string_;
     Noise noise_;
@@ -182,8 +197,9 @@ private:
 class Hall {
 public:
     explicit Hall(int ear) {
-        for (const int distance : {1687, 1931, 2249, 2539}) walls_.push_back({Delay(distance + 37 * ear)});
-        for (const int distance : {541, 211}) corners_.emplace_back(distance + 23 * ear);
+        for (const int distance : {1557, 1687, 1789, 1931, 2083, 2249, 2393, 2539})
+            walls_.push_back({Delay(distance + 37 * ear)});
+        for (const int distance : {541, 337, 211}) corners_.emplace_back(distance + 23 * ear);
     }
 
     float Echo(float sample) {
@@ -200,7 +216,7 @@ public:
             corner.GoOn();
             heard = late;
         }
-        return heard / static_cast<float>(walls_.size());
+        return heard / std::sqrt(4.0f * static_cast<float>(walls_.size()));
     }
 
 private:
@@ -270,15 +286,27 @@ private:
     }
 
     void PlayNote(const SoundPart& part, float beat, float pitch) {
-        Note note(part.wave, pitch, part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave));
+        // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
+        const bool isMusic = !look_.chords.empty();
+        const float touch = isMusic ? player_.Next() : 0;
+        const float swell = isMusic ? kSwell * Sine(beat / (kPhrase * look_.bar) - 0.25) : 0;
+        const float weight = (1 + kTouch * touch) * (1 + swell);
+        const auto begin = static_cast<size_t>((beat * look_.beat + kLatest * std::abs(touch)) * kSoundRate);
+        const float left = weight * std::min(1.0f, 1 - part.pan), right = weight * std::min(1.0f, 1 + part.pan);
+        PlayNote(part, begin, pitch, left, right);
+        // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
+        // itself out.
+        const bool isWide = part.wave != Wave::Sine && part.wave != Wave::Drum && part.wave != Wave::Pluck;
+        if (isWide && part.length * look_.beat > kLasting)
+            PlayNote(part, begin, pitch + kSpread, kWidening * left, -kWidening * right);
+    }
+
+    void PlayNote(const SoundPart& part, size_t frame, float pitch, float left, float right) {
+        const float to = part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave);
+        Note note(part.wave, pitch, to, right < 0 ? 0x51ED270B : 0x9E3779B9);
         Softener softener;
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
-        // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
-        const float touch = look_.chords.empty() ? 0 : player_.Next();
-        const float weight = 1 + kTouch * touch;
-        size_t frame = static_cast<size_t>((beat * look_.beat + kLatest * std::abs(touch)) * kSoundRate);
-        const float left = weight * std::min(1.0f, 1 - part.pan), right = weight * std::min(1.0f, 1 + part.pan);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
