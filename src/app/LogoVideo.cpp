@@ -1,8 +1,8 @@
 #include "app/LogoVideo.h"
 
 #include "app/App.h"
-#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/device/Files.h"
 #include "engine/media/VideoPlayer.h"
 
@@ -15,7 +15,7 @@ void LogoVideo::OnCreate() { video->onEvent.Add(this, &LogoVideo::EventsLog); }
 void LogoVideo::OnEnable() {
     // Hides the film if the loading screen has opened only to repeat the login: the player has already seen it.
     if (App::GameRelogin == ReLoginType::ReLogin) return Owner().SetActive(false);
-    video->volume = AudioManager::filmVolume();
+    video->volume = PlayerPreferenceData::LogoVolume.Get() / 100;
     video->Open(Files::PackageFolder() + "/" + path);
 }
 

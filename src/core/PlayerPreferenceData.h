@@ -36,6 +36,8 @@ public:
     static inline const Volume SystemSoundEffect{Volume::Owner::Player, "SystemSoundEffect", 50};
     // The layers that the mini map shows: the sum of their LayerBits, see MiniMapUI.
     static inline const Number MiniMapBtnSwitch{Number::Owner::Player, "MiniMapBtnSwitch"};
+    // Volume of the film with the game's name, which is shown before the login: that of the last player's music.
+    static inline const Volume LogoVolume{Volume::Owner::Device, "LogoVolume", 50};
     // Number of the chosen picture quality; -1: none yet.
     static inline const Number GetImageQuality{Number::Owner::Device, "SystemGameQuality", -1};
     static inline const Text LastRoleAccount{Text::Owner::Device, "originUid"};
