@@ -35,7 +35,7 @@ for way in records [[
     spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
     rifle  24      8        Attack_Bullet  60     Hit_Spark  battle_rifle   battle_hit
     light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
-    claw   30      12       Attack_Claw    0      Hit_Spark  battle_spear   battle_hit
+    claw   30      12       Attack_Claw    0      Hit_Spark  battle_claw    battle_hit
     ray    36      16       Attack_Ray     0      Hit_Light  battle_light   battle_burn
     crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
     roar   60      20       Attack_Roar    0      na         na             na
@@ -55,7 +55,7 @@ strikes.light.prepare, strikes.ray.prepare, strikes.shell.prepare = "Attack_Glow
 
 local attack = 0
 local effects = "ArtPrefab/Effect/Prefabs/Attack/"
-local function strike(unit, action, name, isRaging)
+local function strike(unit, action, name, isRaging, isHusk)
     local way = strikes[name]
     for _, frame in ipairs(way.hits) do
         attack = attack + 1
@@ -83,7 +83,7 @@ local function strike(unit, action, name, isRaging)
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
             FlightSFX = way.fire,
-            HitSFX = way.sound,
+            HitSFX = isHusk and way.sound == "battle_hit" and "battle_hurt" or way.sound,
             SingleWeaponType = name == "twice" and 1 or nil,  -- hits only the target, whatever the weapon's area
         }
     end
@@ -104,7 +104,7 @@ for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
         local husk = kind.unit + troops.huskOffset + rank
         model(husk, ofRank("Husk_" .. kind.name, rank), "Platform_Troop", 0.9 + 0.05 * rank)
-        strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name])
+        strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name], false, true)
     end
 end
 

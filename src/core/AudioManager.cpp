@@ -18,6 +18,8 @@ constexpr double kPauseBetweenTracks = 30;
 // After a shot, further shots with the same sound are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
+constexpr double kBeforeBlow =
+    0.28;  // seconds in which shots are silent after the cast of a skill; then its blow falls
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -54,17 +56,17 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
     source->loop = entity.isLoop;
     const bool isMusic = kind != Kind::Effect;
     source->volume = entity.volume * (isMusic ? musicVolume() : fxVolume());
-    source->mute = isMusic && isMusicSilent_;
+    source->mute = isMusic ? isMusicSilent_ : !isPlayFxVolume();
     source->Owner().SetPosition(entity.position.value_or(Vector3(0)));
     const auto sound = source->Owner().AddComponent<SoundPlayLogic>();
-    sound->Play(std::string(entity.soundName));
+    sound->Play(std::string(entity.soundName), entity.isSilent);
     return sound;
 }
 
 // ---- Effects ----
 
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
-    if (!IsSound(entity.soundName) || !isPlayFxVolume()) return nullptr;
+    if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
     const auto sound = Current().PlaySound(entity, Kind::Effect);
     AddSoundPlayList(sound);
     return sound;
@@ -90,6 +92,12 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
         quietUntil = Clock::GameTime() + std::uniform_real_distribution(kLeastGap, kMostGap)(chance);
     return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop, isSilent ? 0.0f : 1.0f});
 }
+
+void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
+    if (Clock::GameTime() >= Current().shotsQuietUntil_) PlayPVEFXSound(soundName, position);
+}
+
+void AudioManager::SilenceShots() { Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow; }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
     AudioManager& manager = Current();
@@ -160,6 +168,16 @@ Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
     if (!isPlayMusicVolume()) Current().missedBgm_ = [name = std::string(name)] { PlayBGM(name); };
     return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true});
 }
+
+Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name) {
+    if (!isPlayMusicVolume()) return nullptr;
+    const AudioEntity voice{
+        .soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .isSilent = true};
+    const auto sound = Current().PlaySound(voice, Kind::Music);
+    AddSoundPlayList(sound);
+    return sound;
+}
+
 void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
 
 void AudioManager::PlayCityTrack() {

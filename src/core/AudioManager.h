@@ -9,6 +9,7 @@ struct AudioEntity {
     bool isLoop = false;
     float volume = 1;     // share of the volume that the player has chosen
     bool useMp3 = false;  // whether only the clip's MP3 file may be played, and no other format
+    bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
 };
 
 // All sounds of the game, called by their names:
@@ -16,6 +17,7 @@ struct AudioEntity {
 //     AudioManager::PlaySfx(AudioManager::BtnMoneySound);
 //
 // The functions that play a sound return nothing while that kind of sound is switched off, or if the file is missing.
+// Only effects that loop start all the same, muted, so that the player hears them after switching effects on.
 class AudioManager : public Singleton<AudioManager> {
 public:
     // ---- Effects. Any number of them can play at a time.
@@ -24,6 +26,9 @@ public:
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays the effect after `time` seconds
     // Plays a battle sound that comes from `position`.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
+    // Plays a shot or a hit in the same way, unless a skill is being cast.
+    static void PlayShot(std::string_view soundName, Vector3 position);
+    static void SilenceShots();  // silences new shots for a moment, so that the blow of a skill comes out of a silence
     // Returns the effect or music with this name if it is playing now.
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
@@ -38,6 +43,9 @@ public:
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
+    // Starts another voice of the default music, in silence. It must be started with the music and be as long, or a
+    // whole fraction of it. It ends with the scene.
+    static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name);
     static void StartPlayCityBGM();  // plays random tracks with pauses while the game is in the city
     // Fades in this track and fades out the default music, which goes on in silence until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
@@ -99,6 +107,7 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
     std::map<std::string, double> quietUntil_;          // game time until which equal shots are silent, for each sound
+    double shotsQuietUntil_ = 0;                        // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off

@@ -8,10 +8,11 @@ BIND(PooledSound)
 
 void PooledSound::ReleaseObject() { GetComponent<AudioSource>()->Stop(); }
 
-void SoundPlayLogic::Play(std::string name) {
+void SoundPlayLogic::Play(std::string name, bool isSilent) {
     name_ = std::move(name);
     source_ = GetComponent<AudioSource>();
     originVol_ = source_->volume;
+    if (isSilent) source_->volume = 0;
     Owner().SetActive(true);
     source_->Play();
 }

@@ -35,8 +35,9 @@ public:
     void InLowVol();               // fades to silence within a second; the sound goes on unheard
     bool CheckMoveInPlay() const;  // returns whether the sound is quieter than at its start
 
-    // Plays the clip of the AudioSource on this object; AudioManager finds the sound by `name`.
-    void Play(std::string name);
+    // Plays the clip of the AudioSource on this object; AudioManager finds the sound by `name`. A silent sound is heard
+    // after InHighVol.
+    void Play(std::string name, bool isSilent);
     void OnFrame() override;
 
 private:

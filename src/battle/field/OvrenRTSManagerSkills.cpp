@@ -15,7 +15,9 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
     caster.passiveSkillManager->UseSkillNotify();
     UseAoeList(skill, caster, position);
     UseBuffList(skill, caster, position);
-    if (skill.GetAudio() != "na") AudioManager::PlayPVEFXSound(skill.GetAudio(), position);
+    if (skill.GetAudio() == "na") return;
+    AudioManager::PlayPVEFXSound(skill.GetAudio(), position);
+    AudioManager::SilenceShots();
 }
 
 void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {

@@ -154,6 +154,24 @@ TEST_F(AudioTest, MusicThatIsSwitchedOnElsewhereIsThatOfTheNewPlace) {
     Expect(3.1, 0, 1);
 }
 
+TEST_F(AudioTest, AmbienceIsHeardOnceEffectsAreSwitchedOn) {
+    AudioManager::IsPlayFxVolume(false);
+    AudioManager::PlaySfx("tap", /*isLoop=*/true);
+    Expect(0.5, 0, 0);
+    AudioManager::IsPlayFxVolume(true);
+    Expect(0.1, 0, 1);
+}
+
+TEST_F(AudioTest, AVoiceJoinsTheMusic) {
+    AudioManager::PlayBGM("low");
+    const auto voice = AudioManager::AddVoiceToBGM("high");
+    Expect(0.5, 1, 0);
+    voice->InHighVol();
+    Expect(1.1, 1, 1);
+    voice->InLowVol();
+    Expect(1.1, 1, 0);
+}
+
 TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
     const auto first = AudioManager::PlaySfx("tap"), second = AudioManager::PlaySfx("tap");
     EXPECT_NE(first, second);
@@ -177,6 +195,15 @@ TEST_F(AudioTest, EqualShotsOfOneMomentAreNoLouderThanOne) {
     Expect(0.1, 0, 1);
 }
 
+TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCast) {
+    Write("PVE/shot", Ear::Right, 0.3);
+    AudioManager::SilenceShots();
+    AudioManager::PlayShot("shot", Vector3(0));
+    Expect(0.3, 0, 0);
+    AudioManager::PlayShot("shot", Vector3(0));
+    Expect(0.1, 0, 1);
+}
+
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
     AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});  // ends after three seconds
@@ -193,7 +220,7 @@ TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
     Write("SFX/jingle", Ear::Left, 3);
     AudioManager::PlaySfx("jingle");
     AudioManager::PlaySfx("tap", /*isLoop=*/true);
-    Expect(0.2, 1, 1);
+    Expect(0.2, 1, 0.44f);  // the loop makes room for the tune
     AudioManager::ClearAllSound();
     Expect(1.2, 1, 0);
     AudioManager::IsPlayFxVolume(false);

@@ -72,7 +72,7 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (const auto effect =
             OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
-    AudioManager::PlayPVEFXSound(hit.sound, Owner().Position());
+    AudioManager::PlayShot(isBase ? "battle_gate" : hit.sound, Owner().Position());
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.

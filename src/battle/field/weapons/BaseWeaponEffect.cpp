@@ -25,12 +25,11 @@ bool BaseWeaponEffect::AreBothLive() const {
 void BaseWeaponEffect::StartShowEffect() { AreBothLive() ? HandleShow() : RecycleEffect(); }
 
 void BaseWeaponEffect::PlayPrepareMusic() {
-    if (AreBothLive())
-        AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFireSFX(), strike_.SelfUnit->Owner().Position());
+    if (AreBothLive()) AudioManager::PlayShot(strike_.AttackConfig->GetFireSFX(), strike_.SelfUnit->Owner().Position());
 }
 
 void BaseWeaponEffect::PlayAttackMusic() const {
-    AudioManager::PlayPVEFXSound(strike_.AttackConfig->GetFlightSFX(), strike_.SelfUnit->Owner().Position());
+    AudioManager::PlayShot(strike_.AttackConfig->GetFlightSFX(), strike_.SelfUnit->Owner().Position());
 }
 
 SceneObject &BaseWeaponEffect::AttackPoint() const {

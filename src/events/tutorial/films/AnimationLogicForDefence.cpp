@@ -22,7 +22,8 @@ void AnimationLogicForDefence::PlayHeroGo() { Win("go"); }
 void AnimationLogicForDefence::DestoryAni() { Owner().Destroy(); }
 
 void AnimationLogicForDefence::Clash() {
-    for (const char* sound : {"battle_spear", "battle_hit"}) AudioManager::PlayPVEFXSound(sound, Owner().Position());
+    for (const char* sound : {"battle_spear", "battle_hit", "battle_hurt", "battle_rifle"})
+        AudioManager::PlayPVEFXSound(sound, Owner().Position());
 }
 
 void AnimationLogicForDefence::Win(const char* flag) {
