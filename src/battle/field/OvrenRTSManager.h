@@ -61,6 +61,7 @@ public:
     // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
     bool IsBaseUnderAttack() const;  // whether the player's base has lost health just now
+    bool IsFighting() const;         // whether a unit of either side has an enemy in its reach
     float GetMinXSize() const;
     float GetMaxXSize() const;
     float GetMinZSize() const;

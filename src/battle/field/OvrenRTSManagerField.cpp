@@ -157,6 +157,12 @@ void OvrenRTSManager::LeadCamera() {
 
 bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
 
+bool OvrenRTSManager::IsFighting() const {
+    const auto fights = [](const auto& unit) { return unit && unit->IsLive() && unit->IsInReach(); };
+    return std::ranges::any_of(unitManager->AttackUnitList(), fights) ||
+           std::ranges::any_of(unitManager->DefenderUnitList(), fights);
+}
+
 // Notices hits on the player's base, and the first enemy.
 void OvrenRTSManager::WatchFight() {
     if (attackBase->health < std::exchange(baseHealth, attackBase->health)) {

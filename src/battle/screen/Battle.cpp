@@ -43,6 +43,8 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 namespace {
 
 constexpr int kLateSeconds = 15;
+constexpr double kLull = 6;           // seconds without a fight after which the music is calm
+constexpr float kNearEnd = 0.35f;     // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;  // in points; the energy counts as full if less than this is missing
 constexpr float kEnergyTints = 0.5f;  // seconds in which the energy bar changes its colour
 
@@ -119,6 +121,25 @@ Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
     bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
+    AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
+    calmVoice = AudioManager::AddVoiceToBGM("bgm_war_calm");
+    winningVoice = AudioManager::AddVoiceToBGM("bgm_war_winning");
+    losingVoice = AudioManager::AddVoiceToBGM("bgm_war_losing");
+    FollowFight();
+}
+
+// Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall.
+void Battle::FollowFight() {
+    const auto hear = [](const Handle<SoundPlayLogic>& voice, bool isHeard) {
+        if (voice) isHeard ? voice->InHighVol() : voice->InLowVol();
+    };
+    if (RTSManager && RTSManager->IsFighting()) lastFight_ = Clock::GameTime();
+    const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
+    const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
+    hear(bgSound, isFight);
+    hear(calmVoice, !isFight);
+    hear(winningVoice, isFight && enemy < kNearEnd && enemy <= own);
+    hear(losingVoice, isFight && own < kNearEnd && own < enemy);
 }
 
 void Battle::InitBattleLanders() {
@@ -213,6 +234,7 @@ void Battle::FollowFirstUnit() {
 // ---- The course of the battle ----
 
 void Battle::UpdateBattleTime() {
+    FollowFight();
     configBattleTime -= 1;
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
     if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) PlayEnergyTween();

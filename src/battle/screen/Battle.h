@@ -80,6 +80,7 @@ private:
     bool ShowPlot(int plot, const char* key, void (Battle::*finished)());
     void CompleteDialog();
     Routine PlayMusic();
+    void FollowFight();
     void StartCd();
     void UpdateCD();
     void StartBattle();
@@ -143,7 +144,8 @@ private:
     Ref<Msg::EndPveResult> pveResult;
     std::vector<Ref<Msg::PveBattleAction>> battleActList;
     std::vector<Handle<BattleLander>> heroBattleLanders, titanBattleLanders, soliderBattleLanders;
-    Handle<SoundPlayLogic> bgSound;
+    Handle<SoundPlayLogic> bgSound, calmVoice, winningVoice, losingVoice;
+    double lastFight_ = -1e9;  // game time when units last fought
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at

@@ -44,6 +44,7 @@ static constexpr float kWorthSaying = 0.05f;
 void Battle::EndBattle(EndBattleType result) {
     startBattleFlag = false;
     if (RTSManager) ShowBases();
+    FollowFight();
     // Stops the battle's clock and the timer of the enemy's waves, or the countdown before the battle.
     CancelAllCalls();
     for (const auto& part : {&cd->Owner(), startBattleImg.Get(), startBattleEffect.Get()}) part->SetActive(false);
@@ -148,7 +149,8 @@ void Battle::ShowVictoryUI() {
 }
 
 void Battle::PlayEnd(std::string_view sound) {
-    if (bgSound) bgSound->RecycleSound();
+    for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
+        if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
     CallAfter(kResultSounds, [this] { bgSound = AudioManager::PlayBGM(AudioManager::WORLDBGM); });
 }
