@@ -24,6 +24,7 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;        // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;      // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
+constexpr float kAheadInFight = 3;     // how far ahead of that unit the camera looks while it fights
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 constexpr double kTitanShows = 3;      // seconds for which the camera shows the titan's arrival
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
@@ -227,8 +228,9 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
     if (isGuided) return shownFront.reset();
     const auto fighter = FindFighter();
+    const bool isFighting = Clock::GameTime() - lastFightTime <= kLull;
+    const float ahead = fighter == titan_ ? 0 : isFighting ? kAheadInFight : kFarthestFront;
     // After a setback, the front is still where the fallen lie.
-    const float ahead = fighter == titan_ ? 0 : kFarthestFront;
     const float front =
         fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + ahead) : GetPlaceBeforeBase().x;
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
