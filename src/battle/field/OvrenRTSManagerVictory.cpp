@@ -24,6 +24,8 @@ void Show(const UnitController& unit, bool isShown) {
 }  // namespace
 
 void OvrenRTSManager::ShowWinners() {
+    for (const auto& unit : unitManager->AttackUnitList())
+        if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
     std::vector<Handle<UnitController>> heroes, troops;
     for (const auto& unit : unitManager->GetAttackLiveUnit())
         if (!unit->isTitan) (unit->isHero ? heroes : troops).push_back(unit);

@@ -34,8 +34,10 @@ public:
     bool IsInReach() const;  // whether the unit's weapon reaches its target
     bool IsAttackTarget() const { return targetController && !targetController->isInvisible; }
     void ResumeBattleFindTarget() { ResumeBattle(); }
-    void InitModelPosition();           // turns the unit towards the enemy's side
-    void FighterDie();                  // kills the unit, whatever its health is; a hero with a reliveCD comes back
+    void InitModelPosition();  // turns the unit towards the enemy's side
+    void FighterDie();         // kills the unit, whatever its health is; a hero with a reliveCD comes back
+    bool IsWaitingToRelive() const { return IsCallPending(&UnitController::ReliveHero); }
+    void ReliveHero();                  // brings a fallen hero back to life
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // shows the unit as a hologram at first
     void EndBattle();                   // stops the unit for good
@@ -93,7 +95,6 @@ private:
     void InitAttackSpeed();
     void ShowFallen(bool isFallen);
     void WaitToRelive();
-    void ReliveHero();
     void InActivieModel();
 
     void PlayPermanentSound();

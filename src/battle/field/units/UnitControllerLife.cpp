@@ -214,6 +214,7 @@ void UnitController::WaitToRelive() {
 }
 
 void UnitController::ReliveHero() {
+    CancelCall(&UnitController::ReliveHero);
     if (reliveEffect) reliveEffect->DisableGo();
     ResumeBattle();  // ends any stun from the time when the hero fell
     isFallen_ = false;
@@ -257,9 +258,10 @@ void UnitController::CheerAt(Vector3 place) {
 // ---- Sounds ----
 
 void UnitController::PlayPermanentSound() {
+    if (isOver_) return;
     if (permanentSound)
         permanentSound->ResumeSound();
-    else if (!isOver_ && BattleNames::IsGiven(permanentSoundName))
+    else if (BattleNames::IsGiven(permanentSoundName))
         permanentSound = AudioManager::PlayPVEFXSound(permanentSoundName, Owner().Position(), true);
 }
 
