@@ -111,7 +111,9 @@ Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
     Model<HeroModel>()->ClearNewHeroInfo();
     if (results.size() == 1) {
         Place(kPlaces / 2, results[0], kForward);
-    } else if (results.size() <= kPlaces) {
+        co_return ShowResultUi();  // in the same frame: a new hero is first seen in the window that introduces him
+    }
+    if (results.size() <= kPlaces) {
         for (size_t slot = (kPlaces - results.size()) / 2; const auto& result : results) {
             Place(slot++, result, Vector3(0));
             co_await Seconds(kCardInterval);
