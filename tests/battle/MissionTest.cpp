@@ -195,6 +195,20 @@ TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     EXPECT_EQ(Model<ChapterModel>()->GetCurrentExpeditionId(), 102);
 }
 
+TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
+    battle.Enter({kMaren});
+    Wait(3);
+    const auto maren = battle.field->GetHeroControllerForId(kMaren);
+    maren->FighterDie();
+    battle.field->defenderBase->Damage({.damage = 1e9f});
+    Tap("Skip");
+    WaitFor("Victory");
+    Wait(1);
+    const Vector3 seen = Camera::Main()->WorldToViewport(maren->Owner().Position());
+    EXPECT_TRUE(maren->IsLive() && maren->Owner().IsActiveInScene());
+    EXPECT_NEAR(seen.x, 0.5, 0.1);
+}
+
 TEST_F(MissionTest, ABattleThatWasMadeToRunFasterIsLost) {
     battle.Enter({kMaren});
     Clock::SetTimeScale(6);
