@@ -60,16 +60,20 @@ void PlaceBuilding(Player& leader, const Alliance& alliance) {
 }
 
 // If a player who leads an alliance hasn't been in the game for two weeks, passes the leadership on to the player with
-// the highest rank among those who have been there lately. A bot doesn't get it.
+// the highest rank among those who have been there lately. Neither a bot gets it nor a player who has just joined:
+// otherwise strangers could look for such alliances and take them over.
 void ReplaceLostLeader(World& world, const Alliance& alliance) {
-    constexpr int64_t kPatience = 14 * kDay, kLately = 3 * kDay;
+    constexpr int64_t kPatience = 14 * kDay, kLately = 3 * kDay, kBelongs = 7 * kDay;
     const auto isAwayFor = [&](int64_t uid, int64_t time) {
         return !world.online.contains(uid) && LastSeen(world, uid) + time < world.Now();
     };
     const int64_t lost = alliance.Leader();
     if (!isAwayFor(lost, kPatience)) return;
     auto heirs = alliance.Read().members;
-    std::erase_if(heirs, [&](int64_t uid) { return IsNeighbour(world, uid) || isAwayFor(uid, kLately); });
+    std::erase_if(heirs, [&](int64_t uid) {
+        return IsNeighbour(world, uid) || isAwayFor(uid, kLately) ||
+               world.Read<Membership>(uid).joined + kBelongs > world.Now();
+    });
     const auto heir =
         std::ranges::max_element(heirs, {}, [&](int64_t uid) { return world.Read<Membership>(uid).position; });
     if (heir == heirs.end()) return;

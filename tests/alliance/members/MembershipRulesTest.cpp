@@ -384,8 +384,9 @@ TEST_F(MembershipRulesTest, APlayerWhoLeadsAndStaysAwayIsReplacedByAPlayer) {
     Admit(1, AllianceModel::kOfficer);
     const int64_t alliance = Mine().allianceId;
     int64_t founder = 0;
-    // A founder who was in the game `days` days ago takes over from the player.
-    const auto letFounderLead = [&](int days) {
+    // A founder who was in the game `days` days ago takes over from the player, who has belonged to the alliance for
+    // `membership` days.
+    const auto letFounderLead = [&](int days, int membership) {
         Change([&](server::Player& player) {
             server::World& world = player.world;
             if (founder == 0) {
@@ -393,7 +394,9 @@ TEST_F(MembershipRulesTest, APlayerWhoLeadsAndStaysAwayIsReplacedByAPlayer) {
                 world.Get<Msg::PlayerInfo>(founder).name = "Orla";
                 server::Alliance(world, alliance).Admit(founder);
             }
-            player.Get<server::Membership>().position = 0;
+            auto& own = player.Get<server::Membership>();
+            own.position = 0;
+            own.joined = static_cast<int32_t>(player.Now() - membership * server::kDay);
             auto& first = world.Get<server::Membership>(founder);
             first.position = AllianceModel::kBoss;
             first.lastSeen = player.Now() - days * server::kDay;
@@ -401,9 +404,11 @@ TEST_F(MembershipRulesTest, APlayerWhoLeadsAndStaysAwayIsReplacedByAPlayer) {
         Restart();
         Pass(kHour);
     };
-    letFounderLead(13);
+    letFounderLead(13, 8);
     EXPECT_EQ(Mine().position, 0);
-    letFounderLead(15);
+    letFounderLead(15, 6);
+    EXPECT_EQ(Mine().position, 0) << "a stranger can't take an alliance over";
+    letFounderLead(15, 8);
     EXPECT_EQ(Mine().position, AllianceModel::kBoss);
     Change([&](server::Player& player) {
         EXPECT_EQ(player.world.Get<server::Membership>(founder).position, AllianceModel::kOfficer);
