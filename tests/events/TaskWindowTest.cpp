@@ -221,6 +221,10 @@ TEST_F(TaskWindowTest, TheTipOpensTheBookWhileItSaysSo) {
     StartInFirstChapter();
     Change([](server::Player& player) { player.Get<Msg::StoryTasks>().IsLevelOpen = true; });
     WaitFor(Word("Tips.ChapterBegin", {1}));
+    SetStory(TaskState::Done);
+    WaitUntilGone(Word("Tips.ChapterBegin", {1}));  // a tap would take the reward
+    SetStory(TaskState::Running);
+    WaitFor(Word("Tips.ChapterBegin", {1}));
     Tap("taskTipsGo");
     Tap("Skip");
     WaitForWindow(UIName::UI_Plot_win);

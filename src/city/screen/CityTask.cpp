@@ -50,7 +50,9 @@ void CityTask::InitTaskTips() {
     taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
     taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
     doneTaskGo->SetActive(task->state == TaskState::Done);
-    if (task->plotId > 0 && model->IsLevelOpen()) return taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));
+    // A tap on a finished task takes its reward, so the tip then names the task and not the new chapter.
+    if (task->plotId > 0 && model->IsLevelOpen() && task->state != TaskState::Done)
+        return taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));
     if (task->chapterRewardFlag && !model->IsStoryTaskCanGetRewards()) {
         taskTips->SetText(Word("Tips.ChapterEnd", {task->plotId}));
         doneTaskGo->SetActive(true);
