@@ -65,7 +65,7 @@ local fields = {
 
 -- Seconds for the star for speed in the first chapter. Idle heroes win the second mission in 80. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[102] = 70, [104] = 68, [105] = 69, [106] = 69, [107] = 79, [108] = 75, [109] = 73}
+local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 79, [108] = 75, [109] = 73}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
