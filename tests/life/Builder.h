@@ -212,21 +212,22 @@ private:
                 return plot->blockId;
         return 0;
     }
-    // Returns the shortest job among all buildings below this level; before a break, the longest that the player can
-    // pay.
+    // Returns the shortest job among all buildings below this level; before a break, the longest, if possible among
+    // those that the player can pay.
     std::optional<Work> Weakest(int level) {
         const auto stock = Stock();
         return With([&](Player& self) {
             City city(self);
             std::optional<Work> best;
+            std::pair<bool, int> bestValue;
             const auto consider = [&](const std::optional<Work>& work) {
                 if (!work || !work->row || work->row->GetType() == BuildType::Ship) return;
                 const auto& costs = work->row->GetCostRSS();
-                for (size_t i = 1; isLeaving && i < std::min(stock.size(), costs.size()); ++i)
-                    if (costs[i] > stock[i]) return;
+                bool isPayable = isLeaving;
+                for (size_t i = 1; i < std::min(stock.size(), costs.size()); ++i) isPayable &= costs[i] <= stock[i];
                 const int time = work->row->GetCostTime_S();
-                if (!best || (isLeaving ? time > best->row->GetCostTime_S() : time < best->row->GetCostTime_S()))
-                    best = work;
+                const std::pair value(isPayable, isLeaving ? time : -time);
+                if (!best || value > bestValue) best = work, bestValue = value;
             };
             for (const auto& [type, kind] : BuildingTypeManager::Instance()->GetAllDataDict()) {
                 if (!city.IsUnlocked(type)) continue;

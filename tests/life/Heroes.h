@@ -104,27 +104,16 @@ public:
     int lastWon = 0;
 
     void Fight(int most) {
+        // Only missions with all stars can be repeated without a fight, so the player comes back for missing ones.
+        for (const auto& record : Of<Msg::ExpeditionList>().expeditions) {
+            const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
+            const bool lacksStars = std::ranges::count(record->star, 0) > 0;
+            if (most > 0 && lacksStars && mission && mission->GetType() == 1 && Win(*mission, kSwift)) --most;
+        }
         for (; most > 0; --most) {
             const auto campaign = Of<Msg::ExpeditionList>();
             const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
-            if (Ship() < mission->GetNeedCityLevel() || mission->GetID() == lastWon) return;
-            if (Of<Msg::StrengthData>().curStrength < mission->GetCostStrength()) return;
-            Msg::StartPve start{.expeditionId = mission->GetID()};
-            double power = 0;
-            for (const auto& hero : Best(3)) {
-                start.heros.push_back(hero->heroId);
-                power += HeroValues::CombatValueOf(*hero);
-            }
-            // BalanceTest plays real battles to see whether such a team wins.
-            if (power < mission->GetNeedPower() || !Do("StartPve", start)) return;
-            Do("StartBattle", Msg::StartBattle{});
-            Pass(115);
-            Msg::EndPve victory{
-                .heros = start.heros, .result = static_cast<int32_t>(EndBattleType::Win), .duringTime = 105};
-            for (const int hero : start.heros)
-                victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
-                    Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
-            if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
+            if (Ship() < mission->GetNeedCityLevel() || mission->GetID() == lastWon || !Win(*mission, 1)) return;
             lastWon = mission->GetID();
         }
     }
@@ -164,6 +153,32 @@ public:
 
 private:
     static constexpr int kPieces = 6'300'000;  // the items of equipment, by its number
+    // With this share of the advised power, plain taps also win the star for speed.
+    static constexpr double kSwift = 1.6;
+
+    // Fights if the best team has at least this share of the advised power. BalanceTest plays real battles to see
+    // whether such a team wins.
+    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) {
+        if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
+        Msg::StartPve start{.expeditionId = mission.GetID()};
+        double power = 0;
+        for (const auto& hero : Best(3)) {
+            start.heros.push_back(hero->heroId);
+            power += HeroValues::CombatValueOf(*hero);
+        }
+        if (power < share * mission.GetNeedPower() || !Do("StartPve", start)) return false;
+        Do("StartBattle", Msg::StartBattle{});
+        Pass(115);
+        const bool isSwift = power >= kSwift * mission.GetNeedPower();
+        Msg::EndPve victory{.heros = start.heros,
+                            .result = static_cast<int32_t>(EndBattleType::Win),
+                            .duringTime = isSwift ? std::min(105, mission.GetMissionLessTime()) : 105};
+        for (const int hero : start.heros)
+            victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
+                Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
+        if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
+        return true;
+    }
 
     void Call() {
         constexpr std::pair<int, int> kTickets[] = {{0, ItemId::Ticket}, {1, ItemId::GoldenTicket}};
