@@ -283,7 +283,6 @@ void App::OnApplicationPause(bool paused) {
     if (GetGameMode() == GameMode::StartLoading) return;
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (paused) {
-        PlayerPreferenceData::LogoVolume.Set(100 * AudioManager::filmVolume());
         _pauseTimestamp = now;
         return;
     }

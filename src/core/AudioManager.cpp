@@ -269,6 +269,7 @@ void AudioManager::UpdateFxVolume(float volume) {
 
 void AudioManager::UpdateMusicVolume(float volume) {
     PlayerPreferenceData::SystemMusic.Set(volume);
+    PlayerPreferenceData::LogoVolume.Set(100 * filmVolume());
     const auto& heard = Current().higherBgm ? Current().higherBgm : Current().defaultBgm;
     if (heard) heard->SetVolume(musicVolume());
 }
@@ -282,6 +283,7 @@ void AudioManager::IsPlayFxVolume(bool isPlay) {
 void AudioManager::IsPlayMusicVolume(bool isPlay) {
     AudioManager& manager = Current();
     PlayerPreferenceData::IsSystemMusic.Set(isPlay);
+    PlayerPreferenceData::LogoVolume.Set(100 * filmVolume());
     // If music is switched on, the music of the current scene is started first. Otherwise the previous scene's music
     // would be heard.
     if (isPlay) {
