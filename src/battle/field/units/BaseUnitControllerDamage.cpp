@@ -95,7 +95,8 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
                                                              AssetManager::Damage_Effect_Path);
     if (!number) return;
     number->GetComponentInChildren<TextMesh>(true)->text = std::to_string(std::lround(damage));
-    // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's chances.
+    // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
+    // chances.
     const auto aside = static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
     number->Owner().SetPosition(Owner().Position() + Vector3(aside, GetModelHeight() + 0.4f, 0));
     number->PlayeEffect();
