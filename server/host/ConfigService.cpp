@@ -72,7 +72,7 @@ Json ConfigService::ServerOf(std::string account) {
             // player what is wrong.
             AttemptForEach(world_, {known->uid}, [&](Player& player) {
                 if (const auto* info = world_.Peek<Msg::PlayerInfo>(player.uid))
-                    realm = FindRealm(info->point->serverId);
+                    if (const Realm* home = FindRealm(info->point->serverId)) realm = home;
                 if (const auto* base = world_.Peek<Msg::PlayerBaseInfo>(player.uid)) shipLevel = base->shipLv;
             });
         });

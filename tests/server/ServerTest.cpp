@@ -59,6 +59,13 @@ TEST_F(ServerTest, ClientsFindTheirServerAndWhatToLoad) {
     EXPECT_EQ(Answer("1003?account=player")["serverlist"].Count(), 4u);
 }
 
+// A record can come from another version of the game, or from an operator.
+TEST_F(ServerTest, APlayerOfAnUnknownServerGetsTheFirstOne) {
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().point->serverId = 99; });
+    EXPECT_EQ(Answer("1002?account=" + App::accountId)["server_id"].AsInteger(), 1);
+}
+
 TEST_F(ServerTest, OnlyWhatIsOfferedCanBeLoaded) {
     Offer("tables/Shop.txt", "x");
     for (const char* path :
