@@ -10,7 +10,7 @@ namespace server {
 
 static constexpr int64_t kBuiltIn = 1;  // version of the content that came with the game
 
-std::optional<Json> ConfigService::Answer(const Request& request) {
+std::optional<Json> ConfigService::Answer(const WebRequest& request) {
     const std::string endpoint = request.path.substr(1);
     Json answer;
     if (endpoint == "1000")

@@ -15,7 +15,7 @@ public:
     ConfigService(World& world, Accounts& accounts, Downloads& downloads, const WebServer& web)
         : world_(world), accounts_(accounts), downloads_(downloads), web_(web) {}
 
-    std::optional<Json> Answer(const Request& request);  // returns nothing if the path is no configuration request
+    std::optional<Json> Answer(const WebRequest& request);  // returns nothing if the path is no configuration request
 
     // Changes all further responses of one endpoint, such as "1001": adds these JSON members, or replaces those of the
     // same name. For example, an operator can show a notice in this way.

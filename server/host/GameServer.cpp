@@ -53,9 +53,9 @@ GameServer::GameServer(const Settings& settings)
       configuration_(world_, accounts_, downloads_, web_) {
     SharedTables::Current().Read(ContentOf(settings) + "/tables");
     web_.limits = {.largestMessage = 256 << 10, .maxUnread = 16 << 20};
-    web_.onRequest = [this](const Request& request) { return AnswerTo(request); };
+    web_.onRequest = [this](const WebRequest& request) { return AnswerTo(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };
-    web_.onSocket = [this](std::shared_ptr<Socket> socket, const Request& request) {
+    web_.onSocket = [this](std::shared_ptr<Socket> socket, const WebRequest& request) {
         try {
             Welcome(std::move(socket), request.path);
         } catch (const std::exception& failure) {
@@ -82,7 +82,7 @@ void GameServer::Poll(double patience) {
     ForgetEnded();
 }
 
-server::Answer GameServer::AnswerTo(const Request& request) {
+WebAnswer GameServer::AnswerTo(const WebRequest& request) {
     try {
         if (const auto configuration = configuration_.Answer(request)) return {.body = configuration->ToText()};
         if (auto translation = AnswerAsTranslator(request)) return {.body = *std::move(translation)};

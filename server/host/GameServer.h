@@ -64,7 +64,7 @@ public:
     ConfigService& Configuration() { return configuration_; }
 
 private:
-    server::Answer AnswerTo(const Request& request);
+    WebAnswer AnswerTo(const WebRequest& request);
     std::optional<std::string> FindFile(std::string_view path);
     bool MakeRoom();  // returns whether there is room for one more connection; may close an idle one for it
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);

@@ -64,7 +64,7 @@ bool IsArabic(int32_t language) {
     return row && row->GetCode() == "ar";
 }
 
-std::optional<std::string> AnswerAsTranslator(const Request& request) {
+std::optional<std::string> AnswerAsTranslator(const WebRequest& request) {
     if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";
     if (request.path != "/translate_a/single" || !request.query.contains("q") || !request.query.contains("tl"))
         return {};

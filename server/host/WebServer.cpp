@@ -48,8 +48,8 @@ std::string Unescape(std::string_view text) {
     return plain;
 }
 
-Request ToRequest(const http::request<http::string_body>& message) {
-    Request request;
+WebRequest ToRequest(const http::request<http::string_body>& message) {
+    WebRequest request;
     request.method = std::string(message.method_string());
     request.body = message.body();
     for (const auto& field : message) {
@@ -68,7 +68,7 @@ Request ToRequest(const http::request<http::string_body>& message) {
 }
 
 // If the client asks for the rest of a file, removes the part that it has already from the response.
-void SkipKnownPart(const Request& request, Answer& answer) {
+void SkipKnownPart(const WebRequest& request, WebAnswer& answer) {
     const auto range = request.headers.find("range");
     if (range == request.headers.end() || answer.status != 200 || !range->second.starts_with("bytes=")) return;
     const std::string& text = range->second;
@@ -82,7 +82,7 @@ void SkipKnownPart(const Request& request, Answer& answer) {
     answer.body.erase(0, first);
 }
 
-std::string ToHttp(const Answer& answer, bool keepAlive) {
+std::string ToHttp(const WebAnswer& answer, bool keepAlive) {
     if (answer.raw) return *answer.raw;
     http::response<http::string_body> message(static_cast<http::status>(answer.status), 11, answer.body);
     for (const auto& [name, value] : answer.headers) message.set(name, value);
@@ -247,7 +247,7 @@ struct WebServer::Work {
             co_await http::async_read(stream, buffer, parser, use_awaitable);
             visit->isServed = true;
             const auto message = parser.release();
-            const Request request = ToRequest(message);
+            const WebRequest request = ToRequest(message);
             const bool isForSocket = beast::websocket::is_upgrade(message) && server.onSocket;
             // Closes the connection if a browser asks for a web socket. Otherwise any web page that is open on this
             // machine could play on the game server. Browsers send the field "origin", and the game's client doesn't.
@@ -257,9 +257,9 @@ struct WebServer::Work {
                 const auto socket = std::make_shared<SocketOf<Stream>>(std::move(stream), server.limits);
                 co_return co_await socket->Listen(message, [&] { server.onSocket(socket, request); });
             }
-            Answer answer = isForSocket        ? Answer{.status = kFull}
+            WebAnswer answer = isForSocket        ? WebAnswer{.status = kFull}
                             : server.onRequest ? server.onRequest(request)
-                                               : Answer{.status = 404};
+                                                  : WebAnswer{.status = 404};
             SkipKnownPart(request, answer);
             goesOn = message.keep_alive() && !answer.raw && answer.cutAfter == std::string::npos;
             co_await Write(stream, ToHttp(answer, goesOn).substr(0, answer.cutAfter), answer.bytesPerPoll);

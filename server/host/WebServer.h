@@ -5,7 +5,7 @@
 namespace server {
 
 // A client's request.
-struct Request {
+struct WebRequest {
     std::string method, path;                           // HTTP method, and path without the query
     std::map<std::string, std::string> query, headers;  // names of headers in lower case
     std::string body;
@@ -13,7 +13,7 @@ struct Request {
 
 // The response to a request. `body` is always the whole file: if the client asks only for the rest of it, the server
 // removes the beginning.
-struct Answer {
+struct WebAnswer {
     int status = 200;
     std::string body;
     std::map<std::string, std::string> headers;
@@ -52,8 +52,8 @@ public:
         double patience = 60;  // seconds of real time for a request and its response
     } limits;
 
-    std::function<Answer(const Request&)> onRequest;
-    std::function<void(std::shared_ptr<Socket>, const Request&)> onSocket;
+    std::function<WebAnswer(const WebRequest&)> onRequest;
+    std::function<void(std::shared_ptr<Socket>, const WebRequest&)> onSocket;
     // Asked before a web socket is opened. If the function returns false, the client is told that the server is full.
     std::function<bool()> hasRoomForSocket = [] { return true; };
 

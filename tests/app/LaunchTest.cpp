@@ -574,7 +574,7 @@ TEST_F(LaunchTest, ThePlayerNeedNotWaitForAFilm) {
 TEST_F(LaunchTest, AFilmThatComesAfterAllTakesBackTheQuestionWhetherToWait) {
     AllowError("the film Opening has not arrived well");  // the first attempt may have been given up
     server::WebServer late;
-    late.onRequest = [](const server::Request&) { return server::Answer{.body = "film"}; };
+    late.onRequest = [](const server::WebRequest&) { return server::WebAnswer{.body = "film"}; };
     Network::Trust(late.Certificate());
     const Json digests = Json::Members{{"Opening", ToHex(Md5(AsBytes("film")))}};
     const Json constants = Json::Members{{"video_manifest", digests.ToText()},

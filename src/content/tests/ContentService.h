@@ -18,13 +18,13 @@ class ContentService {
 public:
     ContentService() {
         Clock::SetManual(1'700'000'000);
-        web.onRequest = [this](const server::Request& request) {
+        web.onRequest = [this](const server::WebRequest& request) {
             requests.push_back(request.path);
             if (mischief)
                 if (auto answer = mischief(request)) return *answer;
             const auto file = files.find(request.path);
-            return file == files.end() ? server::Answer{.status = 404, .body = "nothing here"}
-                                       : server::Answer{.body = file->second};
+            return file == files.end() ? server::WebAnswer{.status = 404, .body = "nothing here"}
+                                       : server::WebAnswer{.body = file->second};
         };
         SetLines(1);
         AppAssetManager::ServerResourseVersion = 0;
@@ -95,7 +95,7 @@ public:
 
     server::WebServer web;
     std::map<std::string, std::string> files;  // content of the files on the server, by path
-    std::function<std::optional<server::Answer>(const server::Request&)> mischief;
+    std::function<std::optional<server::WebAnswer>(const server::WebRequest&)> mischief;
     std::vector<std::string> requests;
     AppManifestData manifest;
     Handle<AppAssetManager> content;

@@ -7,7 +7,7 @@
 
 namespace {
 
-using server::Answer;
+using server::WebAnswer;
 using ErrorType = AppResource::ErrorType;
 
 std::string Noise(size_t size) {
@@ -47,20 +47,20 @@ protected:
 struct Mischief {
     const char* name;
     int times;
-    std::function<Answer(const std::string& file)> answer;
+    std::function<WebAnswer(const std::string& file)> answer;
 };
 
 TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
     const auto plain = [](std::string_view status, std::string_view headers, const std::string& body) {
-        return Answer{
+        return WebAnswer{
             .raw = fmt::format("HTTP/1.1 {}\r\n{}Content-Length: {}\r\n\r\n{}", status, headers, body.size(), body)};
     };
     const Mischief cases[] = {
-        {"errors", 3, [&](const std::string&) { return Answer{.status = 500, .body = std::string(300'000, '!')}; }},
-        {"other bytes", 2, [&](std::string body) { return Answer{.body = body.replace(5, 1, "?")}; }},
-        {"too few bytes", 1, [&](const std::string& body) { return Answer{.body = body.substr(1)}; }},
-        {"too many bytes", 1, [&](const std::string& body) { return Answer{.body = body + "!"}; }},
-        {"rubbish", 1, [&](const std::string&) { return Answer{.raw = "\1\2\3"}; }},
+        {"errors", 3, [&](const std::string&) { return WebAnswer{.status = 500, .body = std::string(300'000, '!')}; }},
+        {"other bytes", 2, [&](std::string body) { return WebAnswer{.body = body.replace(5, 1, "?")}; }},
+        {"too few bytes", 1, [&](const std::string& body) { return WebAnswer{.body = body.substr(1)}; }},
+        {"too many bytes", 1, [&](const std::string& body) { return WebAnswer{.body = body + "!"}; }},
+        {"rubbish", 1, [&](const std::string&) { return WebAnswer{.raw = "\1\2\3"}; }},
         {"another part", 1,
          [&](const std::string& body) {
              return plain("206 Partial Content", "Content-Range: bytes 5-699999/700000\r\n", body.substr(5));
@@ -69,7 +69,7 @@ TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
     for (const Mischief& wrong : cases) {
         SCOPED_TRACE(wrong.name);
         int left = wrong.times;
-        service.mischief = [&](const server::Request&) -> std::optional<Answer> {
+        service.mischief = [&](const server::WebRequest&) -> std::optional<WebAnswer> {
             if (left-- <= 0) return std::nullopt;
             return wrong.answer(file);
         };
@@ -82,14 +82,14 @@ TEST_F(DownloadTest, ADownloadSurvivesBadServers) {
 
 TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
     std::vector<uint64_t> ranges;  // first byte of each requested part
-    service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
+    service.mischief = [&](const server::WebRequest& request) -> std::optional<WebAnswer> {
         const auto range = request.headers.find("range");
         ranges.push_back(range == request.headers.end() ? 0 : std::stoull(range->second.substr(std::size("bytes"))));
-        if (ranges.size() == 1) return Answer{.body = file, .cutAfter = 500'000, .bytesPerPoll = 100'000};
+        if (ranges.size() == 1) return WebAnswer{.body = file, .cutAfter = 500'000, .bytesPerPoll = 100'000};
         // The second response is cut short like the first one. After that the server can't send parts of a file any
         // more.
-        if (ranges.size() == 2) return Answer{.body = file, .cutAfter = 100'000};
-        return Answer{.raw = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", file.size(), file)};
+        if (ranges.size() == 2) return WebAnswer{.body = file, .cutAfter = 100'000};
+        return WebAnswer{.raw = fmt::format("HTTP/1.1 200 OK\r\nContent-Length: {}\r\n\r\n{}", file.size(), file)};
     };
     ExpectArrivalAfter(3);
     EXPECT_EQ(ranges[0], 0u);
@@ -101,7 +101,7 @@ TEST_F(DownloadTest, ABrokenDownloadGoesOnWhereItStopped) {
 TEST_F(DownloadTest, AfterTheLastAttemptThePlayerIsAsked) {
     service.files.clear();
     std::vector<std::string> hosts;
-    service.mischief = [&](const server::Request& request) -> std::optional<Answer> {
+    service.mischief = [&](const server::WebRequest& request) -> std::optional<WebAnswer> {
         hosts.push_back(request.headers.at("host"));
         return std::nullopt;
     };
@@ -143,8 +143,8 @@ TEST_F(DownloadTest, WithoutThePlayerAFailureReachesTheRequest) {
 }
 
 TEST_F(DownloadTest, AFileWithoutEndIsNotTaken) {
-    service.mischief = [](const server::Request&) {
-        return Answer{.raw = "HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n" + std::string(300'000, 'x')};
+    service.mischief = [](const server::WebRequest&) {
+        return WebAnswer{.raw = "HTTP/1.1 200 OK\r\nContent-Length: 99999999999\r\n\r\n" + std::string(300'000, 'x')};
     };
     const std::string path = AppAssetManager::PathManifest();
     const auto request = content.DownloadUrlNoUI(service.web.Address("http") + "manifest", path, "Test", nullptr);
@@ -189,7 +189,7 @@ TEST_F(DownloadTest, AFullDiskIsToldAndLeavesNothingBroken) {
 }
 
 TEST_F(DownloadTest, AStalledDownloadIsNoticed) {
-    service.mischief = [](const server::Request&) { return Answer{.body = "...", .bytesPerPoll = 1}; };
+    service.mischief = [](const server::WebRequest&) { return WebAnswer{.body = "...", .bytesPerPoll = 1}; };
     Download();
     for (int second = 0; second < 9; ++second) engine.Frame(1);
     EXPECT_FALSE(LoadingErrorPanel::IsActive());

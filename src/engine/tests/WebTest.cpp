@@ -46,8 +46,8 @@ protected:
 };
 
 TEST_F(WebTest, AnAnswerComesWithItsStatusAndHeaders) {
-    server.onRequest = [](const server::Request& request) {
-        server::Answer answer;
+    server.onRequest = [](const server::WebRequest& request) {
+        server::WebAnswer answer;
         answer.status = request.path == "/missing" ? 404 : 200;
         answer.headers["X-Kind"] = "news";
         answer.body = request.path + "|" + request.query.at("q");
@@ -86,8 +86,8 @@ TEST_F(WebTest, AStreamedFileComesInPartsAndGoesOnWhereItBroke) {
     std::string file(1'000'000, ' ');
     for (size_t i = 0; i < file.size(); ++i) file[i] = static_cast<char>(i * i >> 7);
     size_t cutAfter = 600'000;
-    server.onRequest = [&](const server::Request&) {
-        return server::Answer{
+    server.onRequest = [&](const server::WebRequest&) {
+        return server::WebAnswer{
             .body = file, .cutAfter = std::exchange(cutAfter, std::string::npos), .bytesPerPoll = 50'000};
     };
     std::string loaded;
@@ -118,7 +118,7 @@ TEST_F(WebTest, AStreamedFileComesInPartsAndGoesOnWhereItBroke) {
 TEST_F(WebTest, BadAnswersEndAsErrors) {
     for (const char* raw : {"", "HTTP/1.1 200 OK\r\nContent-Length: 100\r\n\r\nshort", "\x01\x02\x03 rubbish\r\n\r\n",
                             "HTTP/1.1 200 OK\r\nTransfer-Encoding: chunked\r\n\r\nzz\r\nrubbish"}) {
-        server.onRequest = [&](const server::Request&) { return server::Answer{.raw = raw}; };
+        server.onRequest = [&](const server::WebRequest&) { return server::WebAnswer{.raw = raw}; };
         const auto request = Fetch("x");
         EXPECT_EQ(request->GetState(), State::Error) << raw;
         EXPECT_FALSE(request->ErrorText().empty()) << raw;
@@ -131,7 +131,7 @@ TEST_F(WebTest, BadAnswersEndAsErrors) {
 }
 
 TEST_F(WebTest, NoAnswerIsLongerThanItMayBe) {
-    server.onRequest = [](const server::Request&) { return server::Answer{.body = std::string(1000, 'x')}; };
+    server.onRequest = [](const server::WebRequest&) { return server::WebAnswer{.body = std::string(1000, 'x')}; };
     for (const size_t streamed : {0, 100}) {
         for (const uint64_t largest : {1000, 999}) {
             const auto request = Get("x");
@@ -144,10 +144,10 @@ TEST_F(WebTest, NoAnswerIsLongerThanItMayBe) {
 }
 
 TEST_F(WebTest, WhatWasAskedForInSecretIsNotTakenFromTheOpenNet) {
-    server.onRequest = [&](const server::Request& request) {
-        if (request.path == "/here") return server::Answer{.body = "found"};
-        return server::Answer{.raw = fmt::format("HTTP/1.1 302 Found\r\nLocation: {}here\r\nContent-Length: 0\r\n\r\n",
-                                                 server.Address(request.path.substr(1)))};
+    server.onRequest = [&](const server::WebRequest& request) {
+        if (request.path == "/here") return server::WebAnswer{.body = "found"};
+        return server::WebAnswer{.raw = "HTTP/1.1 302 Found\r\nContent-Length: 0\r\nLocation: " +
+                                        server.Address(request.path.substr(1)) + "here\r\n\r\n"};
     };
     EXPECT_EQ(Fetch("http", "https")->GetState(), State::Error);
     EXPECT_EQ(Fetch("https", "https")->Text(), "found");
@@ -155,7 +155,7 @@ TEST_F(WebTest, WhatWasAskedForInSecretIsNotTakenFromTheOpenNet) {
 }
 
 TEST_F(WebTest, PatienceEndsByTheClock) {
-    server.onRequest = [](const server::Request&) { return server::Answer{.body = "slow", .bytesPerPoll = 1}; };
+    server.onRequest = [](const server::WebRequest&) { return server::WebAnswer{.body = "slow", .bytesPerPoll = 1}; };
     auto request = Get("x");
     request->timeout = 20;
     EXPECT_TRUE(Wait([&] { return request->Status() == 200; }));
@@ -173,8 +173,8 @@ TEST_F(WebTest, PatienceEndsByTheClock) {
 }
 
 TEST_F(WebTest, HandlersMayAbortAndStartRequests) {
-    server.onRequest = [](const server::Request& request) {
-        return server::Answer{.body = "x", .bytesPerPoll = request.path == "/slow" ? 1u : 0u};
+    server.onRequest = [](const server::WebRequest& request) {
+        return server::WebAnswer{.body = "x", .bytesPerPoll = request.path == "/slow" ? 1u : 0u};
     };
     std::vector<std::string> events;
     Ref<HttpRequest> second;
@@ -217,7 +217,7 @@ TEST_F(WebTest, ReachabilityCanBeSet) {
 class WebSocketTest : public WebTest {
 protected:
     WebSocketTest() {
-        server.onSocket = [this](std::shared_ptr<server::Socket> client, const server::Request&) {
+        server.onSocket = [this](std::shared_ptr<server::Socket> client, const server::WebRequest&) {
             peer = client;
             peer->onMessage = [this](std::span<const uint8_t> message) { heard += std::string(AsText(message)) + ";"; };
             peer->onEnd = [this] { heard += "end"; };

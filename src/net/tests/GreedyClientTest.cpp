@@ -77,7 +77,7 @@ TEST_F(GreedyClientTest, WhoeverDoesNotReadIsDropped) {
     web.limits.maxUnread = 1 << 20;
     std::shared_ptr<server::Socket> client;
     bool isOver = false;
-    web.onSocket = [&](std::shared_ptr<server::Socket> socket, const server::Request&) {
+    web.onSocket = [&](std::shared_ptr<server::Socket> socket, const server::WebRequest&) {
         client = std::move(socket);
         client->onEnd = [&] { isOver = true; };
     };

@@ -74,7 +74,7 @@ protected:
         KillServer();
         Network::Trust(web.Certificate());
         OvrenConstant::SERVER_URL = LocalizedString::ServerURL({web.Address("https")});
-        web.onSocket = [this](std::shared_ptr<server::Socket> socket, const server::Request&) {
+        web.onSocket = [this](std::shared_ptr<server::Socket> socket, const server::WebRequest&) {
             client = socket;
             client->onMessage = [](std::span<const uint8_t>) {};
             Json handshake;
