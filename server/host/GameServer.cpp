@@ -204,7 +204,7 @@ void GameServer::Kick(int64_t uid, int type) {
 }
 
 // Lets the player play on this connection, and disconnects any other client of the same player.
-void GameServer::Seat(Session& session) {
+void GameServer::PutInGame(Session& session) {
     if (IsInGame(session)) return;
     Kick(session.uid, 1);
     playing_[session.uid] = &session;
@@ -226,11 +226,11 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
     try {
         if (!session.uid || !route.starts_with(kToGame)) throw Refusal(kNotNow);
         if (route == "Area.Enter") return Enter(session, request.body);
-        // Until the player has entered the game, only `Enter` and repeated requests are accepted. After a lost
-        // connection, the client repeats its unanswered requests first and then sends `Enter`. So the current records,
-        // which `Enter` brings, arrive last.
+        // After a lost connection, the client repeats its unanswered requests before it sends `Enter`, so that the
+        // current records, which `Enter` brings, arrive last. So the first repeated request, too, puts the player in
+        // the game. All other requests are refused until then.
         if (!IsInGame(session) && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
-        Seat(session);
+        PutInGame(session);
         return Play(session, route.substr(kToGame.size()), request);
     } catch (const Refusal& refusal) {
         refusals_.Add(session.uid, route, refusal.what());
@@ -283,7 +283,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
 
 std::string GameServer::Enter(Session& session, std::string_view body) {
     if (Msg::ParseFrom<Msg::EnterGame>(body)->uid != session.uid) throw Refusal(kNotNow);
-    Seat(session);
+    PutInGame(session);
     world_.InTransaction([&] {
         responseCache_.ForgetOldOf(session.uid);
         const auto show = [&](const RecordKind* kind) {
@@ -322,10 +322,10 @@ std::string GameServer::Play(Session& session, std::string_view route, const Ser
         std::string answer;
         // A power cut must not undo an order for real money, because the device forgets the order after the response.
         // So the response waits until the disk has stored the order.
-        const bool isOrder = key >= RepeatedRequest::kFirstOrder;
-        if (isOrder || waitsForDisk_)
-            world_.File().Run(isOrder ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = NORMAL");
-        waitsForDisk_ = isOrder;
+        const bool isPurchase = key >= RepeatedRequest::kFirstOrder;
+        if (isPurchase || waitsForDisk_)
+            world_.File().Run(isPurchase ? "PRAGMA synchronous = FULL" : "PRAGMA synchronous = NORMAL");
+        waitsForDisk_ = isPurchase;
         world_.InRequestOf(session.uid, [&] {
             Player player(world_, session.uid);
             answer = handler->answer(player, request.body);

@@ -71,12 +71,12 @@ private:
     void HandleRequest(Session& session, ServerMessage request);
     void LetIn();  // answers the waiting logins for which the server has room
     void FreeSeat();
-    std::set<int64_t> SeatedPlayers();
+    std::set<int64_t> SeatedPlayers();          // returns those who are logged in or have just lost their connection
     int64_t WhoLogsIn(std::string_view login);  // returns the player of the account that logs in; 0 for a new account
     void ForgetEnded();
     Session* SessionOf(int64_t uid);  // returns the player's connection, or nothing if the player isn't in the game
     bool IsInGame(const Session& session) { return SessionOf(session.uid) == &session; }
-    void Seat(Session& session);
+    void PutInGame(Session& session);
 
     std::string AnswerTo(Session& session, const ServerMessage& request);
     const Msg::PlayerInfo& BeginOrLoad(int64_t uid);

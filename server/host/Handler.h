@@ -220,9 +220,10 @@ struct Moment : Registry<List, void(Player& player)> {
     static void Run(Player& player) { Moment::RunAll(player.world, player.uid, player); }
 };
 
-// Registers a function that is called at a login with the right token, before the player enters the game.
+// Registers a function that is called at a login with the right token, before the player enters the game. `Require`
+// leaves out only this function; it doesn't refuse the login.
 using OnLogin = Registry<struct OnLoginList, void(Player& player, const Msg::Login& login)>;
-// Registers a function that is called when the player enters the game:
+// Registers a function that is called when the player enters the game. `Require` leaves out only this function:
 //     static const OnEnter greet([](Player& player) { … });
 using OnEnter = Moment<struct OnEnterList>;
 

@@ -105,7 +105,7 @@ void Session::Push(const std::string& route, std::string body) {
 }
 
 void Session::SendMessage(ServerMessage message) {
-    cipher_.Decrypt(message.body);
+    cipher_.Decrypt(message.body);  // encrypts the body: the client's Decrypt then restores the text
     const double delay = message.type == MessageType::MSG_PUSH ? faults_.pushDelay : 0;
     Send(PackageProtocol::encode(PackageType::PKG_DATA, MessageProtocol::encode(message)), delay);
 }

@@ -54,7 +54,8 @@ void DropLeftovers(Database& file) {
     file.Run("DELETE FROM Records WHERE kind LIKE '%.duplicate' OR kind = 'Newcomer'");
 }
 
-// Thrown if a part of a transaction has failed. The transaction is then repeated without this part.
+// Thrown if a part of a transaction has failed. The transaction is then repeated without this part. This is no
+// std::exception, so that the parts around the failed one don't catch it.
 struct PartFailed {};
 
 }  // namespace
@@ -435,25 +436,25 @@ void World::RunTimers() {
 bool World::RunNextTimer() {
     const auto due = file_.Select(
         fmt::format("SELECT rowid, * FROM Timers WHERE {} AND time <= ? ORDER BY time, rowid LIMIT ?", kIsKnown),
-        {Now(), std::ssize(lateTimers_) + 1});
+        {Now(), std::ssize(storageRetries_) + 1});
     const auto next = std::ranges::find_if(due, [&](const auto& row) {
-        const auto late = lateTimers_.find(row["rowid"].template As<int64_t>());
-        return late == lateTimers_.end() || late->second.next <= Clock::RealTime();
+        const auto retry = storageRetries_.find(row["rowid"].template As<int64_t>());
+        return retry == storageRetries_.end() || retry->second.next <= Clock::RealTime();
     });
     if (next == due.end()) return due.empty();
     // Deletes the entries of timers that had to wait after a failure, and have been stopped since.
-    if (due.size() <= lateTimers_.size())
-        std::erase_if(lateTimers_, [&](const auto& late) {
+    if (due.size() <= storageRetries_.size())
+        std::erase_if(storageRetries_, [&](const auto& retry) {
             return std::ranges::none_of(
-                due, [&](const auto& row) { return row["rowid"].template As<int64_t>() == late.first; });
+                due, [&](const auto& row) { return row["rowid"].template As<int64_t>() == retry.first; });
         });
     const auto name = (*next)["name"].As<std::string>();
     const auto row = (*next)["rowid"].As<int64_t>(), owner = (*next)["owner"].As<int64_t>(),
                number = (*next)["number"].As<int64_t>();
     timerTime_ = (*next)["time"].As<int64_t>();
     // Set before the timer runs. If its changes can't be stored, an exception leaves this function.
-    LateTimer& late = lateTimers_[row];
-    late.next = Clock::RealTime() + std::min(kAfterFileError * std::exp2(late.failures++), kLongestWait);
+    StorageRetry& retry = storageRetries_[row];
+    retry.next = Clock::RealTime() + std::min(kAfterFileError * std::exp2(retry.failures++), kLongestWait);
     try {
         InTransaction([&] {
             StopTimer(name, owner, number);
@@ -465,7 +466,7 @@ bool World::RunNextTimer() {
     } catch (const std::exception& failure) {
         PutOff(name, owner, number, failure.what());
     }
-    lateTimers_.erase(row);
+    storageRetries_.erase(row);
     return true;
 }
 

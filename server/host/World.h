@@ -109,12 +109,12 @@ public:
     void Attempt(const void* feature, int64_t uid, const std::function<void()>& part,
                  std::source_location place = std::source_location::current());
     void* Get(const RecordKind& kind, int64_t id);
-    // Returns whether this transaction has changed anything so far.
+    void Show(const RecordKind& kind, int64_t uid);  // sends the player this record when the transaction ends
+    // The next three functions save all records that have changed, so call them after the transaction's last change.
     bool HasChanges() { return Save(), hasChanges_; }
     // Returns the size in bytes of the largest record that this transaction has made larger; 0 if there is none.
     size_t LargestGrown() { return Save(), largestGrown_; }
-    void Show(const RecordKind& kind, int64_t uid);  // sends the player this record when the transaction ends
-    // Returns the messages that this transaction sends to a player, with the records changed so far.
+    // Returns the messages that this transaction sends to a player, including the changed records.
     std::vector<OutgoingPush> PushesFor(int64_t uid);
     Database& File() { return file_; }
 
@@ -141,14 +141,14 @@ private:
         }
     };
     struct Entry {
-        std::shared_ptr<void> record;  // null if the record doesn't exist; empty if it can't be read
+        std::shared_ptr<void> record;  // null if there is none; one with default fields if it can't be read
         bool isReadable = true;
         // The record's content in the world's file; nothing if the file lacks the record.
         std::optional<std::string> saved;
         bool isInUse = false;  // whether the record is used in this transaction
         bool isFresh = true;   // whether the record was used since ForgetUnused last checked it
     };
-    struct LateTimer {  // a timer whose changes couldn't be stored
+    struct StorageRetry {  // the next try of a timer whose changes couldn't be stored
         int failures = 0;
         double next = 0;  // real time of the next try
     };
@@ -200,8 +200,8 @@ private:
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;
-    std::map<int64_t, LateTimer> lateTimers_;  // keyed by the timer's row id in the file
-    double timersRest_ = 0;                    // real time until which no timers run, for example to serve requests
+    std::map<int64_t, StorageRetry> storageRetries_;  // keyed by the timer's row id in the file
+    double timersRest_ = 0;                           // real time until which no timers run, to serve requests
     // Name, owner and number of the timers whose last run has failed since the server's start.
     std::set<std::tuple<std::string, int64_t, int64_t>> failedTimers_;
 };
