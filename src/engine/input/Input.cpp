@@ -57,9 +57,7 @@ void Input::OnPhase(Phase phase) {
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
-    // Creates the TouchRouter with the first input. Modules run in the order of their creation, so it runs after this
-    // one in each frame.
-    TouchRouter::Current();
+    TouchRouter::Current().Route();
 }
 
 // In the background, the game isn't told when fingers and keys are released. So they are all released here, including

@@ -80,9 +80,6 @@ bool IsBody(const Handle<SceneObject>& object) { return object && !object->Rect(
 
 }  // namespace
 
-// Creates the Input module first: modules are updated in the order of their creation, and this one needs the new input.
-TouchRouter::TouchRouter() { Input::Current(); }
-
 bool TouchRouter::IsOverUI() const { return IsOn() && Canvas::GraphicAt(Input::Current().PointerPosition()); }
 
 bool TouchRouter::IsSceneGliding() {
@@ -100,8 +97,7 @@ Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
     return hit ? &hit.Object() : nullptr;
 }
 
-void TouchRouter::OnPhase(Phase phase) {
-    if (phase != Phase::Input) return;
+void TouchRouter::Route() {
     const Input& input = Input::Current();
     TapJudge::Current().CatchUp();
     for (const Touch& touch : input.Touches()) Follow(touch);

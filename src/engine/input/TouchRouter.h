@@ -10,7 +10,7 @@ struct Touch;
 class TouchRouter : public Module {
 public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
-    TouchRouter();
+    void Route();  // called by Input in each frame, when it has the frame's touches and keys
 
     // Number of reasons to ignore all touches. While it is above 0, touches reach nothing, and no object is found below
     // them. Only TouchHold changes it.
@@ -37,8 +37,6 @@ public:
     // Returns the object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
     void Select(Handle<SceneObject> object);
-
-    void OnPhase(Phase phase) override;
 
 private:
     struct Pointer {
