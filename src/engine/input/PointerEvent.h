@@ -12,15 +12,14 @@ struct PointerEvent {
     Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
     bool isDragging = false;
-    bool isTap = false;        // whether the finger taps if it lifts now; objects of the 3D scene react only to taps
     bool isCancelled = false;  // whether the system has cancelled the touch, so that its end must have no effect
-    double pressTime = 0;      // real time at which the finger went down
 };
 
 // Interface for components that receive the touch events of their object. They override what they need.
 // An event goes to the nearest object with a handler for its kind, searched from the touched object upwards. When the
-// finger lifts, the order is: up, click, drop, end of drag. After a drag there is no click. A component that is
-// disabled or hidden gets no events, even if that happens during a gesture.
+// finger lifts, the order is: up, click, drop, end of drag. After a drag there is no click, and an object of the 3D
+// scene gets one only for a tap (`Touch::IsTap`). A component that is disabled or hidden gets no events, even if that
+// happens during a gesture.
 class PointerHandler {
 public:
     virtual ~PointerHandler() = default;

@@ -125,14 +125,12 @@ void TouchRouter::Follow(const Touch& touch) {
     pointer.event.position = touch.position;
     pointer.event.delta = touch.delta;
     pointer.event.pressPosition = touch.pressPosition;
-    pointer.event.pressTime = touch.pressTime;
-    pointer.event.isTap = touch.IsTap();
     Hover(pointer, TargetAt(touch.Aim()));
     if (touch.phase == TouchPhase::Began) Press(pointer);
     if (touch.delta != Vector2(0)) Drag(pointer);
     if (touch.IsDown()) return;
 
-    Release(pointer, touch.phase == TouchPhase::Cancelled);
+    Release(pointer, touch);
     // A mouse still points at the object after its button has been released, so the object gets no exit event yet.
     if (touch.finger == Input::kMouseFinger && Input::Current().HasMouse()) return;
     Hover(pointer, nullptr);
@@ -205,10 +203,10 @@ void TouchRouter::Drag(Pointer& pointer) {
     Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnDrag, event);
 }
 
-void TouchRouter::Release(Pointer& pointer, bool cancelled) {
+void TouchRouter::Release(Pointer& pointer, const Touch& touch) {
     PointerEvent& event = pointer.event;
     const Handle<SceneObject> pressed = event.pressed;
-    event.isCancelled = cancelled;
+    event.isCancelled = touch.phase == TouchPhase::Cancelled;
     TapJudge& judge = TapJudge::Current();
     judge.NoteRelease();
     Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
@@ -216,16 +214,16 @@ void TouchRouter::Release(Pointer& pointer, bool cancelled) {
         // An object of the 3D scene may have moved away from under a resting finger. The tap on it still counts if the
         // finger is now over another object of the scene, not over a canvas.
         const bool isBody = IsBody(pressed);
-        const bool isThere = pressed && (pressed == FindHandler(event.target, &PointerHandler::HandlesPress) ||
-                                         (isBody && event.isTap && IsBody(event.target)));
-        const bool isClick = !cancelled && isThere && judge.IsStillMeant(*pressed);
+        const bool isThere = isBody ? touch.IsTap() && IsBody(event.target)
+                                    : pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
+        const bool isClick = !event.isCancelled && isThere && judge.IsStillMeant(*pressed);
         hasTappedBody_ = isClick && isBody;
         if (isClick)
             judge.Click(pressed, [pressed, event] {
                 Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
             });
     } else {
-        if (!cancelled)
+        if (!event.isCancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,
                  &PointerHandler::OnDrop, event);
         Tell(event.dragged, &PointerHandler::HandlesDrag, &PointerHandler::OnEndDrag, event);

@@ -52,7 +52,7 @@ private:
     static void LetGo(PointerEvent& event);
     void Press(Pointer& pointer);
     void Drag(Pointer& pointer);
-    void Release(Pointer& pointer, bool cancelled);
+    void Release(Pointer& pointer, const Touch& touch);
     void RouteWheel();
     void RouteKeys();
     void Submit();

@@ -220,6 +220,11 @@ TEST_F(TouchRouterTest, BodiesInSpaceArePressedWhereNoCanvasIsInTheWay) {
     Take();
     Up({900, 900});  // the finger lifts beside the house
     EXPECT_EQ(Take(), "house:exit house:up ");
+    Down({540, 540});
+    engine.Frame(5);
+    Take();
+    Up({540, 540});
+    EXPECT_EQ(Take(), "house:up house:exit ") << "a long press is no tap";
     Listen("window", {0, 0, 1080, 1080});
     Tap({540, 540});
     EXPECT_EQ(Take(), "window:enter window:down window:up window:click window:exit ");

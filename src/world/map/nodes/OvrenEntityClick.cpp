@@ -7,10 +7,9 @@
 
 BIND(OvrenEntityClick)
 
-void OvrenEntityClick::OnPointerClick(const PointerEvent& event) {
+void OvrenEntityClick::OnPointerClick(const PointerEvent&) {
     const auto world = WorldMapManager::Instance();
-    if (!world || !event.isTap) return;
-    if (UIManager::IsPointerOverUIObject() || !UIManager::CurrentUI()) return;
+    if (!world || UIManager::IsPointerOverUIObject() || !UIManager::CurrentUI()) return;
     if (node && world->EnabledShowButton()) world->ShowNodeMapButton(node, /*bClickMap=*/false);
     if (!node && queue && world->EnabledShowButton()) world->ShowQueueMapButton(queue, /*Click=*/true);
 }
