@@ -11,9 +11,7 @@ struct Gesture {
 };
 
 // One or more taps with a finger. Reported once, when the finger has lifted after the last tap.
-struct TapGesture : Gesture {
-    int taps = 1;
-};
+struct TapGesture : Gesture {};
 struct SwipeGesture : Gesture {
     Vector2 way{0};
     float speed = 0;  // pixels a second

@@ -40,8 +40,8 @@ void TapDetector::Advance() {
         last_ = finger;
         lastTime_ = Clock::RealTime();
         if (taps_ < requiredTaps) continue;
-        auto gesture = GestureOf<TapGesture>(finger);
-        gesture.taps = std::exchange(taps_, 0);
+        taps_ = 0;
+        const auto gesture = GestureOf<TapGesture>(finger);
         if (isTap && CanBegin(gesture)) onTap(gesture);
     }
 }

@@ -16,7 +16,7 @@ struct Touch {
     Vector2 position{0};       // pixels from the lower left corner
     Vector2 delta{0};          // pixels that the finger has moved since the previous frame
     Vector2 pressPosition{0};  // position at which the finger went down
-    double pressTime = 0;      // real time at which the finger went down
+    double pressTime = 0;      // real time at which the finger went down; also distinguishes the touches of a finger
     float strayed = 0;         // largest distance from `pressPosition` so far, in pixels
     bool isAlone = true;       // whether no other finger has been down together with this one
 

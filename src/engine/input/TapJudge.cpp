@@ -15,7 +15,7 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffe
     const double now = Clock::RealTime();
     const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
     const bool isQuick = isSamePlace && now - press_.lastTouch < LongestQuickPause();
-    const bool isTappingOn = isSamePlace && !hasEffect && press_.needed == Pause::Quick;
+    const bool isTappingOn = isSamePlace && !hasEffect && press_.needed == Pause::LongerThanQuickTaps;
     if (!isSamePlace) order_ = {};
     if (!target || !repeats_.button || !target->IsInside(*repeats_.button)) repeats_.due = 0;
     // If this press is ignored as the second one of a double tap, the next quick press makes it count after all.
@@ -26,25 +26,31 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffe
               .target = target,
               .isOnCanvas = target && target->Rect(),
               .isQuick = isQuick,
-              .needed = isTappingOn ? Pause::Quick : Pause::None};
+              .needed = isTappingOn ? Pause::LongerThanQuickTaps : Pause::None};
 }
 
 bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     const double pause = Clock::RealTime() - press_.lastTouch;
     const bool isDoubleTap = pause < DoubleTap::Longest();
+    // A list has lost a row.
     if (target && isDoubleTap && HasGone(*target)) return false;
     if (!DoubleTap::IsSamePlace(press_.point, point)) return true;
+    // An order has used the last item, or one that may be repeated had a slow response.
     if (Clock::RealTime() < order_.countsFrom) return false;
-    if (press_.isQuick && press_.needed == Pause::Quick) return pause >= LongestQuickPause();
+    // Quick taps have used the last item or closed the window, or a ring of buttons has opened below them.
+    if (press_.isQuick && press_.needed == Pause::LongerThanQuickTaps) return pause >= LongestQuickPause();
     if (!isDoubleTap) return true;
-    const bool isUncovered = press_.isOnCanvas && !(target && target->Rect());
-    const bool isRepeated = press_.isQuick && MayRepeat();
-    return !isUncovered && (press_.needed == Pause::None || isRepeated);
+    // The last tap has uncovered the scene.
+    if (press_.isOnCanvas && !(target && target->Rect())) return false;
+    // Ten quick taps use ten items.
+    if (press_.isQuick && MayRepeat()) return true;
+    // The last tap has sent an order, the response has come, the window has closed, or a ring of buttons has opened.
+    return press_.needed == Pause::None;
 }
 
 void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
     press_.gaps.push_back({&place, std::move(kept)});
-    if (repeats_.button && HasGone(*repeats_.button)) EndRepeats(Pause::Quick);
+    if (repeats_.button && HasGone(*repeats_.button)) EndRepeats(Pause::LongerThanQuickTaps);
 }
 
 // Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
@@ -58,16 +64,16 @@ bool TapJudge::HasGone(const SceneObject& pressed) const {
 
 void TapJudge::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    if (wasOn(press_.target)) Need(Pause::DoubleTap);
+    if (wasOn(press_.target)) Need(Pause::LongerThanDoubleTap);
     // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
-    if (wasOn(repeats_.button)) EndRepeats(Pause::Quick);
+    if (wasOn(repeats_.button)) EndRepeats(Pause::LongerThanQuickTaps);
 }
 
 // ---- The last order ----
 
 void TapJudge::NoteOrder() {
     order_.sent = Clock::RealTime();
-    Need(Pause::DoubleTap);
+    Need(Pause::LongerThanDoubleTap);
 }
 
 void TapJudge::NoteAnswer() {
@@ -75,7 +81,7 @@ void TapJudge::NoteAnswer() {
     order_.answered = Clock::RealTime();
     // After a slow response, the player may have tapped again only because nothing seemed to happen.
     if (repeats_.isAllowed && order_.IsSlow()) GiveTimeToSee(kTimeToSee);
-    Need(Pause::DoubleTap);
+    Need(Pause::LongerThanDoubleTap);
 }
 
 bool TapJudge::IsTapTooSoon(double timeToSee) const {
@@ -91,7 +97,7 @@ void TapJudge::NoteRefusal() {
 
 void TapJudge::NoteUsedUp() {
     GiveTimeToSee(1);
-    EndRepeats(Pause::Quick);
+    EndRepeats(Pause::LongerThanQuickTaps);
 }
 
 void TapJudge::GiveTimeToSee(double seconds) {
@@ -117,7 +123,7 @@ void TapJudge::Click(const Handle<SceneObject>& button, std::function<void()> cl
 void TapJudge::CatchUp() {
     if (!MayRepeat()) repeats_.due = 0;
     if (repeats_.due == 0 || order_.IsOpen()) return;
-    TouchRouter::IsOn() ? ClickOnce() : EndRepeats(Pause::Quick);
+    TouchRouter::IsOn() ? ClickOnce() : EndRepeats(Pause::LongerThanQuickTaps);
 }
 
 void TapJudge::ClickOnce() {

@@ -28,7 +28,7 @@ public:
     // effect on what was behind it. No call is needed if only the scene was behind it.
     void NoteWindowGone(const SceneObject& window);
     // To be called when a ring of buttons opens over the touched place. Quick taps have no effect on these buttons.
-    void NoteRingOpened() { press_.needed = Pause::Quick; }
+    void NoteRingOpened() { press_.needed = Pause::LongerThanQuickTaps; }
 
     // ---- What the player has ordered from the server ----
 
@@ -76,9 +76,8 @@ private:
     // The time of an event that hasn't happened yet. All times of this class are real times.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
 
-    // How long the player has to pause before the next tap at the same place has an effect: not at all, longer than in
-    // a double tap, or longer than between quick taps.
-    enum class Pause { None, DoubleTap, Quick };
+    // How long the player has to pause before the next tap at the same place has an effect.
+    enum class Pause { None, LongerThanDoubleTap, LongerThanQuickTaps };
 
     struct Gap {
         Handle<SceneObject> place;

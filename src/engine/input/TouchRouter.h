@@ -12,8 +12,9 @@ public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
     void Route();  // called by Input in each frame, when it has the frame's touches and keys
 
-    // Number of reasons to ignore all touches. While it is above 0, touches reach nothing, and no object is found below
-    // them. Only TouchHold changes it.
+    // Number of reasons to ignore touches. While it is above 0, no object is found below a finger, so nothing can be
+    // pressed. A finger that was down before can still drag, and the selected object gets keys until the next touch.
+    // Only TouchHold changes the number.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
     // Points of the screen, in pixels, near which taps reach nothing. Only TapHold changes them.
