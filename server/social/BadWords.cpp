@@ -24,8 +24,9 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 
 bool IsRude(const std::string& text) {
     static const engine::Regex rude(
-        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|hate|shut up|stfu|wtf)"
-        "|useless|worst|ugly|die|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
+        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|hate(?! my)|shut up|stfu|wtf)"
+        "|useless|worst|ugly|(?<!to |wanna "
+        ")die|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
         "\\b",
         engine::Regex::AnyCase);
     return rude.IsIn(text);
@@ -33,28 +34,36 @@ bool IsRude(const std::string& text) {
 
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
 static bool IsOfficial(const std::string& name) {
-    static constexpr const char* kAtEitherEnd[] = {"Admin",     "Developer", "GameMaster", "HelpDesk", "KarnveldeTeam",
-                                                   "Moderator", "الإدارة",   "الدعم",      "المطور",   "مشرف"};
+    static constexpr const char* kAtEitherEnd[] = {"Admin",    "Developer", "FreeCrystals", "GameMaster",
+                                                   "HelpDesk", "Karnvelde", "Moderator",    "الإدارة",
+                                                   "الدعم",    "المطور",    "داعش",         "مشرف"};
     static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Owner", "Staff", "Support"};
-    static constexpr const char* kWhole[] = {"CEO",     "Dev",    "Herald",  "Karnvelde", "Marshal",
-                                             "Steward", "System", "TheGame", "اللعبة"};
+    static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Steward",
+                                             "System", "TheGame", "الله",   "اللعبة"};
     // Finds "GM" and "Ada" in "GM_Ada" and "GMAda", but only one word in "Supporters".
     static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
-    const std::string look = NameRules::LookOf(name);
     std::vector<std::string> parts = {name};  // the whole name, too: "SuPPort" has no such word
     for (const auto& match : word.FindAll(name)) parts.push_back(name.substr(match.start, match.length));
     // "Support1" is a word with a number. In "Officia1", the digit stands for a letter.
+    const auto looksOf = [](const std::string& part) {
+        const std::string unnumbered = part.substr(0, part.find_last_not_of("0123456789") + 1);
+        return std::array{NameRules::LookOf(part), NameRules::LookOf(unnumbered)};
+    };
     const auto isWord = [&](const std::string& official) {
-        return std::ranges::any_of(parts, [&](const std::string& part) {
-            const std::string unnumbered = part.substr(0, part.find_last_not_of("0123456789") + 1);
-            return NameRules::LookOf(part) == official || NameRules::LookOf(unnumbered) == official;
-        });
+        return std::ranges::any_of(parts,
+                                   [&](const auto& part) { return std::ranges::count(looksOf(part), official); });
+    };
+    const auto isWhole = [&, looks = looksOf(name)](const auto& official) {
+        return std::ranges::count(looks, official) > 0;
+    };
+    const auto isAtEnd = [&, looks = looksOf(name)](const auto& official) {
+        return std::ranges::any_of(
+            looks, [&](const auto& look) { return look.starts_with(official) || look.ends_with(official); });
     };
     const auto isAny = [](const auto& list, const auto& fits) {
         return std::ranges::any_of(list, [&](const char* official) { return fits(NameRules::LookOf(official)); });
     };
-    return isAny(kAtEitherEnd, [&](const auto& end) { return look.starts_with(end) || look.ends_with(end); }) ||
-           isAny(kWords, isWord) || isAny(kWhole, [&](const auto& whole) { return look == whole; });
+    return isAny(kAtEitherEnd, isAtEnd) || isAny(kWords, isWord) || isAny(kWhole, isWhole);
 }
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {

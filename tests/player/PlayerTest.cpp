@@ -54,10 +54,11 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
         EXPECT_GT(Rename(name), 0) << name;
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
-    for (const char* name : {"Admin_7", "Adm1nistrator", "KarnveldeTeam", "STEWARD", "The_Game", "GM_Ada", "RealAdmin",
-                             "SuPPort", "Support7", "Officia1", "الدعم", "Mod_Ada", "Developer", "Owner"})
+    for (const char* name :
+         {"Admin_7", "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD", "The_Game", "GM_Ada", "RealAdmin",
+          "SuPPort", "Support7", "System1", "Officia1", "الدعم", "الله", "Mod_Ada", "Developer", "Owner"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
-    for (const char* name : {"Admiral", "Stewart", "Badminton", "Modena", "Supporters", "KarnveldeFans", "AdaFrost1"})
+    for (const char* name : {"Admiral", "Stewart", "Badminton", "Modena", "Supporters", "عبدالله", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
