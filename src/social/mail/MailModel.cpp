@@ -241,14 +241,18 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
     };
     if (std::erase_if(accepted, holdsItems) > 0) UIManager::ShowNoticeByLangueKey("Tips.MailCannotDelete");
     if (accepted.empty()) return;
-    SendOrder(Msg::DeleteMail{IdsOfMails(accepted)}, {this, [this, accepted] { Deleted(accepted); }});
+    SendOrder(Msg::DeleteMail{IdsOfMails(accepted)}, {this, [this, accepted] {
+                                                          Deleted(accepted);
+                                                          UIManager::ShowNoticeByLangueKey("Tips.MailDeleteSuccess");
+                                                      }});
 }
 
 void MailModel::DeleteLettersOf(int64_t uid) {
     Mails letters;
     for (const auto& [id, data] : gameMails[MailTypePrivate])
         if (data->mail->SendUid == uid) letters.push_back(data);
-    DeleteMails(letters);
+    if (letters.empty()) return;
+    SendOrder(Msg::DeleteMail{IdsOfMails(letters)}, {this, [this, letters] { Deleted(letters); }});
 }
 
 void MailModel::Deleted(const Mails& mails) {
@@ -257,7 +261,6 @@ void MailModel::Deleted(const Mails& mails) {
     });
     std::erase_if(_selectMailDatas,
                   [&](const auto& data) { return !gameMails[data->TypeOfMail].contains(data->mail->Id); });
-    UIManager::ShowNoticeByLangueKey("Tips.MailDeleteSuccess");
     // A player may be blocked, and the letters deleted, while a mail of another kind is open. That one stays open.
     if (currentMailData && currentMailData->TypeOfMail == mails.front()->TypeOfMail) currentMailData = nullptr;
     NotifyUI();
