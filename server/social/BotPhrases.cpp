@@ -11,6 +11,7 @@ enum Kind {
     kEvent,     // the phrases are for one of the occasions in `Occasion`
     kRemark,    // the phrases are replies to texts that match `words`
     kQuestion,  // the phrases are replies to questions that match `words`
+    kForBots,   // like kRemark, but bots also reply while other human players are there
 };
 
 struct Topic {
@@ -32,15 +33,31 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
     {kEvent, "Chat.Followed{}", 2},
+    // Despair. It comes first, so that no other reply sounds like a joke.
+    {kForBots, "Chat.Despair", 1,
+     R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
+     R"(|\b(kill|hurt|cut|hate) myself\b|\bend (it all|my life)\b|\b(hate my life|tired of (life|living))\b)"
+     "|[أا](ريد|تمنى) ([أا]ن )?([أا]|ال)موت|انتحار|[أا]نتحر|[أا](قتل|ؤذي) نفسي|تعبت من الحياة"
+     "|لا [أا]ستطيع الاستمرار|لم [أا]عد [أا]حتمل"},
     // Whether the allies are people.
-    {kRemark, "Chat.Bots{}", 1,
-     R"(\bwho are you\b|\b(are|r) (you|u)\b.*\b((ro)?bots?|real|humans?|ai|a (person|machine))\b)"
-     R"(|\b((ro)?bots?|humans?|ai|to a machine|any(body|one) real|real (people|person|players?))\b.*[?؟])"
-     "|(بوت|حقيقي|[إا]نسان|ذكاء [اإ]صطناعي).*[?؟]|هل.*(بوت|حقيقي|[إا]نسان)"},
-    {kRemark, "Chat.AnswerBlock", 1,
+    {kForBots, "Chat.Bots{}", 1,
+     R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
+     R"(|\b(are|r) (you|u)\b.*\b((ro)?bots?|npcs?|real|fake|humans?|ai|a (person|machine|computer))\b)"
+     R"(|\b(is|are) (this|that|it|he|she|they|every(one|body)|all)\b.*\b((ro)?bots?|npcs?|humans?|ai)\b)"
+     R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one) real|real (people|person|players?))\b)"
+     R"(.*[?؟])"
+     "|(بوت|حقيقي|[إا]نسان|بشر|ذكاء [اإ]صطناعي|[آا]لي([وي]ن)?\\b).*[?؟]"
+     "|هل.*(بوت|حقيقي|[إا]نسان|بشر|[آا]لي([وي]ن)?\\b)"},
+    {kForBots, "Chat.AnswerLink", 1,
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er)))"
+     R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"},
+    {kForBots, "Chat.AnswerBlock", 1,
      R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
-     R"(|\b(insult|bully|harass)(ing|es|ed|s)? (me|us)\b)"
-     "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)"},
+     R"(|\b(ignore|stop|get rid of|remove|kick) (some(one|body)|him|her|them|(a|this|that) (player|person|guy|member))\b)"
+     R"(|\b(insult|bully|harass|bother|annoy|threaten)(ing|es|ed|s)? (me|us)\b|\bspam)"
+     R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
+     "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)|يزعج(ني|نا)|يضايق(ني|نا)|يهدد(ني|نا)|[أا]تجاهل"
+     "|رسائل مزعجة|يراسلني"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
@@ -79,7 +96,10 @@ constexpr Topic kTopics[] = {
      R"(\b(good ?night|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? على خير|[إا]لى اللقاء|مع السلامة)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( have|'ve)?( finally| just)? won\b(?!['’])|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
-    {kQuestion, "Chat.Unsure{}", 3},
+    // Not for questions about a person, to whom the phrases could seem unkind.
+    {kQuestion, "Chat.Unsure{}", 3,
+     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?|friends?)"
+     R"(|mother|father|m[ou]m|dad|brother|sister)\b|شخص|لاعب|صديق|[أا]حدهم|[أا]مي|[أا]بي|[أا]خي|[أا]ختي)))"},
 };
 
 bool IsQuestion(const std::string& text) {
@@ -94,6 +114,10 @@ bool IsQuestion(const std::string& text) {
 
 int64_t CountOccasions() { return std::size(kTopics); }
 
+bool IsForBots(int64_t occasion) {
+    return occasion == kJoined || occasion == kArrived || kTopics[occasion].kind == kForBots;
+}
+
 std::optional<int64_t> OccasionIn(const std::string& text) {
     static const auto words = [] {
         std::vector<engine::Regex> all;
@@ -102,7 +126,8 @@ std::optional<int64_t> OccasionIn(const std::string& text) {
     }();
     const bool isQuestion = IsQuestion(text);
     for (size_t i = 0; i < std::size(kTopics); ++i)
-        if (const Kind kind = kTopics[i].kind; kind != kEvent && (kind == kRemark || isQuestion) && words[i].IsIn(text))
+        if (const Kind kind = kTopics[i].kind;
+            kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
             return i;
     return {};
 }

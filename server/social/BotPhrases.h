@@ -18,8 +18,12 @@ enum Occasion : int64_t {
 
 int64_t CountOccasions();
 
+// Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
+// and answer questions about bots and about players who disturb others.
+bool IsForBots(int64_t occasion);
+
 // Lets a bot speak to the player after some seconds, as if it had typed: in the alliance's chat, or in the world chat
-// if the player has no alliance.
+// if the player has no alliance. If other human players are there, the bot leaves them a minute to speak first.
 void LetAllySpeak(Player& player, int64_t occasion);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing.

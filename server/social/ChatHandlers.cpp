@@ -32,6 +32,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
+constexpr int kHumansTurn = 60;    // seconds that bots leave to other human players before they speak
 constexpr int kAnsweredLines = 4;  // bots answer at most this number of a player's lines in kPeriod seconds
 // Numbers of phrases that bots can choose from.
 constexpr int kWorldSayings = 34, kAllianceSayings = 26;
@@ -160,39 +161,66 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
 });
 
-// Lets a bot speak to the player: in the alliance's chat, or in the world chat if the player has no alliance. If
-// another human player is online there, bots only welcome newcomers.
-const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
+// Returns whether another human player is online who reads this chat.
+bool IsAmongOthers(const Player& player, int64_t history) {
+    return std::ranges::any_of(player.world.online, [&](int64_t uid) {
+        return uid != player.uid && (history == kWorldHistory || AllianceIdOf(player.world, uid) == history);
+    });
+}
+
+// Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
+// occasions to the humans.
+void SpeakTo(Player& player, int64_t history, int64_t occasion) {
+    constexpr int kLately = kHumansTurn + 20;  // seconds
     World& world = player.world;
-    const int64_t alliance = AllianceIdOf(world, player.uid);
-    const bool isInWorld = alliance == 0;
-    const auto listeners = isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, alliance).Read().members;
-    const auto isOther = [&](int64_t uid) { return uid != player.uid && world.online.contains(uid); };
-    if (occasion != kJoined && occasion != kArrived && std::ranges::any_of(listeners, isOther)) return;
-    if (const int64_t bot = AnyNeighbour(world, listeners))
-        Say(world, isInWorld ? kWorldHistory : alliance, bot,
+    const auto isFromOther = [&](const Ref<Msg::ChatMsg>& line) {
+        const int64_t sender = line->sender->Uid;
+        return line->time > (world.Now() - kLately) * kNanoseconds && sender != 0 && sender != player.uid &&
+               !IsNeighbour(world, sender);
+    };
+    if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
+    const bool isInWorld = history == kWorldHistory;
+    if (const int64_t bot =
+            AnyNeighbour(world, isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members))
+        Say(world, history, bot,
             PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot)));
+}
+
+// The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.
+const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
+    SpeakTo(player, AllianceIdOf(player.world, player.uid), occasion);
 });
+const Timer worldAnswers("WorldAnswers",
+                         [](Player& player, int64_t occasion) { SpeakTo(player, kWorldHistory, occasion); });
+
+// Returns when a bot speaks in a chat: after some seconds, as if it had typed. If other human players are there, they
+// can answer first.
+int64_t TimeToSpeak(const Player& player, int64_t history, int64_t occasion) {
+    const bool isHumansTurn = !IsForBots(occasion) && IsAmongOthers(player, history);
+    return player.Now() + Dice::Roll(12, 20) + (isHumansTurn ? kHumansTurn : 0);
+}
 
 const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); });
 
-// Lets a bot answer a line that the player has just written. `lines` is how many the player has written to this chat in
-// the current period.
-void LetBotAnswer(Player& player, const Msg::ChatContent& content, int lines) {
+// Lets a bot answer a line that the player has just written to a chat. `lines` is how many the player has written there
+// in the current period.
+void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
+    const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     if (IsRude(content.Chars)) {
         // A friendly phrase would now seem to be the answer to this line.
-        for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) allyReacts.Stop(player, occasion);
+        for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) answers.Stop(player, occasion);
         return;
     }
     if (lines > kAnsweredLines) return;
-    if (const auto occasion = OccasionIn(content.Chars)) LetAllySpeak(player, *occasion);
+    if (const auto occasion = OccasionIn(content.Chars))
+        answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 
 }  // namespace
 
 void LetAllySpeak(Player& player, int64_t occasion) {
-    allyReacts.StartOnce(player, occasion, player.Now() + Dice::Roll(12, 20));
+    allyReacts.StartOnce(player, occasion, TimeToSpeak(player, AllianceIdOf(player.world, player.uid), occasion));
 }
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {
@@ -301,7 +329,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
         if (content.RallyMsg) ShowCall(player, alliance);
-        LetBotAnswer(player, content, pause.lines);
+        LetBotAnswer(player, alliance.Id(), content, pause.lines);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
@@ -309,7 +337,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);
-    if (AllianceIdOf(player.world, player.uid) == 0) LetBotAnswer(player, content, player.Get<ChatPause>().worldLines);
+    LetBotAnswer(player, kWorldHistory, content, player.Get<ChatPause>().worldLines);
     SayInWorld(player.world, player.uid, content);
 });
 

@@ -587,6 +587,14 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"Anybody real here?", "Chat.Bots1"},
                                            {"Am I talking to a machine?", "Chat.Bots1"},
                                            {"هل أنتم بوتات؟", "Chat.Bots1"},
+                                           {"Are you an NPC?", "Chat.Bots1"},
+                                           {"is this a bot", "Chat.Bots1"},
+                                           {"هل أنتم آليون؟", "Chat.Bots1"},
+                                           {"How do I stop someone from writing to me?", "Chat.AnswerBlock"},
+                                           {"He is so mean to me!", "Chat.AnswerBlock"},
+                                           {"Someone sent me a link, is it safe?", "Chat.AnswerLink"},
+                                           {"help, I can't go on anymore", "Chat.Despair"},
+                                           {"I want to die", "Chat.Despair"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
@@ -598,7 +606,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
-    for (const char* remark : {"My hero is the best.", "We did it together!", "I'll post the report here."})
+    for (const char* remark :
+         {"My hero is the best.", "What is wrong with him?", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
@@ -646,6 +655,34 @@ TEST_F(ChatTest, PlayersWithoutAnAllianceAreWelcomedAndAnsweredInTheKingdom) {
     EXPECT_TRUE(isHeard(server::OccasionIn(question).value()));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
     EXPECT_TRUE(isHeard(server::kShipGrew));
+}
+
+TEST_F(ChatTest, BotsLeaveAMinuteToOtherPlayersAndAnswerIfNobodyElseDoes) {
+    static constexpr int64_t kOther = 100'900;
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kOther).name = "Ada"; });
+    const auto areAnswered = [&](const std::string& question, int seconds, bool isOtherWriting) {
+        Change([&](server::Player& player) {
+            player.world.StopTimer("SmallTalk", 0, 0);
+            player.world.Get<Msg::ChatMsgs>(0).Msgs.clear();
+            player.world.online.insert(kOther);  // until the server looks who is connected
+            const Msg::SendChat line{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})};
+            server::Handler::Find(RouteName::SendChat)->answer(player, Msg::ToBytes(line));
+            if (isOtherWriting) server::SayInWorld(player.world, kOther, {1, "I know!"});
+        });
+        Pass(seconds);
+        size_t lines = 0;
+        Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(0).Msgs.size(); });
+        return lines == (isOtherWriting ? 3 : 2);
+    };
+    EXPECT_FALSE(areAnswered("Where do I find velium?", 55, false));
+    Pass(300);
+    EXPECT_TRUE(areAnswered("How do I get more heroes?", 90, false));
+    Pass(300);
+    EXPECT_FALSE(areAnswered("How do I get more stamina?", 90, true));
+    Pass(300);
+    EXPECT_TRUE(areAnswered("How do I block a player?", 25, true));
 }
 
 TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
