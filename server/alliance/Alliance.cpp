@@ -6,6 +6,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/city/City.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Views.h"
 
@@ -81,6 +82,12 @@ static size_t MostMembers() { return ServerConfigManager::Instance()->GetInitLea
 
 bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
 bool Alliance::IsOpenTo(int64_t uid) const { return Read().isOpen && std::ranges::count(Read().removed, uid) == 0; }
+
+bool Alliance::IsBlockedByMany(int64_t uid) const {
+    constexpr int kMany = 3;
+    const auto isHurt = [&](int64_t member) { return !IsNeighbour(world_, member) && HasBlocked(world_, member, uid); };
+    return std::ranges::count_if(Read().members, isHurt) >= kMany;
+}
 
 int64_t Alliance::Leader() const {
     const auto& members = Read().members;

@@ -71,6 +71,8 @@ public:
     const AllianceRecord& Read() const;  // returns an empty record if the alliance has been dissolved
     bool IsFull() const;
     bool IsOpenTo(int64_t uid) const;  // returns whether the player can join without an application
+    // Returns whether at least three human members have blocked this player. Bots don't keep such a member.
+    bool IsBlockedByMany(int64_t uid) const;
     int64_t Leader() const;
     int64_t Power() const;
     int64_t Kills() const;

@@ -73,7 +73,8 @@ constexpr int kThinks = 20;  // seconds until a bot answers an application or an
 const Timer applicationIsRead("ApplicationIsRead", [](Player& player, int64_t alliance) {
     if (!player.world.Has<AllianceRecord>(alliance)) return;
     Alliance asked(player.world, alliance);
-    if (Contains(asked.Get().applicants, player.uid) && !asked.IsFull()) asked.Admit(player.uid);
+    if (Contains(asked.Get().applicants, player.uid) && !asked.IsFull() && !asked.IsBlockedByMany(player.uid))
+        asked.Admit(player.uid);
 });
 
 const Timer invitationIsRead("InvitationIsRead", [](Player& player, int64_t alliance) {

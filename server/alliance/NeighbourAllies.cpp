@@ -1,7 +1,7 @@
-// The work of bots for their alliances. Once a day, a bot that leads an alliance promotes members who donate, and
-// places a building of the alliance on the map. A player who leads one and stays away is replaced by another player. A
-// bot that begins a rally shares it in the chat. Bots send the same requests as human players, so the server checks
-// them by the same rules.
+// The work of bots for their alliances. Once a day, a bot that leads an alliance removes members whom many have
+// blocked, promotes members who donate, and places a building of the alliance on the map. A player who leads one and
+// stays away is replaced by another player. A bot that begins a rally shares it in the chat. Bots send the same
+// requests as human players, so the server checks them by the same rules.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
 #include "rules/ChatType.h"
@@ -40,6 +40,11 @@ void PromoteDonors(Player& leader, const Alliance& alliance) {
             HasDonated(member.world, member.uid) && member.Now() >= membership.joined + next * AllianceWeek::kSeconds)
             TryRequest(leader, Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
+}
+
+void RemoveBlockedByMany(Player& leader, const Alliance& alliance) {
+    for (const int64_t member : std::vector(alliance.Read().members))
+        if (alliance.IsBlockedByMany(member)) TryRequest(leader, Msg::KickOutAlliance{.uid = member});
 }
 
 // Places the first building of the table that the alliance can have now, somewhere on its land.
@@ -87,6 +92,7 @@ const Timer leaderActs("LeaderActs", [](World& world, int64_t id) {
     const Alliance alliance(world, id);
     if (!IsNeighbour(world, alliance.Leader())) return ReplaceLostLeader(world, alliance);
     Player leader(world, alliance.Leader());
+    RemoveBlockedByMany(leader, alliance);
     PromoteDonors(leader, alliance);
     PlaceBuilding(leader, alliance);
     leaderActs.Start(world, id, world.Now() + kDay);

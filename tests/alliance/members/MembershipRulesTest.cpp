@@ -379,6 +379,27 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     EXPECT_EQ(buildings(), before + 2);
 }
 
+TEST_F(MembershipRulesTest, ABotWhoLeadsRemovesAMemberWhomThreePlayersHaveBlocked) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const int64_t alliance = Mine().allianceId;
+    const auto block = [&](int64_t other) {
+        Change([=](server::Player& player) {
+            player.world.Get<Msg::PlayerInfo>(other).name = "Ada";
+            if (server::AllianceIdOf(player.world, other) == 0) server::Alliance(player.world, alliance).Admit(other);
+            player.world.Get<Msg::ChatBlackList>(other).players.Set(player.uid, MakeRef<Msg::ChatSender>());
+        });
+    };
+    for (const int64_t other : {900'001, 900'002}) block(other);
+    Pass(kHour);
+    EXPECT_EQ(Mine().allianceId, alliance);
+    block(900'003);
+    Pass(24 * kHour);
+    EXPECT_EQ(OnServer<server::Membership>().alliance, 0);
+    EXPECT_EQ(Join(alliance), 0);
+    Pass(25 * kHour);
+    EXPECT_EQ(OnServer<server::Membership>().alliance, 0) << "the bot doesn't take this player back";
+}
+
 TEST_F(MembershipRulesTest, APlayerWhoLeadsAndStaysAwayIsReplacedByAPlayer) {
     ASSERT_EQ(Create("AdasCircle", "ADA"), 0);
     Admit(1, AllianceModel::kOfficer);
