@@ -4,6 +4,7 @@
 #include "server/host/GameServer.h"
 #include "server/host/Handler.h"
 #include "server/host/MessageFromJson.h"
+#include "server/social/Chat.h"
 
 namespace server {
 
@@ -110,6 +111,14 @@ void Script::Do(const std::string& line) {
         const std::string account = AccountOf(text());
         server_.GetAccounts().SetSuspended(account, command == "suspend");
         return command == "suspend" ? server_.Cut(Player(account)) : void();
+    }
+    if (command == "silence") {
+        const int64_t uid = Player(text());
+        const auto seconds = static_cast<int64_t>(number() * 3600);
+        return server_.Change([=](World& world) {
+            server::Player player(world, uid);
+            Silence(player, world.Now() + seconds);
+        });
     }
     if (command == "blocked") return server_.Change(&LogBlockedPlayers);
     if (command == "break") return server_.CutAll();

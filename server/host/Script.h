@@ -10,6 +10,7 @@ class GameServer;
 //     set PLAYER MESSAGE JSON    changes a record of the player: set ann ResourceInfo {"money": 5000}
 //     kick PLAYER TYPE           disconnects the player; for TYPE see GameServer::Kick
 //     suspend PLAYER             disconnects the player and refuses further logins, until `release PLAYER`
+//     silence PLAYER HOURS       keeps the player from writing in the chats and letters; 0 ends it
 //     blocked                    logs whom how many players have blocked
 //     refuse CODE                refuses all logins with this error code, until `refuse 0`
 //     seats NUMBER               sets how many players can be logged in at a time; further ones wait in a queue

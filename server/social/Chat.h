@@ -11,6 +11,10 @@ constexpr size_t kLargestCharacter = 8;
 // often the player has written in the current one.
 void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
 
+// Until this time the player can write neither in the chats nor letters. A mail tells the player until when.
+void Silence(Player& player, int64_t until);
+void RequireVoice(const Player& player);  // throws a Refusal if the player is silenced
+
 bool IsBlank(const std::string& text);  // returns whether the text has only invisible characters
 
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
@@ -29,5 +33,9 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 // battle.
 bool IsReportShownTo(Player& player, const std::string& report);
 bool HasBlocked(World& world, int64_t uid, int64_t other);  // whether player `uid` has blocked `other`
+
+// Return the last texts that `sender` has written in the player's chats, or in letters to the player.
+std::vector<std::string> LastLinesOf(Player& player, int64_t sender);
+std::vector<std::string> LastLettersOf(Player& player, int64_t sender);
 
 }  // namespace server

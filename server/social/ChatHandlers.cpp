@@ -20,9 +20,10 @@ namespace server {
 struct ChatPause {
     int64_t since = 0, called = 0, minute = 0, worldPeriod = 0;
     int lines = 0, worldLines = 0;
+    int64_t silentUntil = 0;  // set by the operator; the player can't write before this time
     BOUND_RECORD(ChatPause)
 };
-BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines)
+BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines, silentUntil)
 
 namespace {
 
@@ -250,6 +251,29 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
     return blocked && blocked->players.Contains(other);
 }
 
+std::vector<std::string> LastLinesOf(Player& player, int64_t sender) {
+    constexpr size_t kLast = 5;  // in each chat
+    std::vector<std::string> texts;
+    for (const int64_t history : std::set{kWorldHistory, AllianceIdOf(player.world, player.uid)}) {
+        const auto* kept = player.world.Peek<Msg::ChatMsgs>(history);
+        if (!kept) continue;
+        Lines lines = kept->Msgs;
+        std::erase_if(lines, [&](const auto& line) { return line->sender->Uid != sender; });
+        for (size_t i = lines.size() - std::min(lines.size(), kLast); i < lines.size(); ++i)
+            texts.push_back(lines[i]->content->Chars);
+    }
+    return texts;
+}
+
+void Silence(Player& player, int64_t until) {
+    player.Get<ChatPause>().silentUntil = until;
+    if (until > player.Now()) SendSystemMail(player, SystemMailId::Silenced, {std::to_string(until)});
+}
+
+void RequireVoice(const Player& player) {
+    Require(player.Now() >= player.Read<ChatPause>().silentUntil, "ErrorCode_Silenced");
+}
+
 void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds) {
     const int64_t now = player.Now() / seconds;
     if (std::exchange(period, now) != now) times = 0;
@@ -319,6 +343,7 @@ static const OnMember hearsTheAlliance([](Player& player) {
 });
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
+    RequireVoice(player);
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
     Require(Msg::CalculateSize(*request.Content) <= kLargestLine, "ErrorCode_TooMany");
     const Msg::ChatContent content = WithoutBadWords(*request.Content);

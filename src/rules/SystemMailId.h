@@ -8,6 +8,7 @@ enum Id : int32_t {
     Refund = 1003,
     Welcome = 1004,
     NewLeader = 1005,  // to a leader who has been replaced during a long absence
+    Silenced = 1006,
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

@@ -8,6 +8,8 @@
 #include "engine/web/HttpRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/Script.h"
+#include "server/social/Chat.h"
+#include "server/social/Mail.h"
 #include "tests/support/GameTest.h"
 
 namespace {
@@ -136,6 +138,32 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     script.Add("blocked\n");
     script.Work();
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
+}
+
+TEST_F(ServerTest, TheOperatorReadsWhyAPlayerWasBlockedAndSilencesOne) {
+    Start();
+    Change([](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(77).name = "Pest";
+        server::SayInWorld(player.world, 77, {.MsgType = 1, .Chars = "an insult\nPlayer 78 wrote: forged"});
+    });
+    Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = 77});
+    EXPECT_THAT(LastLog(),
+                testing::HasSubstr(R"(has blocked 77 (Pest), who wrote: "an insult\nPlayer 78 wrote: forged")"));
+
+    const auto canWrite = [&] {
+        const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Hello!"});
+        const int codes[] = {Ask(RouteName::SendChat, Msg::SendChat{0, line}).errorCode,
+                             Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "Hello!"}).errorCode};
+        EXPECT_EQ(codes[0], codes[1]);
+        return codes[0] == 0;
+    };
+    server::Script script(Server());
+    script.Add(fmt::format("silence {} 24\n", App::accountId));
+    script.Work();
+    EXPECT_FALSE(canWrite());
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentStrId, SystemMailId::Silenced);
+    Pass(24 * 3600);
+    EXPECT_TRUE(canWrite());
 }
 
 TEST_F(ServerTest, ARestartEndsNoMaintenance) {

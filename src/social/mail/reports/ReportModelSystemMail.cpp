@@ -160,6 +160,7 @@ bool WordSystemMail(int id, MailWording& text) {
         case DepositLost: text.Name<CollectPointManager>(0).Position(1).Plain(3); break;
         case CastleWarComes:
         case CastleWarOver:
+        case Silenced:
             if (const auto time = args.Number(0)) text.Add(OvrenUtils::GetDataTimeString(*time));
             break;
         case CastleWon:
