@@ -486,6 +486,8 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"bullshit, fuckers!", "***, ***!"},
                                       {"يا شرموطة يا خول", "يا *** يا ***"},
                                       {"nazi scum", "*** scum"},
+                                      {"c*nt, fuk u, jew scum, ya kalb", "***, ***, ***, ***"},
+                                      {"يا رافضي يا خنزير", "*** ***"},
                                       {"f.u.c k off, n\u0456ggers and shiiiit", "*** off, *** and ***"},
                                       {"يا شَــرموووطة، ك س امك", "يا ***، ***"},
                                       {"Push!they come. Sh!t!", "Push!they come. ***!"},
