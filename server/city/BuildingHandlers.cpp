@@ -16,7 +16,7 @@
 
 namespace server {
 
-BIND(FinishedAlone, levels)
+BIND(FinishedAlone, levels, helpers)
 
 namespace {
 

@@ -60,9 +60,10 @@ private:
     Player& player_;
 };
 
-// The building levels that were finished while the player was away, as ids of the table BuildingLevel.
+// What has happened in the city while the player was away.
 struct FinishedAlone {
-    std::vector<int32_t> levels;
+    std::vector<int32_t> levels;   // the finished building levels, as ids of the table BuildingLevel
+    std::vector<int64_t> helpers;  // the allies who have helped with the work
     BOUND_RECORD(FinishedAlone)
 };
 

@@ -1,6 +1,7 @@
 // The notices that the game itself writes, in the player's language.
 #include "gds/LanguageSet.h"
 #include "rules/BuildingRules.h"
+#include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/hero/SecondDay.h"
@@ -34,6 +35,10 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     for (const int32_t id : player.Get<FinishedAlone>().levels)
         if (const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(id)))
             tell("Notice.Away.Built", PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id));
+    std::string helpers;
+    for (const int64_t uid : player.Get<FinishedAlone>().helpers)
+        helpers += (helpers.empty() ? "" : ", ") + NameOf(player.world, uid);
+    if (!helpers.empty()) tell("Notice.Away.Helped", helpers);
     constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
     const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
     if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
@@ -62,7 +67,7 @@ void SpeakTo(Player& player, int32_t language) {
 const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });
 
 // The greeting has been written by now.
-const OnEnter countsAnew([](Player& player) { player.Get<FinishedAlone>().levels.clear(); });
+const OnEnter countsAnew([](Player& player) { player.Get<FinishedAlone>() = {}; });
 
 const Handler onSetLanguage([](Player& player, const Msg::SetLanguage& request) {
     Require(bool(LanguageSetManager::Instance()->GetDataByID(request.languageId)), "ErrorCode_NoSuchThing");

@@ -3,6 +3,7 @@
 #include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "rules/JobType.h"
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
@@ -55,6 +56,19 @@ TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     const int earned = Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore;
     Send(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
     EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->allianceScore, earned) << "the player has helped all members";
+}
+
+TEST_F(ServiceRulesTest, TheMorningsGreetingNamesWhoHasHelped) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    UpgradeShip();
+    ASSERT_EQ(Send(RouteName::AddAllianceHelp, Msg::AddAllianceHelp{.blockId = 1, .type = JobType::Upgrading_Build}),
+              0);
+    Quit();
+    Clock::Advance(9 * kHour);
+    Launch();
+    ReachCity();
+    const std::string greeting = OnServer<Msg::NoticeList>().notices.back()->content;
+    EXPECT_THAT(greeting, testing::ContainsRegex("Your allies have helped you: [A-Za-z]+"));
 }
 
 TEST_F(ServiceRulesTest, ThereIsAlwaysSomebodyToHelp) {
