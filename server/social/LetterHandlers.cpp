@@ -23,6 +23,7 @@ namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
+constexpr int kUnansweredLetters = 3;  // to a stranger
 constexpr int kNeighbourWrites = 20;  // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
@@ -96,13 +97,16 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     });
 }
 
-// Remembers that the player has written to another one. Refuses if the player writes to too many strangers: players who
-// are no allies and have never written to this player.
+// Remembers that the player has written to another one. Refuses if the player writes to too many strangers, or too
+// often to one who doesn't answer. Strangers are no allies, and have never written to this player.
 void RememberWriting(Player& writer, int64_t to) {
     auto& known = writer.Get<Correspondents>().uids;
-    if (std::ranges::count(known, to) > 0) return;
+    const auto letters = std::ranges::count(known, to);
     const bool isAnswer = std::ranges::count(writer.world.Read<Correspondents>(to).uids, writer.uid) > 0;
-    if (auto& pace = writer.Get<LetterPace>(); !isAnswer && !AreAllies(writer.world, writer.uid, to))
+    const bool isStranger = !isAnswer && !AreAllies(writer.world, writer.uid, to);
+    if (letters > 0 && (!isStranger || IsNeighbour(writer.world, to))) return;
+    Require(letters < kUnansweredLetters, "ErrorCode_NoAnswerYet");
+    if (auto& pace = writer.Get<LetterPace>(); isStranger && letters == 0)
         RequirePace(writer, pace.hourOfStrangers, pace.strangers, kStrangersInAnHour, /*seconds=*/3600);
     if (known.size() >= kMaxCorrespondents) known.erase(known.begin());
     known.push_back(to);

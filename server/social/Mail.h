@@ -26,8 +26,8 @@ bool HasMailOfReport(Player& player, const std::string& report);
 int64_t NextMailTime(World& world);  // returns the time for a new mail in nanoseconds; never the same twice
 std::optional<int64_t> NumberOfId(const std::string& id);
 
-// The players to whom a player has written. If the player's mailbox is full, letters from anybody else are deleted
-// first.
+// The players to whom a player has written. A stranger is listed once for each letter, until there is an answer. If the
+// player's mailbox is full, letters from anybody else are deleted first.
 struct Correspondents {
     std::vector<int64_t> uids;
     BOUND_RECORD(Correspondents)

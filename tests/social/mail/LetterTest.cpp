@@ -171,6 +171,23 @@ TEST_F(LetterTest, APlayerCanWriteToFewStrangersInAnHour) {
     EXPECT_EQ(write(strangers[15]), 0);
 }
 
+TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
+    static constexpr int64_t kStranger = 900'001;
+    Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kStranger).name = "Ada"; });
+    const auto write = [&] {
+        return Ask(RouteName::SendMail, Msg::SendMail{.uids = {kStranger}, .content = "Hello"}).errorCode;
+    };
+    for (int letter = 0; letter < 3; ++letter) EXPECT_EQ(write(), 0);
+    EXPECT_EQ(write(), server::Refusal("ErrorCode_NoAnswerYet").code);
+    Change([](server::Player& player) {
+        server::Player stranger(player.world, kStranger);
+        const Msg::SendMail answer{.uids = {player.uid}, .content = "Hi"};
+        server::Handler::Find(RouteName::SendMail)->answer(stranger, Msg::ToBytes(answer));
+    });
+    for (int letter = 0; letter < 5; ++letter) EXPECT_EQ(write(), 0);
+}
+
 TEST_F(LetterTest, ABotSaysThatItIsOne) {
     Start();
     WriteTo(NameOfNeighbour(), "Are you a bot?");
