@@ -135,7 +135,10 @@ std::optional<int64_t> OccasionIn(const std::string& text) {
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {
     const Topic& topic = kTopics[occasion];
     auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);
-    for (std::string& phrase : phrases) phrase = WithName(phrase, name);
+    // A player who hasn't chosen a name yet, such as "Commander 100002", is called without the number. Chosen names
+    // have no blanks.
+    const std::string called = name.substr(0, name.find(' '));
+    for (std::string& phrase : phrases) phrase = WithName(phrase, called);
     return phrases;
 }
 

@@ -716,8 +716,8 @@ TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
 
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
     const auto answer = server::AnswerAsTranslator(
-        {.path = "/translate_a/single", .query = {{"q", "Thank you for the help, Ada!"}, {"tl", "ar"}}});
-    EXPECT_THAT(answer.value(), HasSubstr("شكرًا على المساعدة يا Ada!"));
+        {.path = "/translate_a/single", .query = {{"q", "Ada, thank you for the help!"}, {"tl", "ar"}}});
+    EXPECT_THAT(answer.value(), HasSubstr("Ada، شكرًا على المساعدة!"));
 }
 
 TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
