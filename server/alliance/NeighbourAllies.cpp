@@ -43,8 +43,9 @@ void PromoteDonors(Player& leader, const Alliance& alliance) {
 }
 
 void RemoveBlockedByMany(Player& leader, const Alliance& alliance) {
-    for (const int64_t member : std::vector(alliance.Read().members))
-        if (alliance.IsBlockedByMany(member)) TryRequest(leader, Msg::KickOutAlliance{.uid = member});
+    AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](const Player& member) {
+        if (alliance.IsBlockedByMany(member.uid)) TryRequest(leader, Msg::KickOutAlliance{.uid = member.uid});
+    });
 }
 
 // Places the first building of the table that the alliance can have now, somewhere on its land.

@@ -24,9 +24,9 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 
 bool IsRude(const std::string& text) {
     static const engine::Regex rude(
-        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|hate(?! my)|shut up|stfu|wtf)"
-        "|useless|worst|ugly|(?<!to |wanna "
-        ")die|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
+        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|shut up|stfu|wtf)"
+        "|hate(?! my)|useless|worst|ugly|(?<!to |wanna )die"
+        "|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
         "\\b",
         engine::Regex::AnyCase);
     return rude.IsIn(text);

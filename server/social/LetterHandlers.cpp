@@ -24,7 +24,7 @@ namespace {
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
 constexpr int kUnansweredLetters = 3;  // to a stranger
-constexpr int kNeighbourWrites = 20;  // seconds until a bot answers a letter
+constexpr int kNeighbourWrites = 20;   // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
 // the ids of the letters' records. The letters themselves aren't stored here. Otherwise each new letter would write all
