@@ -53,7 +53,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"},
     {kForBots, "Chat.AnswerBlock", 1,
      R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
-     R"(|\b(ignore|stop|get rid of|remove|kick) (some(one|body)|him|her|them|(a|this|that) (player|person|guy|member))\b)"
+     R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
+     R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
      R"(|\b(insult|bully|harass|bother|annoy|threaten)(ing|es|ed|s)? (me|us)\b|\bspam)"
      R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
      "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)|يزعج(ني|نا)|يضايق(ني|نا)|يهدد(ني|نا)|[أا]تجاهل"

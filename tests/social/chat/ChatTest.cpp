@@ -593,6 +593,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"is this a bot", "Chat.Bots1"},
                                            {"هل أنتم آليون؟", "Chat.Bots1"},
                                            {"How do I stop someone from writing to me?", "Chat.AnswerBlock"},
+                                           {"How do I stop them from attacking me?", "Chat.Attack1"},
                                            {"He is so mean to me!", "Chat.AnswerBlock"},
                                            {"Someone sent me a link, is it safe?", "Chat.AnswerLink"},
                                            {"help, I can't go on anymore", "Chat.Despair"},
