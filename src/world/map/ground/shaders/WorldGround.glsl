@@ -46,11 +46,11 @@ vec3 WithWoods(vec3 ground, vec4 kind) {
         if (!isTree && chances.y < 0.97 - 0.04 * kind.g) continue;
 
         vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
-        vec2 from = (at - foot) / (0.75 + 0.3 * chances.x);  // in heights of the tree
+        vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
         ground *= 0.64 + 0.36 * smoothstep(0.5, 1.0, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
         vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
-                         mix(vec3(0.64, 0.44, 0.58), vec3(0.7, 0.53, 0.27), grove), kind.g);
+                         mix(vec3(0.5, 0.38, 0.48), vec3(0.56, 0.45, 0.28), grove), kind.g);
         vec2 crown = (from - vec2(0.0, 0.5)) * vec2(2.1, 2.6);
         float inside = (1.0 - length(crown)) * 0.4, light = 0.62 - crown.x * 0.42 + crown.y * 0.5;
         if (!isTree) {
