@@ -54,10 +54,10 @@ float Nearest(Vector2 distance) { return std::min(distance.x, distance.y); }
 float Line(float distance, float width) { return 1 - glm::smoothstep(width * 0.5f, width, distance); }
 
 Spot Plates(Vector2 at) {
-    const Part plate = PartAt(at, 2, 2, 0.5f);
+    const Part plate = PartAt(at, 2, 2);
     const float edge = Nearest(plate.toEdge);
     float light = 0.97f + 0.08f * ChanceAt(plate.column, plate.row);
-    light *= 1 - 0.42f * Line(edge, 0.011f);
+    light *= 1 - 0.26f * Line(edge, 0.011f);
     light += 0.10f * Line(std::abs(edge - 0.02f), 0.009f);
     const Vector2 toRivet = plate.toEdge - 0.055f;
     light -= 0.22f * Line(glm::length(toRivet), 0.012f);
