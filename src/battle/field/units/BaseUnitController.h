@@ -4,6 +4,7 @@
 
 class BaseSubUnit;
 class BaseWeapon;
+class DamageEffect;
 class HpController;
 class OvrenRTSManager;
 class PassiveSkillManager;
@@ -192,6 +193,7 @@ private:
     void RefreshHealthBar();
     void PlayDamageEffect(const Hit& hit);
     void ShowHit(const Hit& hit, float damage);
+    void ShowDealt(float damage, bool isSkill, Vector3 place);
     void EndFlash() { shade_.Set(Owner(), 1); }
 
     void PlaceBuff(SceneObject& effect, const std::string& point) const;
@@ -211,6 +213,11 @@ private:
     Ref<Material> fresnelMat_;
     Tweener recoil_;
     double lastFlash_ = 0;  // when a hit last let the unit flash, in game time
+    // The last number that showed what this hero has dealt: its sum, when it appeared, and its kind.
+    Handle<DamageEffect> shownDealt_;
+    float dealt_ = 0;
+    double dealtTime_ = 0;
+    bool dealtBySkill_ = false;
 
     OrderedMap<int, float> tempBuffShield;  // remaining strength of each shield, the oldest first; key: buff
     int injuryReduction = 0, lifeStealRate = 0;

@@ -27,6 +27,7 @@ constexpr double kBarStays = 3;  // seconds from the last hit until the health b
 constexpr float kFlash = 2.2f, kFaintFlash = 1.3f, kFlashTime = 0.09f;
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
+constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
 
 }  // namespace
@@ -90,16 +91,27 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
         recoil_ = Tweener::MoveLocal(&model, model.LocalPosition() + back, kRecoilTime);
         recoil_.SetLoops(2, LoopKind::Yoyo);
     }
-    if (!hit.attacker->isHero || hit.attacker->group != RTSManager->Attack_Group) return;
-    const auto number = OvrenObjectPool::Spawn<DamageEffect>(isSkill ? "Hit_SkillNumber" : "Hit_Number",
-                                                             AssetManager::Damage_Effect_Path);
-    if (!number) return;
-    number->GetComponentInChildren<TextMesh>(true)->text = std::to_string(std::lround(damage));
-    // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
-    // chances.
-    const auto aside = static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
-    number->Owner().SetPosition(Owner().Position() + Vector3(aside, GetModelHeight() + 0.4f, 0));
-    number->PlayeEffect();
+    if (hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group)
+        hit.attacker->ShowDealt(damage, isSkill, Owner().Position() + Vector3(0, GetModelHeight() + 0.4f, 0));
+}
+
+// Shows the damage that a hero has dealt as a number above the unit that was hit. What the hero deals in the next
+// moment, as a skill that hits many, counts into the same number.
+void BaseUnitController::ShowDealt(float damage, bool isSkill, Vector3 place) {
+    const bool isAdded = shownDealt_ && Clock::GameTime() - dealtTime_ < kAddUp && (dealtBySkill_ || !isSkill);
+    if (!isAdded) {
+        shownDealt_ = OvrenObjectPool::Spawn<DamageEffect>(isSkill ? "Hit_SkillNumber" : "Hit_Number",
+                                                           AssetManager::Damage_Effect_Path);
+        if (!shownDealt_) return;
+        dealt_ = 0, dealtTime_ = Clock::GameTime(), dealtBySkill_ = isSkill;
+        // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
+        // chances.
+        const auto aside = static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
+        shownDealt_->Owner().SetPosition(place + Vector3(aside, 0, 0));
+        shownDealt_->PlayeEffect();
+    }
+    dealt_ += damage;
+    shownDealt_->GetComponentInChildren<TextMesh>(true)->text = std::to_string(std::lround(dealt_));
 }
 
 // ---- The amount of damage ----
