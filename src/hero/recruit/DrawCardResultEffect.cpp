@@ -13,7 +13,7 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole, legendLight)
+BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole, rarityLights)
 
 namespace {
 
@@ -21,7 +21,7 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // On narrow screens the camera moves back by this distance, multiplied by the difference between the usual aspect ratio
 // and that of the screen.
 constexpr float kBackForNarrow = 20;
-constexpr int kLegend = 5;                 // rarity
+constexpr int kLowestRarity = 2;           // that of the first of the lights
 constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
@@ -63,15 +63,15 @@ void DrawCardResultEffect::InitState() {
 }
 
 void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& results) {
-    legendLight->SetActive(std::ranges::any_of(results, [](const auto& result) {
-        const auto hero = GachaResultInfo(result).ResulHeroData;
-        return hero && hero->GetRarity() == kLegend;
-    }));
+    int best = 0;
+    for (const auto& result : results)
+        if (const auto hero = GachaResultInfo(result).ResulHeroData) best = std::max(best, hero->GetRarity());
+    for (int rarity = kLowestRarity; const auto& light : rarityLights) light->SetActive(rarity++ == best);
 }
 
 void DrawCardResultEffect::ClearState() {
     EffectHole->SetActive(false);
-    legendLight->SetActive(false);
+    for (const auto& light : rarityLights) light->SetActive(false);
     Plane->SetActive(false);
     HideSlots();
 }

@@ -28,7 +28,7 @@ public:
     static void SetRescueOff(bool isOff);
 
     void InitState();
-    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // turns the gate golden if a legend is coming
+    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // lets the gate shine in the best hero's colour
     void ClearState();
     Ref<GachaResultInfo> GetResultIn(int slot) const;  // returns the result in this place; nothing for an empty place
 
@@ -44,6 +44,7 @@ private:
     void ShowResultUi();
 
     std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
-    Handle<SceneObject> Plane, Effect, EffectHole, legendLight;
-    std::vector<Vector3> pos;  // usual positions of the places for results
+    Handle<SceneObject> Plane, Effect, EffectHole;
+    std::vector<Handle<SceneObject>> rarityLights;  // one for each rarity of heroes, the lowest first
+    std::vector<Vector3> pos;                       // usual positions of the places for results
 };

@@ -216,19 +216,19 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
     BackToMainScreen();
 }
 
-TEST_F(RecruitTest, TheSunOfALegendDoesNotShineOnTheNextCall) {
+TEST_F(RecruitTest, TheLightOfALegendDoesNotShineOnTheNextCall) {
     constexpr int kLegend = 20001;
     GiveItem(Ticket(), 10);
     OpenPools();
     Tap("OneButton");
     GreetHeroes();
     const auto stage = SceneObject::FindComponent<DrawCardResultEffect>();
-    const auto sun = stage->Owner().FindInside("legendLight");
+    const auto light = stage->Owner().FindInside("legendLight");
     stage->Announce(Answer({kLegend})->items);
-    EXPECT_TRUE(sun->IsActive());
+    EXPECT_TRUE(light->IsActive());
     DelayServer(1);
     Tap("OneButton");
-    EXPECT_FALSE(sun->IsActive());
+    EXPECT_FALSE(light->IsActive());
 }
 
 TEST_F(RecruitTest, TheBackKeyLeavesNeitherThePoolsNorACallNorItsResults) {
