@@ -26,7 +26,7 @@ void AllianceTaskBox::ChangeData(int, const Value& item) {
     const auto before = std::exchange(task, item.As<AllianceModel::Task>());
     const bool isClaimed = Model<AllianceModel>()->CheckClaim(task->GetId());
     ef_open->SetActive(!std::exchange(lastState, isClaimed) && isClaimed && before == task);
-    txt->SetText(std::to_string(AllianceModel::GetTaskGoal(*task)));
+    txt->SetText(OvrenUtils::GetSymbolForNumber(int64_t{AllianceModel::GetTaskGoal(*task)}));
     comp->SetActive(isClaimed);
     ef_idle->SetActive(Model<AllianceModel>()->CanClaim(*task));
 }
