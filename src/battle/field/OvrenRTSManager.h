@@ -29,6 +29,7 @@ public:
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void ShowWinners();                       // lines up the player's living units before the camera; they cheer
+    void ShowRuin();                          // shows the player's fallen base from the ground
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     // Adds to the report the ids of the player's heroes who have never fallen, including heroes who weren't landed.
     void GetEndPveData(Msg::EndPve& endPve) const;

@@ -13,12 +13,24 @@ constexpr float kBeforeRuin = 9, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
-constexpr float kDistance = 12, kHeight = 2.9f, kApproach = 1.5f, kApproachTime = 7;
-constexpr float kPitch = 5.3f;  // degrees
+constexpr float kDistance = 15, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
+constexpr float kPitch = 10.5f;  // degrees
+// The same for the player's fallen base: it burns below the advice in the window of a defeat.
+constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
     if (unit.subUnit) unit.subUnit->Owner().SetActive(isShown);
+}
+
+void LookFrom(Vector3 place, float pitch) {
+    const auto& camera = CameraController::Instance();
+    if (!camera) return;
+    camera->PauseUpdateFlag = true;
+    SceneObject& eye = camera->camera->Owner();
+    eye.SetPosition(place);
+    eye.SetAngles({pitch, 0, 0});
+    Tweener::Move(&eye, place + Vector3(0, 0, kApproach), kApproachTime).SetEase(Ease::OutCubic);
 }
 
 }  // namespace
@@ -48,12 +60,10 @@ void OvrenRTSManager::ShowWinners() {
     for (const auto& unit : unitManager->GetAttackLiveUnit())
         if (unit->isTitan) unit->CheerAt(middle + Vector3(0, 0, kFarBehind));
 
-    const auto& camera = CameraController::Instance();
-    if (!camera) return;
-    camera->PauseUpdateFlag = true;
-    SceneObject& eye = camera->camera->Owner();
-    const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
-    eye.SetPosition(place);
-    eye.SetAngles({kPitch, 0, 0});
-    Tweener::Move(&eye, place + Vector3(0, 0, kApproach), kApproachTime).SetEase(Ease::OutCubic);
+    LookFrom(middle + Vector3(0, kHeight, -kDistance), kPitch);
+}
+
+void OvrenRTSManager::ShowRuin() {
+    const Vector3 base = attackBase->Owner().Position();
+    LookFrom({base.x, kRuinHeight, base.z - kRuinDistance}, kRuinPitch);
 }

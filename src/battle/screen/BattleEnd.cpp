@@ -113,6 +113,7 @@ Routine Battle::LetEndBeSeen() {
 
 void Battle::ShowFailure() {
     StartRoutine(LetEndBeSeen());
+    if (RTSManager && report_->result == static_cast<int32_t>(EndBattleType::Failure)) RTSManager->ShowRuin();
     // Shows the reason: the end may have happened out of sight, and no player expects the server to refuse a victory.
     defeatReason->SetText(report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? Word("Battle.TimeIsUp")
                           : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")

@@ -12,8 +12,9 @@
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
-static constexpr float kDepth = -7, kSinks = 2;  // height to which a fallen building sinks, and the seconds for that
-static constexpr float kTowerHeight = 4.6f;      // height of a tower's health bar; larger buildings burn higher
+// Height to which a fallen tower sinks, and a base, which stays as a ruin; seconds for which it sinks.
+static constexpr float kDepth = -7, kRuinDepth = -2.6f, kSinks = 2;
+static constexpr float kTowerHeight = 4.6f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
     InitUI();
@@ -77,6 +78,6 @@ void BattleBuildingController::Damage(const Hit& hit) {
         fire->SetPosition(Owner().Position());
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
     }
-    Tweener::MoveLocalY(&Owner(), kDepth, kSinks).SetEase(Ease::InQuad);
+    Tweener::MoveLocalY(&Owner(), isWeapon ? kDepth : kRuinDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();
 }
