@@ -306,8 +306,9 @@ end
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
--- three days each. From the third week on, one follows every two to four weeks, until a
--- year is over.
+-- three days each. From the third week on, a milestone that opens a level of the ship ends as soon as its goal is reached.
+-- Otherwise its time ends before the simulated player (docs/testing.md) could pay for that level. So players wait for
+-- resources and builders, never for a date.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
@@ -315,25 +316,30 @@ for place, goal in ipairs {
     {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
     {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
     {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, 20}},
-    {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 14},
-    {"Crowns", 101, {10, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 14},
-    {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 14},
-    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 21},
-    {"Wonders", 101, {5, 23}, "lords_box", {5}, opens = {1, 25}, days = 21},
-    {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 21},
-    {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 14},
-    {"Wonders", 101, {5, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 21},
-    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 21},
-    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 21},
-    {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 14},
-    {"Wonders", 101, {20, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 21},
+    {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 7},
+    {"Crowns", 101, {30, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 7},
+    {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 5},
+    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 10},
+    {"Wonders", 101, {30, 23}, "lords_box", {5}, opens = {1, 25}, days = 14},
+    {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 14},
+    {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 5},
+    {"Wonders", 101, {30, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 14},
+    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 14},
+    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 14},
+    {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
+    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 14},
     {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {4, 0}, days = 28},
     {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {4, 0}, days = 28},
     {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {4, 0}, days = 28},
     {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {4, 0}, days = 28},
+    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {4, 0}, days = 28},
+    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {4, 0}, days = 28},
+    {"LongNights", 102, {6000, 30}, "lords_box", {30}, opens = {4, 0}, days = 28},
+    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {4, 0}, days = 28},
 } do
     Milepost {
-        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day, IsFinishNow = false,
+        place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
+        IsFinishNow = goal.days and #goal[5] == 1 and goal.opens[1] == 1 or false,
         DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. goal[1],
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],

@@ -1,5 +1,5 @@
-// Milestones: goals that all players of the world reach together. They follow each other, each for a fixed time. The
-// result of a milestone is stored after its end.
+// Milestones: goals that all players of the world reach together. They follow each other. Each lasts for a fixed time, or
+// until its goal is reached if the table allows that. The result of a milestone is stored after its end.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "rules/MilestoneUnlock.h"
@@ -83,8 +83,8 @@ int64_t ProgressOf(World& world, const Milepost& row, const Msg::MilestoneRankLi
     }
 }
 
-// Returns whether the result of a milestone has been stored. That happens after its end, when the milestones are next
-// sent to any player.
+// Returns whether the result of a milestone has been stored. That happens when the milestones are next sent to any
+// player after its time is over or its goal is reached.
 bool IsJudged(World& world, int id) { return world.Has<Msg::MilestoneData>(id); }
 
 Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
@@ -96,6 +96,7 @@ Msg::MilestoneData StateOf(World& world, const Milepost& row, int64_t end) {
     const Msg::MilestoneRankList ranking = RankAlliances(world, row);
     Msg::MilestoneData state{.id = row.GetId(), .value = ProgressOf(world, row, ranking)};
     if (!ranking.rankData.empty()) state.firstName = ranking.rankData[0]->allianceName;
+    if (row.GetIsFinishNow() && state.value >= FirstOf(row.GetGoalValue())) end = std::min(end, world.Now());
     (world.Now() < end ? state.countDown : state.finishTime) = static_cast<int32_t>(end);
     if (world.Now() < end) return state;
     world.Get<Msg::MilestoneRankList>(row.GetId()) = ranking;
@@ -152,6 +153,8 @@ void TellMilestones(Player& player) {
         if (player.Now() < start) break;
         start += row->GetCountDown();
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
+        // The next milestone starts when this one has ended, which may have been before its time was over.
+        if (IsJudged(world, id)) start = state->finishTime;
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
         // A player without a place gets the value 0, because the client then shows a ranked milestone as missed.
