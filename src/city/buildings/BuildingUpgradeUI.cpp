@@ -13,6 +13,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/LayoutElement.h"
+#include "events/activities/milestones/MilestoneModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
@@ -26,7 +27,7 @@ BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, Tit
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
      unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
      upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
-     GotoPreBuilding0, GotoPreBuilding1)
+     GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
 
 namespace {
 
@@ -63,7 +64,8 @@ std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
             return text + "\n" + Word("UI.MaxShipOneOfCondition") + time + players;
         case kMilestone:
             if (const auto milestone = MilepostManager::Instance()->GetDataByID(limit.needLevel))
-                text += "\n" + Word("UI.MaxShipMilepostCondition") + "\n" + Word(milestone->GetShowTitle());
+                text += "\n" + Word("UI.MaxShipMilepostCondition") + "\n" + Word(milestone->GetShowTitle()) + "\n" +
+                        Model<MilestoneModel>()->GetMilestoneProgress(milestone);
             return text;
         default: return text;
     }
@@ -261,11 +263,13 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    serverLimit->Owner().SetActive(isLimited && currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
+    serverLimit->Owner().Parent()->SetActive(isLimited && currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);
     UIManager::SetButtonInteractable(startFinishBtn, isUsable);
     serverLimit->SetText(LimitText(*limit));
-    if (limit->openTime > 0) CallAfter(1, &BuildingUpgradeUI::RefreshShipLimit);
+    CallAfter(1, &BuildingUpgradeUI::RefreshShipLimit);
 }
+
+void BuildingUpgradeUI::GoToMilestones() { UIManager::OpenMenuUI(UIName::UI_Milestone); }

@@ -24,6 +24,7 @@ public:
     static void GoToPreBuild(int buildLevelId);  // leads to the missing building, or offers to speed up its job
     void GotoPreBuilding0() { GoToPreBuild(preConditions.at(0)); }
     void GotoPreBuilding1() { GoToPreBuild(preConditions.at(1)); }
+    void GoToMilestones();
 
 private:
     BOUND(BuildingUpgradeUI)

@@ -188,6 +188,14 @@ std::string MilestoneModel::GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row
     return row->GetIsFinishNow() ? goal : Word("UI.TextAndRest", {Word("Milepost.WhenTimeOver"), goal});
 }
 
+std::string MilestoneModel::GetMilestoneProgress(const Ref<Ovren::GDS::Milepost>& row) {
+    const auto milestone = GetMilestoneData(row->GetId(), /*create=*/false);
+    if (!milestone || milestone->AState != AwardState::process) return GetMilestoneDes(row);
+    const int64_t left = std::max<int64_t>(0, milestone->CountDown() - OvrenUtils::GetCurrentSeverTime());
+    return GetMilestoneDes(row) + "\n" + OvrenUtils::OutOf(milestone->CurProcess(), FirstOf(row->GetGoalValue())) +
+           " · " + Word("UI.OverTime", {left});
+}
+
 std::string MilestoneModel::GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row) {
     if (!row) return "";
     const int value = FirstOf(row->GetFunctionValue());

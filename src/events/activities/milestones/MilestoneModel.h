@@ -58,6 +58,8 @@ public:
     void RemoveComplete(int id);
 
     static std::string GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row);
+    // Returns the milestone's goal; while it runs, also its progress and the time left.
+    std::string GetMilestoneProgress(const Ref<Ovren::GDS::Milepost>& row);
     static std::string GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row);
     static Ref<Sprite> GetMileUnlockImage(const Ref<Ovren::GDS::Milepost>& row);
 
