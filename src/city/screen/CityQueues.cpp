@@ -7,8 +7,11 @@
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
+#include "gds/BuildingLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/RedTipShow.h"
 #include "ui/windows/UIManager.h"
@@ -82,11 +85,19 @@ void City::ClickJobBuildJobs(int blockId) {
     if (land) land->ClickBlockBuild();
 }
 
-// Leads to a free block, or else to the highest building that can be upgraded.
+// Leads to a free block, or else to the highest building that can be upgraded. If there is none, it leads to the main
+// ship: the other buildings have to wait for it, and its window shows what it lacks.
 void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
-    if (block < 1) return UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
     const auto city = CityManager::GetInstance();
+    if (block < 1) {
+        UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+        const int next = BuildingRules::LevelId(BuildType::Ship, Model<BuildingInfoModel>()->GetShipLevel() + 1);
+        if (city && BuildingLevelManager::Instance()->GetDataByID(next) &&
+            !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock))
+            city->GoToPreBuild(next);
+        return;
+    }
     if (city && !city->GetMainPlainLandByBlockId(block))
         OvrenDebug::LogError(fmt::format("{}is not a mainpland", block));
     ClickJobBuildJobs(block);
