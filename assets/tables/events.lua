@@ -375,9 +375,11 @@ for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, 
     offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil,
         {PreID = 1000 + place, Order = 1000 + place, MoneyLevelIcon = picture, Backgroup = picture})
 end
-local once = {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1}
-offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k", once)
-offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_3h*5 metal_500k*2", {DiscountShow = 70})
+-- A large city has no use for this one.
+offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
+    {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1, MotherShipLevel = 18})
+-- These packs bring time and items for heroes and titans, which are worth as much to a large city as to a small one.
+offer(1012, "Builder", 1, 4.99, 500, "second_builder*3 building_8h*3 building_1h", {DiscountShow = 70})
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})

@@ -4,6 +4,7 @@
 #include "rules/Offers.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
+#include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
 #include "server/host/TranslationService.h"
@@ -50,9 +51,11 @@ int PackOfTheWeek(int64_t now) {
     return packs.empty() ? 0 : packs[now / kWeek % std::ssize(packs)];
 }
 
-// Returns whether the shop lists the offer at this time. Only the list depends on this: an order that was given in time
-// can arrive later.
-bool IsInSeason(const Offer& offer, int64_t now) {
+// Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that was
+// given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new players.
+bool IsInSeason(Player& player, const Offer& offer) {
+    const int64_t now = player.Now();
+    if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
     if (offer.GetIsGmtools()) return now % kWeek >= kSaturday && now % kWeek < kMonday;
     return offer.GetGiftType() != kPacksOfTheWeek || offer.GetID() == PackOfTheWeek(now);
 }
@@ -96,7 +99,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     Msg::RechargeGiftListS2C answer{.ShopType = list};
     const int64_t week = player.Now() / kWeek * kWeek;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
-        if (list == 0 || ListOf(*offer) != list || !IsInSeason(*offer, player.Now()) || !IsOnSale(player, *offer))
+        if (list == 0 || ListOf(*offer) != list || !IsInSeason(player, *offer) || !IsOnSale(player, *offer))
             continue;
         const auto listed = MakeRef(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
