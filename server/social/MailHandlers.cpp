@@ -85,18 +85,27 @@ void SendSystemMail(Player& player, int content, std::vector<std::string> words,
     PostMail(player, std::move(mail));
 }
 
-void RepeatSystemMail(Player& player, int content, std::vector<std::string> words) {
-    const auto isSame = [&](const auto& mail) { return mail->ContentStrId == content && mail->ContentArgs == words; };
+static void DeleteEarlier(Player& player, const std::function<bool(const Msg::Mail&)>& isSame) {
     const auto& mails = MailboxOf(player);
-    if (const auto last = std::ranges::find_if(mails, isSame); last != mails.end()) ThrowAway(player, *last);
+    const auto earlier = std::ranges::find_if(mails, [&](const auto& mail) { return isSame(*mail); });
+    if (earlier != mails.end()) ThrowAway(player, *earlier);
+}
+
+void RepeatSystemMail(Player& player, int content, std::vector<std::string> words) {
+    DeleteEarlier(player, [&](const auto& mail) { return mail.ContentStrId == content && mail.ContentArgs == words; });
     SendSystemMail(player, content, std::move(words));
 }
 
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words) {
+    const std::string target = std::to_string(alliance);
+    DeleteEarlier(player, [&](const auto& mail) {
+        return mail.MailType == MailTypeAlliance && mail.MailSubType == static_cast<int32_t>(kind) &&
+               mail.ContentTargetId == target && mail.ContentBriefArgs == words;
+    });
     PostMail(player, {.MailType = MailTypeAlliance,
                       .MailSubType = static_cast<int32_t>(kind),
                       .ContentBriefArgs = std::move(words),
-                      .ContentTargetId = std::to_string(alliance)});
+                      .ContentTargetId = target});
 }
 
 static const OnEnter hearsOfHisMail([](Player& player) {
