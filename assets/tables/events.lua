@@ -246,8 +246,8 @@ for event, trades in pairs {
         -- packs of metal, but its heroes can still grow.
         {"velium_10k*40", "energy_500k", 5, 14}, {"metal_50k*24", "golden_ticket*2", 5, 20},
         {"metal_10k*100", "shard_5*8", 3, 20},
-        -- After some months, a large city has more packs of energy than its troops eat, and lacks metal.
-        {"energy_10k*100", "metal_50k*23", 5, 20}, {"energy_50k*93", "metal_500k*10", 5, 20},
+        -- After some months, a large city has more packs of energy than its troops eat, and lacks velium.
+        {"energy_10k*100", "velium_50k*23", 5, 20}, {"energy_50k*93", "velium_500k*10", 5, 20},
         {"energy_100k*84", "golden_ticket*14", 3, 20},
     },
     [27] = {
