@@ -1,4 +1,5 @@
 #include "battle/field/BattleData.h"
+#include "city/scene/BlockButtonModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -338,6 +339,21 @@ TEST_P(CampaignScreensTest, ARestartGoesStraightOnToTheTeam) {
     WaitForWindow(UIName::UI_ExpeditionChooseHero);
     EXPECT_FALSE(Model<ChapterModel>()->RestartBattleFlag);
     EXPECT_EQ(Model<ChapterModel>()->BattleExpeditionId, kHard - 1);
+}
+
+TEST_P(CampaignScreensTest, AMissingItemLeadsToTheMissionThatHasIt) {
+    Begin();
+    GiveShipLevel(20);
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 308; });
+    Restart();
+    for (const int mission : {103, 304}) {
+        BackToMainScreen();
+        BlockButtonModel::Action go;
+        ASSERT_TRUE(BlockButtonModel::OpenItemSource(*ItemSourceManager::Instance()->GetDataByID(mission), go));
+        go();
+        WaitForWindow(UIName::UI_ExpeditionDetail);
+        WaitFor(Word(ExpeditionMissionManager::Instance()->GetDataByID(mission)->GetBattleFieldName()));
+    }
 }
 
 }  // namespace

@@ -127,13 +127,14 @@ void ExpeditionDetailUI::InitLockStatus() {
     };
     challengeBtn->grayTipTxt = text(isAhead ? "Balloon.LockUnlocked" : "Balloon.LockShipLevel");
     challengeBtn->SetButtonGray(isAhead || needsShip, AssetManager::Instance()->LoadGrayMat());
-    moppingBtn->SetButtonGray(chapters->CountStars(mission->GetID()) < ChapterModel::kGoals,
-                              AssetManager::Instance()->LoadGrayMat());
+    const int stars = chapters->CountStars(mission->GetID());
+    moppingBtn->SetButtonGray(stars < ChapterModel::kGoals, AssetManager::Instance()->LoadGrayMat());
 
     const bool isLimited = mission->GetType() == ExpeditionMissionType::Limited;
     remainTime->SetText(!isAhead && needsShip ? text("UI.ShipLevelNotEnough")
                         : isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {ChallengesLeft()})
-                                    : "");
+                        : stars > 0 && stars < ChapterModel::kGoals ? Word("UI.MissingStars")
+                                                                    : "");
 }
 
 void ExpeditionDetailUI::ShowGrayChallengeTips() { UIManager::ShowNotice(challengeBtn->grayTipTxt); }
