@@ -77,10 +77,14 @@ TEST_F(MainScreenTest, IdleCrewsStayInSight) {
 
 TEST_F(MainScreenTest, AnIdleCrewSaysWhatItLacks) {
     GiveFullCity();
+    GiveShipLevel(12);  // milestones allow no more for now
     Restart();
     Change([](server::Player& player) { std::ranges::fill(player.Get<Msg::ResourceInfo>().resources, 0); });
     Tap("Ready to build");
     WaitFor(Word("Tips.NoNewBuilding"));
+    WaitForWindow(UIName::UI_BuildingLevelUp);
+    Tap("milestones");
+    WaitForWindow(UIName::UI_Milestone);
 }
 
 TEST_F(MainScreenTest, SixBuffsShowFourIconsAndHowManyMoreThereAre) {

@@ -191,7 +191,7 @@ TEST_F(MailTest, MailOfAllKindsThatComesWithoutALineIsFetchedWhenItIsBack) {
     for (const char* text : {"two", "three"})
         Server().Change(Uid(), [text](server::Player& player) {
             server::SendSystemMail(player, SystemMailId::News, {"", text});
-            server::SendAllianceMail(player, MailSubType::MailSubtypeAllianceTick, 1, {"Ashen Guard"});
+            server::SendAllianceMail(player, MailSubType::MailSubtypeAllianceTick, 1, {text});
         });
     WaitUntilOnline();
     News("four");
