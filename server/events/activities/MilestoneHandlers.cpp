@@ -1,5 +1,5 @@
-// Milestones: goals that all players of the world reach together. They follow each other. Each lasts for a fixed time, or
-// until its goal is reached if the table allows that. The result of a milestone is stored after its end.
+// Milestones: goals that all players of the world reach together. They follow each other. Each lasts for a fixed time,
+// or until its goal is reached if the table allows that. The result of a milestone is stored after its end.
 #include "gds/Boss.h"
 #include "gds/Milepost.h"
 #include "rules/MilestoneUnlock.h"

@@ -51,8 +51,9 @@ int PackOfTheWeek(int64_t now) {
     return packs.empty() ? 0 : packs[now / kWeek % std::ssize(packs)];
 }
 
-// Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that was
-// given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new players.
+// Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
+// was given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new
+// players.
 bool IsInSeason(Player& player, const Offer& offer) {
     const int64_t now = player.Now();
     if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
@@ -99,8 +100,7 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
     Msg::RechargeGiftListS2C answer{.ShopType = list};
     const int64_t week = player.Now() / kWeek * kWeek;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) {
-        if (list == 0 || ListOf(*offer) != list || !IsInSeason(player, *offer) || !IsOnSale(player, *offer))
-            continue;
+        if (list == 0 || ListOf(*offer) != list || !IsInSeason(player, *offer) || !IsOnSale(player, *offer)) continue;
         const auto listed = MakeRef(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
         if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);

@@ -64,8 +64,10 @@ std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
             return text + "\n" + Word("UI.MaxShipOneOfCondition") + time + players;
         case kMilestone:
             if (const auto milestone = MilepostManager::Instance()->GetDataByID(limit.needLevel))
-                text += "\n" + Word("UI.MaxShipMilepostCondition") + "\n" + Word(milestone->GetShowTitle()) + "\n" +
-                        Model<MilestoneModel>()->GetMilestoneProgress(milestone);
+                for (const std::string& line : {Word("UI.MaxShipMilepostCondition"), Word(milestone->GetShowTitle()),
+                                                MilestoneModel::GetMilestoneDes(milestone),
+                                                Model<MilestoneModel>()->GetMilestoneProgress(milestone)})
+                    if (!line.empty()) text += "\n" + line;
             return text;
         default: return text;
     }
@@ -263,7 +265,8 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    serverLimit->Owner().Parent()->SetActive(isLimited && currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
+    serverLimit->Owner().Parent()->SetActive(isLimited &&
+                                             currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);

@@ -190,10 +190,10 @@ std::string MilestoneModel::GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row
 
 std::string MilestoneModel::GetMilestoneProgress(const Ref<Ovren::GDS::Milepost>& row) {
     const auto milestone = GetMilestoneData(row->GetId(), /*create=*/false);
-    if (!milestone || milestone->AState != AwardState::process) return GetMilestoneDes(row);
+    if (!milestone || milestone->AState != AwardState::process) return "";
     const int64_t left = std::max<int64_t>(0, milestone->CountDown() - OvrenUtils::GetCurrentSeverTime());
-    return GetMilestoneDes(row) + "\n" + OvrenUtils::OutOf(milestone->CurProcess(), FirstOf(row->GetGoalValue())) +
-           " · " + Word("UI.OverTime", {left});
+    return Word("UI.TextAndMore", {OvrenUtils::OutOf(milestone->CurProcess(), FirstOf(row->GetGoalValue())),
+                                   Word("UI.OverTime", {left})});
 }
 
 std::string MilestoneModel::GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row) {

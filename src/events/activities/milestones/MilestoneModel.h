@@ -58,7 +58,7 @@ public:
     void RemoveComplete(int id);
 
     static std::string GetMilestoneDes(const Ref<Ovren::GDS::Milepost>& row);
-    // Returns the milestone's goal; while it runs, also its progress and the time left.
+    // Returns the progress and the time left of a running milestone; otherwise an empty text.
     std::string GetMilestoneProgress(const Ref<Ovren::GDS::Milepost>& row);
     static std::string GetMileUnlock(const Ref<Ovren::GDS::Milepost>& row);
     static Ref<Sprite> GetMileUnlockImage(const Ref<Ovren::GDS::Milepost>& row);
