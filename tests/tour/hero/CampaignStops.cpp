@@ -45,6 +45,9 @@ TOUR_STOP(CampaignMap) {
     TapMission(tour, 110);
     tour.TakePicture("a mission that is still closed");
     tour.Back();
+    TapMission(tour, 102);
+    tour.TakePicture("a mission that lacks a star");
+    tour.Back();
     TapMission(tour, 106);
     tour.TakePicture("a mission that has been won");
 
