@@ -339,7 +339,7 @@ local function costs(building, level)
     local metal, energy = share, level > 20 and share * 0.5 or level > 15 and share * 0.8 or share
     if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
     local rare = isLate(building, level) and 2.5 or 1
-    local velium = level > resourceOpens[4] and (level > 20 and 0.5 or rare / 4) * share or 0
+    local velium = level > resourceOpens[4] and (level > 20 and 0.4 or rare / 4) * share or 0
     local aether = level > resourceOpens[5] and (level > 20 and 0.25 or rare / 10) * share or 0
     return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
 end
