@@ -1,5 +1,6 @@
 #include "hero/recruit/SecDaySendHeroUiInfo.h"
 
+#include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "gds/ServerConfig.h"
@@ -13,15 +14,37 @@
 
 BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward, ShowGrowType)
 
-static std::vector<Ref<ItemInfoEntity>> SecondDayGift() {
+namespace {
+
+std::vector<Ref<ItemInfoEntity>> SecondDayGift() {
     std::vector<Ref<ItemInfoEntity>> items;
     for (const auto& item : ServerConfigManager::Instance()->GetSecondDayLandingAward())
         if (item.size() > 1 && item[0] != 0) items.push_back(ItemInfoEntity::Of(item[0], item[1]));
     return items;
 }
 
+Ref<HeroData> GiftedHero() {
+    return Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
+}
+
+// Opens the hero's page, where the player can call the hero with the shards of the gift.
+void OfferHero() {
+    const auto hero = GiftedHero();
+    if (hero->IsHaveHero || !Model<HeroModel>()->IsCanCallHero(*hero)) return;
+    Model<HeroModel>()->GetViewListHeroDatasByDuty(0);
+    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {hero});
+}
+
+void TellStory() {
+    const int story = ServerConfigManager::Instance()->GetHeroBackGuideText();
+    const auto window = UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStart=*/false, 0});
+    if (const auto talk = Cast<ExpeditionPlotUI>(window)) talk->DialogFinishHandler = OfferHero;
+}
+
+}  // namespace
+
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {
-    const auto hero = Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
+    const auto hero = GiftedHero();
     heroName->SetText(hero->GetHeroNameWithQuality());
     heroIcon->SetSprite(hero->GetIcon());
     JobImage->SetSprite(hero->GetDutyIcon());
@@ -46,10 +69,6 @@ void SecDaySendHeroUiInfo::GetSecDayReward() {
         return UIManager::ShowNoticeByLangueKey("Tips.NotYetinTime");
     SendOrder(Msg::GetSecondDayLoginReward{}, [] {
         UIManager::CloseAllUi();
-        const auto tellStory = [] {
-            UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot,
-                                  {ServerConfigManager::Instance()->GetHeroBackGuideText(), /*isStart=*/false, 0});
-        };
-        UIManager::OpenRewardsTips(SecondDayGift(), tellStory, /*isWait=*/true);
+        UIManager::OpenRewardsTips(SecondDayGift(), TellStory, /*isWait=*/true);
     });
 }

@@ -152,6 +152,20 @@ TOUR_STOP(SecondMorning) {
     tour.Tap("SecHeroNew");
     tour.Wait(1);
     tour.TakePicture("the hero of the second day");
+    tour.Tap("Claim");
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Wait(0.5);
+    tour.TakePicture("she has packed");
+    tour.Tap("Skip");
+    tour.WaitForWindow(UIName::UI_HeroInfo);
+    tour.Wait(1);
+    tour.TakePicture("she can be called");
+    tour.Tap("CallObj");
+    tour.Wait(3);
+    tour.TakePicture("she has come");
+    tour.BackToMainScreen();
+    tour.Wait(1);
+    tour.TakePicture("the city with her");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {
