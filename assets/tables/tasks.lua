@@ -162,6 +162,15 @@ end
 
 -- ---- Story chapters ----
 
+-- Returns the reward of a task in the first five chapters. It brings less metal and energy than the next levels of the ship
+-- cost. Otherwise mines and gifts would mean nothing on the first evening.
+local function earlyReward(chapter, place)
+    local amount = ({"1k*2", "1k*4", "5k*2", "10k*4", "50k"})[chapter]
+    local metal, energy, notes = "metal_" .. amount, "energy_" .. amount, "hero_exp_1*" .. 5 * chapter
+    local speed = " speed_5m*" .. chapter
+    return ({metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy})[place]
+end
+
 for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1103, {1}}, {1101, {21, 2}}, {1802, {1, 30}}, {1501, {102, 1}}, {1102, {1, 3}}},
@@ -200,10 +209,8 @@ for chapter, story in ipairs {
     local ids = {}
     for place, task in ipairs(story) do
         ids[place] = 3000 + chapter * 10 + place
-        local reward = string.format(
-            chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d"
-                or chapter > 5 and "speed_15m*%d research_15m*%d hero_exp_3*%d"
-                or "metal_5k*%d energy_5k*%d hero_exp_1*%d",
+        local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
+            chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
         add(ids[place], task[1], task[2], reward)
     end
