@@ -219,7 +219,8 @@ guide({1502, FinishBattleTrigger = 102}, 341, {
     back("TellThem"),
     wait(500),
     talk(16),
-    does(81024000, {UseButton = "Task_ico", PopPromptText = "Guide.WhatNext", WaitingTime = 300}),
+    takeNext(207),  -- the second mission is a task of the first chapter
+    does(81024000, {UseButton = "taskTipsGo", PopPromptText = "Guide.WhatNext", WaitingTime = 300}),
 })
 
 guide({1503, CheckPoint = 102}, 351, {
