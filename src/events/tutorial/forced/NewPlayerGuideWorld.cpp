@@ -171,12 +171,13 @@ void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }
 
-// Finishes the step when the finger lifts with the slider at its end. The third touch that falls short moves the slider
-// there, so that the player is never stuck.
+// Finishes the step when the finger lifts with the slider near its end. The third touch that falls short counts, too, so
+// that the player is never stuck. Both move the slider to its end.
 void NewPlayerGuide::CheckButtonClick() {
+    constexpr double kNearEnd = 0.9;
     if (DragSlider && !HasLifted()) return;
-    if (DragSlider && DragSlider->GetValue() < DragSlider->Max()) {
-        if (++tapsOnCard_ < kEnoughTaps) return;
+    if (DragSlider) {
+        if (DragSlider->Fraction() < kNearEnd && ++tapsOnCard_ < kEnoughTaps) return;
         DragSlider->SetValue(DragSlider->Max());
     }
     CancelCall(&NewPlayerGuide::CheckButtonClick);
