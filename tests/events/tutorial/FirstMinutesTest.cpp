@@ -68,8 +68,6 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
 
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
-    Tap("taskTipsGo");  // takes the reward for the second mission
-    Wait(5);
     Tap("taskTipsGo");  // begins the story again, which the restart has interrupted
     for (const char* button : {"Skip", "TouchObj", "goBtn"}) Tap(button);
     WaitForHand();
