@@ -149,11 +149,20 @@ void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
     SetScale();
 }
 
+// Returns the element's centre. On a wide button, the hand would cover the word there, so it points beside the word.
+static Vector3 PlaceForFinger(const UIRect& element) {
+    constexpr float kWide = 2, kAside = 0.36f;
+    const Vector2 size = element.Size();
+    const auto corners = element.WorldCorners();
+    const Vector3 aside = size.x > kWide * size.y ? (corners[3] - corners[0]) * kAside : Vector3(0);
+    return OvrenUtils::GetCenterPosition(element) + aside;
+}
+
 void GuideManager::SetPosition(const UIRect& rectTrans) { SetPosition(Handle(&rectTrans.Owner())); }
 
 void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
     if (const auto& element = rectTrans->Rect())
-        SetPosition(OvrenUtils::GetCenterPosition(*element), /*isLocal=*/false, /*isUseTween=*/false);
+        SetPosition(PlaceForFinger(*element), /*isLocal=*/false, /*isUseTween=*/false);
     else
         SetPosition(Vector3(TransformUIPosition(rectTrans->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
     followed = rectTrans;
