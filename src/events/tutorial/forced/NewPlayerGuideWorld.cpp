@@ -171,8 +171,8 @@ void NewPlayerGuide::CheckButtonArea() {
     if (!IsCallPending(&NewPlayerGuide::CheckButtonClick)) CallEvery(0, &NewPlayerGuide::CheckButtonClick);
 }
 
-// Finishes the step when the finger lifts with the slider near its end. The third touch that falls short counts, too, so
-// that the player is never stuck. Both move the slider to its end.
+// Finishes the step when the finger lifts with the slider near its end. The third touch that falls short counts, too,
+// so that the player is never stuck. Both move the slider to its end.
 void NewPlayerGuide::CheckButtonClick() {
     constexpr double kNearEnd = 0.9;
     if (DragSlider && !HasLifted()) return;
