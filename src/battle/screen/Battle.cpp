@@ -44,7 +44,7 @@ namespace {
 
 constexpr int kLateSeconds = 15;
 constexpr double kLull = 6;           // seconds without a fight after which the music is calm
-constexpr float kNearEnd = 0.35f;     // share of a base's health below which the music announces the end
+constexpr float kNearEnd = 0.6f;      // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;  // in points; the energy counts as full if less than this is missing
 constexpr float kEnergyTints = 0.5f;  // seconds in which the energy bar changes its colour
 
