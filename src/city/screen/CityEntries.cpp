@@ -122,11 +122,11 @@ void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
 
 // ---- The radar's warning, and the active buffs
 
-// Updates the warnings about approaching marches. With `isNew`, shows them even if the player has dismissed earlier
-// warnings.
-void CityEntries::radarStateUI(const Value& isNew) {
+// Updates the warnings about approaching marches. If `newMarch` has just appeared, announces it, and shows the warnings
+// even if the player has dismissed earlier ones.
+void CityEntries::radarStateUI(const Value& newMarch) {
     const auto radar = Model<RaderModel>();
-    if (isNew) radar->SetIsIgnore(false);
+    if (newMarch) radar->SetIsIgnore(false);
     bool isAttacked = false, isHelped = false;
     for (const auto& [id, march] : radar->GetRadarModelData()) {
         switch (static_cast<RaderType>(march->raderType)) {
@@ -140,10 +140,10 @@ void CityEntries::radarStateUI(const Value& isNew) {
     }
     AttackWarnButton->SetActive(isAttacked && !radar->GetIsIgnore());
     ReinforceButton->SetActive(isHelped && !radar->GetIsIgnore());
-    if (AttackWarnButton->IsActive())
-        AudioManager::PlaySfx(AudioManager::Alarm);
-    else if (isNew && ReinforceButton->IsActive())
-        AudioManager::PlaySfx("march_returns");
+    if (const auto march = newMarch.Maybe<Ref<Msg::RaderInfo>>())
+        AudioManager::PlaySfx(!RaderModel::IsHostile(*march)                            ? "march_returns"
+                              : march->raderType == static_cast<int>(RaderType::Detect) ? AudioManager::BtnWarningSound
+                                                                                        : AudioManager::Alarm);
 }
 
 // Shows the running buffs. If there are more buffs than icons, the last icon is replaced by the number of remaining

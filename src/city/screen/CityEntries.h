@@ -29,7 +29,7 @@ public:
 
 private:
     BOUND(CityEntries)
-    void radarStateUI(const Value& isNew);
+    void radarStateUI(const Value& newMarch);
     void RefreshBuff();
 
     void ShopGigtIco();

@@ -44,7 +44,7 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     raderList.Set(march->marchId, march);
     if (isNew) {
         raderUnIgnoreList.insert(march->marchId);
-        OvrenEventManager::SendMessage(EventName::Change_RaderData, true);
+        OvrenEventManager::SendMessage(EventName::Change_RaderData, march);
     }
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
 }

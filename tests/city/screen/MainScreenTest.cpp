@@ -129,6 +129,12 @@ TEST_F(MainScreenTest, MarchesAreTold) {
     Push(March("b", RaderType::Attack));
     EXPECT_TRUE(Shows("AttackWarnButton"));
     EXPECT_TRUE(radar->IsPlayerAttack());
+    const auto isAlarm = [] { return bool(AudioManager::GetSoundPlayLogicByName(AudioManager::Alarm)); };
+    EXPECT_TRUE(isAlarm());
+    Wait(5);
+    Push(March("help", RaderType::Transport));
+    Push(Msg::RebarDel{.marchid = "help"});
+    EXPECT_FALSE(isAlarm()) << "the attack has been announced";
 
     radar->SetIsIgnore(true);
     Push(Msg::RebarDel{.marchid = "a"});
