@@ -94,7 +94,7 @@ Handle<PortalLineEntity> GuideStage::InitPortalLine() {
 void GuideStage::ProtectiveMagetic() { StartRoutine(GetDelayOvrenEntity()); }
 
 Routine GuideStage::GetDelayOvrenEntity() {
-    constexpr double kLookAgain = 0.2;
+    constexpr double kLookAgain = 0.2, kHitsShield = 0.4;
     const Msg::WPoint home = *HomeTile();
     const auto nodes = WorldNodeCacheManager::Instance();
     for (bool isFirst = true; WorldCameraController::Instance(); isFirst = false) {
@@ -104,9 +104,11 @@ Routine GuideStage::GetDelayOvrenEntity() {
         if (base) {
             shipMagetic =
                 PutOnStage("ef_Mod_Shield_Electromagetic_open", AssetManager::Art_ModelEffect_Path, &base->Owner());
-            for (const char* sound : {"battle_volley", "battle_shield"})
-                AudioManager::PlayFXSound({sound, AssetManager::PVE_Sound_Path});
-            co_return shipMagetic->SetLocalPosition({0, 7, 0});
+            shipMagetic->SetLocalPosition({0, 7, 0});
+            AudioManager::PlayFXSound({"battle_volley", AssetManager::PVE_Sound_Path});
+            co_await Seconds(kHitsShield);
+            AudioManager::PlayFXSound({"battle_shield", AssetManager::PVE_Sound_Path});
+            co_return;
         }
         co_await Seconds(kLookAgain);
     }
