@@ -4,6 +4,7 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "content/LoadingErrorPanel.h"
+#include "core/AudioManager.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchRouter.h"
 #include "events/tutorial/GuideManager.h"
@@ -66,7 +67,10 @@ void App::GoBack() {
     const bool hasWindow = !top.empty() && top != UIName::UI_TopBar && top != UIName::UI_FanPopup;
     // If a window is open, closes it by CloseUI, as its own button does: the window may have to store a choice, or to
     // notify code that waits for its end.
-    if (hasWindow && !UIManager::CurrentUI()) return UIManager::GetCurrentUI()->CloseUI();
+    if (hasWindow && !UIManager::CurrentUI()) {
+        AudioManager::PlaySfx(AudioManager::BtnBackSound);
+        return UIManager::GetCurrentUI()->CloseUI();
+    }
     if (CloseMenuInScene()) return;
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
     if (const auto world = WorldMapManager::Instance(); world && world->CityUI) world->CityUI->ChangeCityScene();
