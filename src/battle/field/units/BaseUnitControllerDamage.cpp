@@ -28,6 +28,7 @@ constexpr float kFlash = 2.2f, kFaintFlash = 1.3f, kFlashTime = 0.09f;
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
+constexpr std::string_view kOwnGate = "own_gate";
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
 
 }  // namespace
@@ -73,7 +74,10 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (const auto effect =
             OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
-    AudioManager::PlayShot(isBase ? "battle_gate" : hit.sound, Owner().Position());
+    if (!isBase || group != RTSManager->Attack_Group)
+        AudioManager::PlayShot(isBase ? "battle_gate" : hit.sound, Owner().Position());
+    else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // one blow after the other, however many attack
+        AudioManager::PlaySfx(kOwnGate);                        // the player hears it from anywhere on the field
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.

@@ -73,7 +73,9 @@ void BattleBuildingController::Damage(const Hit& hit) {
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
-    AudioManager::PlayPVEFXSound("battle_collapse", Owner().Position());
+    const bool isOwnBase = isBase && group == RTSManager->Attack_Group;  // is heard from anywhere on the field
+    AudioManager::PlayFXSound({"battle_collapse", AssetManager::PVE_Sound_Path,
+                               isOwnBase ? std::nullopt : std::optional(Owner().Position())});
     if (const auto fire = BattleNames::Create("ef_Building_Explosion", AssetManager::Art_ExplosionEffect_Path)) {
         fire->SetPosition(Owner().Position());
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
