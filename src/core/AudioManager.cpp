@@ -15,9 +15,10 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-// After a shot, further shots with the same sound are silent for a random time between these two, in seconds. A
+// After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
+constexpr double kGap = 0.1;  // the same for other effects: a player's taps can follow each other as fast as this
 constexpr double kBeforeBlow =
     0.28;  // seconds in which shots are silent after the cast of a skill; then its blow falls
 
@@ -67,9 +68,23 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
-    const auto sound = Current().PlaySound(entity, Kind::Effect);
+    AudioEntity request = entity;
+    if (!entity.isLoop && Current().IsEcho(entity)) request.volume = 0;
+    const auto sound = Current().PlaySound(request, Kind::Effect);
     AddSoundPlayList(sound);
     return sound;
+}
+
+// Returns whether an equal sound has just begun. Several of them at once would only be louder than one, and cover the
+// others.
+bool AudioManager::IsEcho(const AudioEntity& entity) {
+    // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
+    static std::minstd_rand chance;
+    double& quietUntil = quietUntil_[std::string(entity.soundName)];
+    if (Clock::GameTime() < quietUntil) return true;
+    quietUntil =
+        Clock::GameTime() + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
+    return false;
 }
 
 void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {
@@ -83,14 +98,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    // Equal shots of one moment would only be louder than one, and cover the skills. So the others are silent.
-    // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
-    static std::minstd_rand chance;
-    double& quietUntil = Current().quietUntil_[std::string(soundName)];
-    const bool isSilent = !isLoop && Clock::GameTime() < quietUntil;
-    if (!isLoop && !isSilent)
-        quietUntil = Clock::GameTime() + std::uniform_real_distribution(kLeastGap, kMostGap)(chance);
-    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop, isSilent ? 0.0f : 1.0f});
+    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {

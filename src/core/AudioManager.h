@@ -7,8 +7,8 @@ struct AudioEntity {
     std::string_view soundName, soundPath;
     std::optional<Vector3> position;  // place from which the sound comes; without one, it is equally loud everywhere
     bool isLoop = false;
-    float volume = 1;     // share of the volume that the player has chosen
-    bool useMp3 = false;  // whether only the clip's MP3 file may be played, and no other format
+    float volume = 1;       // share of the volume that the player has chosen
+    bool useMp3 = false;    // whether only the clip's MP3 file may be played, and no other format
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
 };
 
@@ -20,7 +20,7 @@ struct AudioEntity {
 // Only effects that loop start all the same, muted, so that the player hears them after switching effects on.
 class AudioManager : public Singleton<AudioManager> {
 public:
-    // ---- Effects. Any number of them can play at a time.
+    // ---- Effects. Any number of them can play at a time; of equal ones that begin together, one is heard.
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays the effect after `time` seconds
@@ -97,6 +97,7 @@ private:
 
     enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
+    bool IsEcho(const AudioEntity& entity);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void LeaveMusic();  // ends the default music, or pauses it until the player returns to its place
@@ -106,8 +107,8 @@ private:
     Routine ReduceVoice(Layer layer);
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
-    std::map<std::string, double> quietUntil_;          // game time until which equal shots are silent, for each sound
-    double shotsQuietUntil_ = 0;                        // game time until which all shots are silent
+    std::map<std::string, double> quietUntil_;  // game time until which equal effects are silent, for each sound
+    double shotsQuietUntil_ = 0;                // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off

@@ -173,20 +173,26 @@ TEST_F(AudioTest, AVoiceJoinsTheMusic) {
 }
 
 TEST_F(AudioTest, AHandleNeverMeansAnotherSound) {
-    const auto first = AudioManager::PlaySfx("tap"), second = AudioManager::PlaySfx("tap");
+    const auto first = AudioManager::PlaySfx("tap");
+    Expect(0.1, 0, 1);
+    const auto second = AudioManager::PlaySfx("tap");
     EXPECT_NE(first, second);
     Expect(0.1, 0, 2);
     first->StopNow();
     Expect(0.1, 0, 1);
     const auto third = AudioManager::PlaySfx("tap");
     EXPECT_FALSE(first);
-    Expect(0.15, 0, 1);
+    Expect(0.2, 0, 1);
     EXPECT_TRUE(third);
     EXPECT_FALSE(AudioManager::PlaySfx("unknown"));
     EXPECT_FALSE(AudioManager::PlaySfx("na"));
 }
 
-TEST_F(AudioTest, EqualShotsOfOneMomentAreNoLouderThanOne) {
+TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
+    for (int i = 0; i < 2; ++i) EXPECT_TRUE(AudioManager::PlaySfx("tap"));
+    Expect(0.2, 0, 1);
+    Expect(0.2, 0, 0);
+
     Write("PVE/shot", Ear::Right, 0.3);
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(AudioManager::PlayPVEFXSound("shot", Vector3(0)));
     Expect(0.2, 0, 1);
