@@ -15,6 +15,7 @@
 #include "content/AppAssetManager.h"
 #include "content/AppResourceManager.h"
 #include "content/LoadingErrorPanel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenConstant.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -319,6 +320,9 @@ Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
     // FirstScene needs the player's record.
     while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
+    // Starts the music only now, because before the login it isn't known whether the player has switched it off. The
+    // opening has music of its own.
+    if (FirstScene() == std::string_view(SceneName::MainPlain)) AudioManager::StartPlayCityBGM();
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {

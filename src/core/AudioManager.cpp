@@ -192,6 +192,8 @@ void AudioManager::PlayCityTrack() {
     const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
     if (!isPlayMusicVolume()) missedBgm_ = &AudioManager::StartPlayCityBGM;
+    // The city goes on with the track that has begun while the game was loading.
+    if (GetSoundPlayLogicByName(CityOneBGM) || GetSoundPlayLogicByName(CityTwoBgm)) return;
     const auto track = PlayMusic({Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
