@@ -9,7 +9,7 @@ namespace {
 constexpr int kBlock = 1024;                    // sound frames that the loudspeaker requests at a time
 constexpr size_t kFadeFrames = 240;             // sound frames in which a voice fades in or out
 constexpr float kFade = 1.0f / kFadeFrames;     // largest change of the volume per sound frame
-constexpr float kRecovery = 2.0f / kSoundRate;  // change of the limiter's volume per sound frame, after a loud moment
+constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
 // them within some hundredths of a second, and comes back within a second.
 constexpr float kRoom = 0.11f, kSoftest = 0.3f;
@@ -183,14 +183,23 @@ void Audio::Mix(std::span<float> stereo) {
         stereo[i] += background_[i] * volume;
         stereo[i + 1] += background_[i + 1] * volume;
     }
-    // A limiter: where the voices together are too loud, all get softer for a moment. Cutting them off would distort
-    // them.
+    Limit(stereo);
+}
+
+// Where the voices together are too loud, all get softer for a moment. Cutting them off would distort them. So would a
+// sudden change of the volume: it falls while the loud moment is still on its way.
+void Audio::Limit(std::span<float> stereo) {
+    constexpr float kMargin = 1 - kDelay * kRecovery;  // because the volume recovers while the sound is on its way
+    delayed_.insert(delayed_.end(), stereo.begin(), stereo.end());
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        const float loudest = kGain * std::max(std::abs(stereo[i]), std::abs(stereo[i + 1]));
-        limit_ = std::min(limit_ + kRecovery, 1 / std::max(loudest, 1.0f));
-        stereo[i] *= kGain * limit_;
-        stereo[i + 1] *= kGain * limit_;
+        const float* coming = &delayed_[i + 2 * kDelay];
+        const float loudest = kGain * std::max(std::abs(coming[0]), std::abs(coming[1]));
+        limitAhead_ = std::min({limitAhead_ * (1 + kRecovery), 1.0f, kMargin / loudest});
+        limit_ = std::max(limit_ - 1.0f / kDelay, limitAhead_);
+        stereo[i] = kGain * limit_ * delayed_[i];
+        stereo[i + 1] = kGain * limit_ * delayed_[i + 1];
     }
+    delayed_.erase(delayed_.begin(), delayed_.begin() + std::ssize(stereo));
 }
 
 }  // namespace engine

@@ -59,13 +59,18 @@ public:
     void OnPause(bool paused) override;
 
 private:
+    static constexpr size_t kDelay = 144;  // sound frames by which the limiter delays everything, to see what comes
+
     void Mix(std::span<float> stereo);
+    void Limit(std::span<float> stereo);
 
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
     std::vector<float> background_;
     float foreground_ = 0;  // loudness of the short sounds a moment ago
     float limit_ = 1;       // volume of the limiter
+    float limitAhead_ = 1;  // volume that it needs once the last mixed frame is heard
+    std::vector<float> delayed_ = std::vector<float>(2 * kDelay);
     bool isRecording_ = false;
     double unmixed_ = 0;  // part of a sound frame that wasn't mixed in the game's previous frame
     std::vector<float> recording_;
