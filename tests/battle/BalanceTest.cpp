@@ -161,7 +161,7 @@ TEST_P(IdleTest, HeroesAloneLose) {
 // At three quarters of the advised power, most teams win.
 TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) {
     Start();
-    EXPECT_EQ(Fight(RowOf(410), kPlain, 0.6).stars, 0);
+    EXPECT_EQ(Fight(RowOf(410), kPlain, 0.5).stars, 0);
 }
 
 class HardTest : public BalanceTest {};

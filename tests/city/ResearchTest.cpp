@@ -61,7 +61,7 @@ TEST_P(ResearchTest, AShortResearchIsFinishedForNothingAndWorks) {
     EXPECT_EQ(TextOf("SpeedUpText"), Word("UI.Free"));
     Tap("SpeedUpText");
     WaitFor("CanResearchObj");
-    EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/12");
+    EXPECT_EQ(TextOf("TechCurrentLevelText"), "1/20");
     EXPECT_FALSE(TechModel::GetLibraryJob());
     EXPECT_EQ(Model<EffectModel>()->Get(EffectId::MetalEffect), Row(kSmelting)->GetEffectValue()[0]);
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, 50'000);
@@ -87,7 +87,7 @@ TEST_P(ResearchTest, ALongResearchClosesItsWindowAndEndsInTheTree) {
     Pass(TechModel::GetLibraryJob()->needTime);
     EXPECT_FALSE(Sees("jobListNode"));
     Back();
-    WaitFor("3/12");
+    WaitFor("3/20");
 }
 
 TEST_P(ResearchTest, WhatIsMissingLeadsToWhereItIsGot) {
