@@ -81,9 +81,10 @@ bool AudioManager::IsEcho(const AudioEntity& entity) {
     // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     double& quietUntil = quietUntil_[std::string(entity.soundName)];
-    if (Clock::GameTime() < quietUntil) return true;
-    quietUntil =
-        Clock::GameTime() + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
+    // Uses real time, because game time stands still in the menu of a paused battle, and its buttons must be heard.
+    const double now = Clock::RealTime();
+    if (now < quietUntil) return true;
+    quietUntil = now + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
     return false;
 }
 

@@ -107,7 +107,7 @@ private:
     Routine ReduceVoice(Layer layer);
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
-    std::map<std::string, double> quietUntil_;  // game time until which equal effects are silent, for each sound
+    std::map<std::string, double> quietUntil_;  // real time until which equal effects are silent, for each sound
     double shotsQuietUntil_ = 0;                // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left

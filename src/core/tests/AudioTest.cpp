@@ -193,6 +193,14 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
     Expect(0.2, 0, 1);
     Expect(0.2, 0, 0);
 
+    Clock::SetTimeScale(0);  // as in the menu of a paused battle
+    for (int i = 0; i < 2; ++i) {
+        AudioManager::PlaySfx("tap");
+        Expect(0.2, 0, 1);
+        Expect(0.2, 0, 0);
+    }
+    Clock::SetTimeScale(1);
+
     Write("PVE/shot", Ear::Right, 0.3);
     for (int i = 0; i < 5; ++i) EXPECT_TRUE(AudioManager::PlayPVEFXSound("shot", Vector3(0)));
     Expect(0.2, 0, 1);
