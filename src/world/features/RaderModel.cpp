@@ -33,7 +33,11 @@ void RaderModel::ReceiveRaderData(const Msg::RaderData& data) {
         raderUnIgnoreList.insert(march->marchId);
     }
     IsIgnore = false;
-    OvrenEventManager::SendMessage(EventName::Change_RaderData);
+    // A hostile march that has set out while the connection was lost is announced, too; an attack rather than a scout.
+    Ref<Msg::RaderInfo> newMarch;
+    for (const auto& [id, march] : raderList)
+        if (IsHostile(*march) && !before.Contains(id) && (!newMarch || IsAttack(*march))) newMarch = march;
+    OvrenEventManager::SendMessage(EventName::Change_RaderData, newMarch);
     for (const auto& [id, march] : before)
         if (!raderList.Contains(id)) OvrenEventManager::SendMessage(EventName::Delete_RaderData, id);
     if (wasAttack || IsPlayerAttack()) OvrenEventManager::SendMessage(EventName::PlayerAttack);

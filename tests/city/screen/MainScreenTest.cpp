@@ -143,6 +143,10 @@ TEST_F(MainScreenTest, MarchesAreTold) {
     EXPECT_TRUE(Shows("AttackWarnButton")) << "that one is new";
     Push(Msg::RebarDel{.marchid = "b"});
     EXPECT_FALSE(radar->IsPlayerAttack());
+
+    EXPECT_FALSE(isAlarm());
+    Push(Msg::RaderData{.raderList = {MakeRef(March("d", RaderType::Attack))}});
+    EXPECT_TRUE(isAlarm()) << "it has set out while the connection was lost";
 }
 
 TEST_F(MainScreenTest, AnOfferIsChosenByItsRankOrItsEnd) {
