@@ -68,8 +68,11 @@ void App::GoBack() {
     // If a window is open, closes it by CloseUI, as its own button does: the window may have to store a choice, or to
     // notify code that waits for its end.
     if (hasWindow && !UIManager::CurrentUI()) {
-        AudioManager::PlaySfx(AudioManager::BtnBackSound);
-        return UIManager::GetCurrentUI()->CloseUI();
+        const auto window = UIManager::GetCurrentUI();
+        window->CloseUI();
+        // Some windows refuse to close, and a running battle ignores the key.
+        if (UIManager::GetCurrentUI() != window) AudioManager::PlaySfx(AudioManager::BtnBackSound);
+        return;
     }
     if (CloseMenuInScene()) return;
     if (!UIManager::Instance() || UIManager::IsScene(SceneName::MainPlain)) return ShowExitGame();
