@@ -44,6 +44,7 @@ void CityTask::InitTaskTips() {
         CancelCall(&CityTask::ShowTaskGuide);
         return HideGuide();
     }
+    taskTipsGo->SetActive(true);
     const auto sprite = [](const char* name) {
         return AssetManager::Instance()->LoadSpriteFromAtlas(name, AssetManager::Atlas_Main);
     };
@@ -59,7 +60,6 @@ void CityTask::InitTaskTips() {
     } else {
         ShowTaskText(task->taskId);
     }
-    taskTipsGo->SetActive(true);
 }
 
 void CityTask::ShowTaskText(int taskId) {
