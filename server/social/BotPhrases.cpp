@@ -33,7 +33,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
     {kEvent, "Chat.Followed{}", 2},
-    // Despair. It comes first, so that no other reply sounds like a joke.
+    // It comes before all other replies, so that none of them sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
      R"(|\b(kill|hurt|cut|hate) myself\b|\bend (it all|my life)\b|\b(hate my life|tired of (life|living))\b)"

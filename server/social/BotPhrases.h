@@ -3,7 +3,7 @@
 
 namespace server {
 
-// Occasions on which a bot speaks to a player. Higher numbers stand for what a player has written.
+// Occasions on which a bot speaks to a player. Higher numbers stand for other texts that a player has written.
 enum Occasion : int64_t {
     kHelped,
     kCameBack,
@@ -14,6 +14,7 @@ enum Occasion : int64_t {
     kWonChapter,  // the player has won the last mission of a chapter
     kCalledHero,  // a call has brought an epic or legendary hero
     kFollowed,    // bots have joined the player's new alliance
+    kDespairs,    // the player has written of despair
 };
 
 int64_t CountOccasions();

@@ -208,13 +208,16 @@ const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); }
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
-    if (IsRude(content.Chars)) {
+    const auto occasion = OccasionIn(content.Chars);
+    // Despair is always answered, even if the player also writes "I'm stupid" or "I hate everything".
+    const bool isDespair = occasion == kDespairs;
+    if (!isDespair && IsRude(content.Chars)) {
         // A friendly phrase would now seem to be the answer to this line.
-        for (int64_t occasion = 0; occasion < CountOccasions(); ++occasion) answers.Stop(player, occasion);
+        for (int64_t other = 0; other < CountOccasions(); ++other)
+            if (other != kDespairs) answers.Stop(player, other);
         return;
     }
-    if (lines > kAnsweredLines) return;
-    if (const auto occasion = OccasionIn(content.Chars))
+    if (occasion && (isDespair || lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 

@@ -170,8 +170,9 @@ static const Handler onSendMail([](Player& player, const Msg::SendMail& request)
     RememberWriting(player, to);
     WriteLetter(player.world, player.uid, to, text);
     if (!IsNeighbour(player.world, to)) return;
-    IsRude(text) ? neighbourAnswers.Stop(player, to)
-                 : neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
+    const bool isAnswered = !IsRude(text) || OccasionIn(text) == kDespairs;
+    isAnswered ? neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites)
+               : neighbourAnswers.Stop(player, to);
 });
 
 static const Handler onGetNewChat([](Player& player, const Msg::GetNewChat& request) {

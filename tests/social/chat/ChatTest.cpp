@@ -598,6 +598,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"Someone sent me a link, is it safe?", "Chat.AnswerLink"},
                                            {"help, I can't go on anymore", "Chat.Despair"},
                                            {"I want to die", "Chat.Despair"},
+                                           {"I'm useless and stupid, I want to die", "Chat.Despair"},
+                                           {"أكره نفسي، أريد أن أموت", "Chat.Despair"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
