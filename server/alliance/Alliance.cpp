@@ -85,7 +85,10 @@ bool Alliance::IsOpenTo(int64_t uid) const { return Read().isOpen && std::ranges
 
 bool Alliance::IsBlockedByMany(int64_t uid) const {
     constexpr int kMany = 3;
-    const auto isHurt = [&](int64_t member) { return !IsNeighbour(world_, member) && HasBlocked(world_, member, uid); };
+    const auto isHurt = [&](int64_t member) {
+        return !IsNeighbour(world_, member) && HasBlocked(world_, member, uid) &&
+               world_.Read<Membership>(member).joined + AllianceWeek::kSeconds <= world_.Now();
+    };
     return std::ranges::count_if(Read().members, isHurt) >= kMany;
 }
 

@@ -72,6 +72,7 @@ public:
     bool IsFull() const;
     bool IsOpenTo(int64_t uid) const;  // returns whether the player can join without an application
     // Returns whether at least three human members have blocked this player. Bots don't keep such a member.
+    // Members of less than a week don't count: otherwise three new accounts could get a player removed.
     bool IsBlockedByMany(int64_t uid) const;
     int64_t Leader() const;
     int64_t Power() const;

@@ -42,9 +42,12 @@ void PromoteDonors(Player& leader, const Alliance& alliance) {
     });
 }
 
+// Removes at most one member a day. Otherwise three players could empty the alliance.
 void RemoveBlockedByMany(Player& leader, const Alliance& alliance) {
+    bool isDone = false;
     AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](const Player& member) {
-        if (alliance.IsBlockedByMany(member.uid)) TryRequest(leader, Msg::KickOutAlliance{.uid = member.uid});
+        if (!isDone && alliance.IsBlockedByMany(member.uid))
+            isDone = TryRequest(leader, Msg::KickOutAlliance{.uid = member.uid});
     });
 }
 

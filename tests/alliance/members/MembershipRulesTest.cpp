@@ -382,17 +382,20 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
 TEST_F(MembershipRulesTest, ABotWhoLeadsRemovesAMemberWhomThreePlayersHaveBlocked) {
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     const int64_t alliance = Mine().allianceId;
-    const auto block = [&](int64_t other) {
+    const auto block = [&](int64_t other, int membership) {  // days for which the other player has belonged
         Change([=](server::Player& player) {
             player.world.Get<Msg::PlayerInfo>(other).name = "Ada";
             if (server::AllianceIdOf(player.world, other) == 0) server::Alliance(player.world, alliance).Admit(other);
+            player.world.Get<server::Membership>(other).joined =
+                static_cast<int32_t>(player.Now() - membership * server::kDay);
             player.world.Get<Msg::ChatBlackList>(other).players.Set(player.uid, MakeRef<Msg::ChatSender>());
         });
     };
-    for (const int64_t other : {900'001, 900'002}) block(other);
+    for (const int64_t other : {900'001, 900'002}) block(other, 8);
+    block(900'003, 0);
     Pass(kHour);
-    EXPECT_EQ(Mine().allianceId, alliance);
-    block(900'003);
+    EXPECT_EQ(Mine().allianceId, alliance) << "new accounts can't get a player removed";
+    block(900'004, 8);
     Pass(24 * kHour);
     EXPECT_EQ(OnServer<server::Membership>().alliance, 0);
     EXPECT_EQ(Join(alliance), 0);
