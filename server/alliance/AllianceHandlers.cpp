@@ -151,6 +151,7 @@ static const Handler onSetAllianceLanguage([](Player& player, const Msg::SetAlli
 });
 
 static const Handler onModifyAnnouncement([](Player& player, const Msg::ModifyAnnouncement& request) {
+    RequireVoice(player);
     RequireNotice(request.announcement);
     ChangeRecord(player, Alliance::Right::Notice,
                  [&](AllianceRecord& record) { record.notice = WithoutBadWords(request).announcement; });
