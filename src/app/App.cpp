@@ -283,6 +283,8 @@ void App::OnApplicationPause(bool paused) {
     if (GetGameMode() == GameMode::StartLoading) return;
     const int64_t now = OvrenUtils::GetCurrentSeverTime();
     if (paused) {
+        // Another player on this device may have set it.
+        PlayerPreferenceData::LogoVolume.Set(100 * AudioManager::filmVolume());
         _pauseTimestamp = now;
         return;
     }
