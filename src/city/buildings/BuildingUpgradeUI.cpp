@@ -89,6 +89,9 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
     CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
     InitData();
+    // The server ends a milestone whose goal is reached only when a client asks for the milestones.
+    if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
+        Model<MilestoneModel>()->GetMilestoneList();
 }
 
 void BuildingUpgradeUI::HideHudRoot() { UIManager::GetHUDRoot()->SetActive(false); }
