@@ -14,7 +14,7 @@ void SendSystemMail(Player& player, int content, std::vector<std::string> words 
 // because the last one is enough.
 void RepeatSystemMail(Player& player, int content, std::vector<std::string> words);
 
-// Sends a mail from an alliance. Replaces an earlier mail of the same kind with the same words.
+// Sends a mail from an alliance. Replaces all earlier mails of the same kind with the same words.
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
 // ---- For mails that the functions above can't send

@@ -86,9 +86,9 @@ void SendSystemMail(Player& player, int content, std::vector<std::string> words,
 }
 
 static void DeleteEarlier(Player& player, const std::function<bool(const Msg::Mail&)>& isSame) {
-    const auto& mails = MailboxOf(player);
-    const auto earlier = std::ranges::find_if(mails, [&](const auto& mail) { return isSame(*mail); });
-    if (earlier != mails.end()) ThrowAway(player, *earlier);
+    const auto mails = MailboxOf(player);  // a copy, because ThrowAway changes the mailbox
+    for (const auto& mail : mails)
+        if (isSame(*mail)) ThrowAway(player, mail);
 }
 
 void RepeatSystemMail(Player& player, int content, std::vector<std::string> words) {
