@@ -419,6 +419,18 @@ TEST_F(TricksTest, ThePrizeOfAMilestoneIsForPlayersWhoWereInThen) {
     EXPECT_EQ(Do(leaver, RouteName::MilestoneGetReward, claim), "");
 }
 
+TEST_F(TricksTest, AMilestoneEndsOnceItsGoalIsReached) {
+    constexpr int kLongNights = 7, kDaysUntilThen = 20, kHusks = 300, kLevel = 20;
+    for (int day = 0; day < kDaysUntilThen; ++day) Leap(24 * 3600);
+    const auto isOver = [this] {
+        EXPECT_EQ(Do(RouteName::GetMilestoneList, Msg::GetMilestoneList{}), "");
+        return With([](Player& player) { return player.world.Has<Msg::MilestoneData>(kLongNights); });
+    };
+    EXPECT_FALSE(isOver());
+    With([](Player& player) { server::ActionCounter(TaskKindId::BeatMonsters).Count(player, kHusks, kLevel); });
+    EXPECT_TRUE(isOver());
+}
+
 TEST_F(TricksTest, ThePrizeOfAnAllianceIsForMembersWhoHaveCompetedForIt) {
     constexpr int kBestAlliances = 10, kDay = 24 * 3600, kManyPoints = 1'000'000'000;
     const auto row = ActivityCenterManager::Instance()->GetDataByID(kBestAlliances);
