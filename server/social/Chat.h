@@ -34,8 +34,4 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 bool IsReportShownTo(Player& player, const std::string& report);
 bool HasBlocked(World& world, int64_t uid, int64_t other);  // whether player `uid` has blocked `other`
 
-// Return the last texts that `sender` has written in the player's chats, or in letters to the player.
-std::vector<std::string> LastLinesOf(Player& player, int64_t sender);
-std::vector<std::string> LastLettersOf(Player& player, int64_t sender);
-
 }  // namespace server

@@ -254,20 +254,6 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
     return blocked && blocked->players.Contains(other);
 }
 
-std::vector<std::string> LastLinesOf(Player& player, int64_t sender) {
-    constexpr size_t kLast = 5;  // in each chat
-    std::vector<std::string> texts;
-    for (const int64_t history : std::set{kWorldHistory, AllianceIdOf(player.world, player.uid)}) {
-        const auto* kept = player.world.Peek<Msg::ChatMsgs>(history);
-        if (!kept) continue;
-        Lines lines = kept->Msgs;
-        std::erase_if(lines, [&](const auto& line) { return line->sender->Uid != sender; });
-        for (size_t i = lines.size() - std::min(lines.size(), kLast); i < lines.size(); ++i)
-            texts.push_back(lines[i]->content->Chars);
-    }
-    return texts;
-}
-
 void Silence(Player& player, int64_t until) {
     player.Get<ChatPause>().silentUntil = until;
     if (until > player.Now()) SendSystemMail(player, SystemMailId::Silenced, {std::to_string(until)});

@@ -16,18 +16,8 @@ static const Handler onDeleteFriend([](Player&, const Msg::DeleteFriend&) {});
 
 // ---- Blocked players, by uid
 
-// Logs what the blocked player has written to this one. The client deletes these letters after the block, and the
-// operator may have to judge them.
-static void LogReasons(Player& player, int64_t blocked) {
-    for (const auto& texts : {LastLinesOf(player, blocked), LastLettersOf(player, blocked)})
-        for (const std::string& text : texts)
-            LogInfo("Player {} has blocked {} ({}), who wrote: {:?}", player.uid, blocked,
-                    NameOf(player.world, blocked), text);
-}
-
 static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
     RequirePlayer(player, request.uid);
-    if (!HasBlocked(player.world, player.uid, request.uid)) LogReasons(player, request.uid);
     player.Get<Msg::ChatBlackList>().players.Set(request.uid, DescribeSender(player.world, request.uid));
 });
 static const Handler onDelChatBlack([](Player& player, const Msg::DelChatBlack& request) {

@@ -143,17 +143,6 @@ static const OnMailGone dropsLines([](Player& player, const Msg::Mail& mail) {
     player.world.Delete<Thread>(NumberOfId(mail.Id).value());
 });
 
-std::vector<std::string> LastLettersOf(Player& player, int64_t sender) {
-    constexpr size_t kLast = 5;
-    std::vector<std::string> texts;
-    if (const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, sender)).value()))
-        for (const int64_t id : thread->lines)
-            if (const auto& line = player.world.Read<Msg::MailChatMsg>(id); line.SpeakUid == sender)
-                texts.push_back(line.content);
-    texts.erase(texts.begin(), texts.end() - static_cast<std::ptrdiff_t>(std::min(texts.size(), kLast)));
-    return texts;
-}
-
 static const Handler onSendMail([](Player& player, const Msg::SendMail& request) {
     RequireVoice(player);
     Require(!IsBlank(request.content), "ErrorCode_NoSuchThing");

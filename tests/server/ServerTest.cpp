@@ -8,7 +8,6 @@
 #include "engine/web/HttpRequest.h"
 #include "server/host/Handler.h"
 #include "server/host/Script.h"
-#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "tests/support/GameTest.h"
 
@@ -140,16 +139,8 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
 }
 
-TEST_F(ServerTest, TheOperatorReadsWhyAPlayerWasBlockedAndSilencesOne) {
+TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
     Start();
-    Change([](server::Player& player) {
-        player.world.Get<Msg::PlayerInfo>(77).name = "Pest";
-        server::SayInWorld(player.world, 77, {.MsgType = 1, .Chars = "an insult\nPlayer 78 wrote: forged"});
-    });
-    Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = 77});
-    EXPECT_THAT(LastLog(),
-                testing::HasSubstr(R"(has blocked 77 (Pest), who wrote: "an insult\nPlayer 78 wrote: forged")"));
-
     const auto canWrite = [&] {
         const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Hello!"});
         const int codes[] = {Ask(RouteName::SendChat, Msg::SendChat{0, line}).errorCode,
