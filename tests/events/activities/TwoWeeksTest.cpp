@@ -104,10 +104,10 @@ protected:
     void BuyFromEveryTab() {
         BackToMainScreen();
         Tap("Shop");
-        for (const std::string tab : {"Crystals", "Packs", "Today"}) {
-            Tap("points/" + tab);
+        for (const auto& [tab, price] : {std::pair{"Crystals", "$0.99"}, {"Packs", "$4.99"}, {"Today", "$0.99"}}) {
+            Tap(fmt::format("points/{}", tab));
             Wait(1);
-            Buy("$0.99");
+            Buy(price);
         }
         Tap("points/Items");
         Tap("loopScrollRectHot/buy");
