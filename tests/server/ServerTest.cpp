@@ -141,6 +141,7 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
 
 TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
     Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
     const auto canWrite = [&] {
         const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Hello!"});
         const int codes[] = {Ask(RouteName::SendChat, Msg::SendChat{0, line}).errorCode,

@@ -617,6 +617,7 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
     const auto write = [&](int64_t from, int64_t to) {
         return Do(from, RouteName::SendMail, Msg::SendMail{.uids = {to}, .content = "Hello!"});
     };
+    EXPECT_EQ(write(pal, uid), "") << "they know each other";
     for (int letter = 0; letter < kInAMinute; ++letter) EXPECT_EQ(write(uid, pal), "");
     EXPECT_EQ(write(uid, pal), "ErrorCode_TooEarly");
     for (size_t letter = 0; letter <= kMaxLetters; ++letter)

@@ -263,14 +263,14 @@ TEST_F(WorldMapTest, TripsLeaveNothingBehind) {
     // A march that comes by would leave its trail in the pool of effects.
     Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     Start();
-    size_t afterSecond = 0;
+    size_t afterThird = 0;  // by then the pool has an object for each sound that plays at the same time
     for (int trip = 1; trip <= 20; ++trip) {
         FlyOut(*this);
         FlyHome(*this);
         Wait(2);
-        if (trip == 2) afterSecond = CountObjects();
+        if (trip == 3) afterThird = CountObjects();
     }
-    EXPECT_LE(CountObjects(), afterSecond);
+    EXPECT_LE(CountObjects(), afterThird);
 }
 
 }  // namespace
