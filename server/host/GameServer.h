@@ -93,8 +93,10 @@ private:
     ConfigService configuration_;
     RefusalLog refusals_;
     std::vector<std::unique_ptr<Session>> sessions_;  // the open connections of clients, the oldest first
-    // The connection on which each player plays, by the player's uid. This decides who is in the game; World::online
-    // has the same players. Connections that have ended are removed a little later.
+    // The connection on which each player plays, by the player's uid. This decides who is in the game. A client is
+    // first connected (`sessions_`), may wait (`LoginQueue`), logs in (`Session::uid`), and then enters the game
+    // (`playing_`, World::online). After a disconnection its place is reserved for a while (`keptSeats_`). Connections
+    // that have ended are removed a little later.
     std::unordered_map<int64_t, Session*> playing_;
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;

@@ -407,6 +407,9 @@ void World::FindNextTimer() {
     nextTimer_ = next.empty() ? std::nullopt : std::optional(next[0]["time"].As<int64_t>());
 }
 
+// A timer can wait for three reasons: all timers rest for a moment, so that players get their turn or the disk can
+// recover (`timersRest_`); its changes couldn't be stored (`storageRetries_`, seconds to minutes); or its action has
+// failed (`failedTimers_`, an hour, then a day).
 void World::RunTimers() {
     const double start = Clock::RealTime();
     if (start < timersRest_) return;
@@ -441,7 +444,7 @@ bool World::RunNextTimer() {
         const auto retry = storageRetries_.find(row["rowid"].template As<int64_t>());
         return retry == storageRetries_.end() || retry->second.next <= Clock::RealTime();
     });
-    if (next == due.end()) return due.empty();
+    if (next == due.end()) return due.empty();  // if none is due, another program has removed it
     // Deletes the entries of timers that had to wait after a failure, and have been stopped since.
     if (due.size() <= storageRetries_.size())
         std::erase_if(storageRetries_, [&](const auto& retry) {
