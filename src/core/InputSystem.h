@@ -4,7 +4,8 @@
 #include "engine/input/Gesture.h"
 
 // Recognises the gestures of the player's fingers, and offers them to a stack of states, the topmost first. Its XML
-// file says what counts as a tap or a drag. While its object is switched off, no gesture is recognised.
+// file names the detectors; TouchLimits.h says what counts as a tap or a drag. While its object is switched off, no
+// gesture is recognised.
 class InputSystem : public Component {
 public:
     enum class InputType : int32_t { DOWN = 0, STATIONAY = 1, MOVE = 2, UP = 3 };

@@ -3,8 +3,9 @@
 
 namespace engine {
 
-// Base of components that are asked before a gesture begins, and can refuse it, such as ZNTouchManager. Patches can
-// replace its CanBegin, so the parameters stay, although `fingers` are always those of the gesture.
+// Base of components that are asked before a gesture begins, and can refuse it, such as ZNTouchManager. The game names
+// no veto; it is for patches, which can also replace CanBegin. So the parameters stay, although `fingers` are always
+// those of the gesture.
 class GestureVeto : public Component {
 public:
     virtual bool CanBegin(const Gesture& /*gesture*/, std::span<const Touch> /*fingers*/) { return true; }

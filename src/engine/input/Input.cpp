@@ -118,7 +118,7 @@ bool Input::Apply(const Touch& change) {
     if (known == touches_.end()) {
         const bool isFirst = std::none_of(touches_.begin(), touches_.end(), [](auto& touch) { return touch.IsDown(); });
         if (change.phase != TouchPhase::Began) return true;
-        if (DismissThumb()) return false;
+        if (DismissThumb()) return false;  // this finger comes down in the next frame, after the thumb's end
         if (!isMultiTouch && !isFirst) return true;
         Touch& touch = touches_.emplace_back(change);
         touch.pressPosition = touch.position;

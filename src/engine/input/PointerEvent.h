@@ -47,7 +47,8 @@ public:
 
     virtual void OnPointerDown(const PointerEvent&) {}
     // Called when the finger that has pressed the object lifts, even if it is elsewhere by then, or when it begins to
-    // drag another object.
+    // drag another object. Also called when another finger comes down after something else has taken the object's
+    // place.
     virtual void OnPointerUp(const PointerEvent&) {}
     virtual void OnPointerClick(const PointerEvent&) {}
 

@@ -104,7 +104,12 @@ private:
         // Returns whether the player can notice that the response takes time.
         bool IsSlow() const { return (IsOpen() ? Clock::RealTime() : answered) - sent >= 0.35; }
     };
-    // The clicks that repeat an order.
+    // The clicks that repeat an order. An example, with quick taps on a button that uses one of several items:
+    // 1st tap: is clicked. The click sends the order and calls AllowRepeat.      isAllowed = true
+    // 2nd tap: is ignored, because it may be the second half of a double tap.    hasSkipped = true
+    // 3rd tap: shows that the player meant the 2nd one, too, so it counts twice. due = 2, hasSkipped = false
+    // 4th tap: counts once.                                                      due grows by 1
+    // CatchUp makes one of the clicks that are due after each response. Each click has to allow the next one again.
     struct Repeats {
         bool isAllowed = false;  // set by AllowRepeat, until EndRepeats
         Handle<SceneObject> button;

@@ -138,7 +138,7 @@ void TouchRouter::Follow(const Touch& touch) {
 }
 
 void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
-    if (target == pointer.event.target && target) return;
+    if (target == pointer.event.target && target) return;  // if both are null, the old object may have been destroyed
     pointer.event.target = target;
     std::vector<Handle<SceneObject>> under;
     for (Handle<SceneObject> object = target; object; object = object->Parent()) under.push_back(object);
