@@ -91,7 +91,7 @@ bool TapJudge::IsTapTooSoon(double timeToSee) const {
 }
 
 void TapJudge::NoteRefusal() {
-    NoteAnswer();
+    NoteAnswer();  // before EndRepeats, because it asks whether a repetition was allowed
     EndRepeats(Pause::None);
 }
 

@@ -54,7 +54,8 @@ public:
     double LastOrder() const { return order_.sent; }
     // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
     // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is
-    // the time that the player needs after the response, in seconds.
+    // the time that the player needs after the response, in seconds. A response that is still open doesn't count: if
+    // the player sends an equal request meanwhile, `SendOrder` drops it.
     bool IsTapTooSoon(double timeToSee = kTimeToSee) const;
 
     // ---- Touches, for TouchRouter ----
