@@ -48,9 +48,11 @@ int FirstEffectOf(const Ref<Ovren::GDS::BuildingLevel>& row) {
     return row && !row->GetEffect().empty() && !row->GetEffect()[0].empty() ? row->GetEffect()[0][0] : 0;
 }
 
+// What raises the highest level that ships may reach in this kingdom; see ShipLvLimitInfo.
+enum { kBoth = 1, kOneOf = 2, kMilestone = 4 };
+
 // Describes the highest level that ships may reach in this kingdom, and what raises it.
 std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
-    enum { kLevelOnly = 0, kBoth = 1, kOneOf = 2, kMilestone = 4 };
     const int64_t wait = std::max<int64_t>(0, limit.openTime - OvrenUtils::GetCurrentSeverTime());
     const std::string time = "\n" + Word("UI.UnlcokLimitCD", {wait});
     const std::string players =
@@ -90,7 +92,8 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
     InitData();
     // The server ends a milestone whose goal is reached only when a client asks for the milestones.
-    if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
+    const auto buildings = Model<BuildingInfoModel>();
+    if (blockID == kShipBlock && !buildings->CheckShipCanUpdrade() && buildings->GetShipLimit()->limitType == kMilestone)
         Model<MilestoneModel>()->GetMilestoneList();
 }
 
