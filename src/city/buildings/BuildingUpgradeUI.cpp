@@ -93,7 +93,8 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     InitData();
     // The server ends a milestone whose goal is reached only when a client asks for the milestones.
     const auto buildings = Model<BuildingInfoModel>();
-    if (blockID == kShipBlock && !buildings->CheckShipCanUpdrade() && buildings->GetShipLimit()->limitType == kMilestone)
+    if (blockID == kShipBlock && !buildings->CheckShipCanUpdrade() &&
+        buildings->GetShipLimit()->limitType == kMilestone)
         Model<MilestoneModel>()->GetMilestoneList();
 }
 
