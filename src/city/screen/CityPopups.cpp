@@ -40,10 +40,8 @@ void City::CheckDamgeGift() {
     ExpectPopups();
 }
 
-// If a newcomer starts the game again before the gifts have come, only a greeting after a long absence opens the
-// popups.
 void City::CityFirstIn() {
-    if (CityEntry::HasComeWith(kFirstGifts) || Model<NoticeModel>()->isForce) CheckAutomaticPopup();
+    CheckAutomaticPopup();
     LateShowPopup();
 }
 

@@ -66,7 +66,6 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
 }
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
-    GiveShipLevel(4);
     Start();
     Quit();
     Launch();
