@@ -15,6 +15,7 @@ constexpr float kSlack = 4;             // tolerated difference, in pixels
 constexpr float kSmallestText = 17.5f;  // in units of the screen's design: on a phone a little over a millimetre
 constexpr float kSmallestButton = 50;   // pixels; a finger needs three millimetres
 constexpr float kLeastContrast = 2;
+constexpr float kAppearing = 0.3f;  // pixels for a unit: smaller graphics are just popping up, such as rewards
 // Opacities: below and above them a thing hardly shows, or hides what lies behind.
 constexpr float kFaint = 0.3f, kSolid = 0.9f;
 constexpr float kMaxStretch = 1.3f;
@@ -177,6 +178,7 @@ private:
     void Add(Graphic& graphic, const UIRect& rect, const Around& around) {
         const auto text = dynamic_cast<Text*>(&graphic);
         const float scale = glm::distance(rect.LocalToScreen({0, 0}), rect.LocalToScreen({0, 1}));
+        if (scale < kAppearing) return;
         all_.push_back({&graphic, text, OnScreen(rect, text ? LettersOf(*text) : rect.LocalRect()), around.clip,
                         around.opacity * graphic.GetColor().a, scale, around.isScrolling, around.isOfScene,
                         around.order});
