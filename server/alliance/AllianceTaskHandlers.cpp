@@ -96,9 +96,9 @@ int CountChests(const Msg::AllianceTaskList& state) {
     return static_cast<int>(std::ranges::count_if(points, [&](int point) { return reached >= point; }));
 }
 
-// Sends each chest that the alliance has earned since the last call to all members who were there when it was earned.
-// The player `giver` announces the chests in the alliance's chat; if `giver` is 0, nobody does. Returns the number of
-// chests.
+// Sends the chests that the alliance has earned since the last call, and returns their number. Each chest goes to all
+// players who were members when it was earned. The chests are announced in the alliance's chat in the name of the
+// player `giver`; 0 means no announcement.
 int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t giver) {
     const auto& points = ServerConfigManager::Instance()->GetLeagueTaskBoxPoint();
     const auto& gifts = ServerConfigManager::Instance()->GetLeagueTaskGift();

@@ -60,7 +60,7 @@ private:
     Player& player_;
 };
 
-// What has happened in the city while the player was away.
+// Work in the city that ended while the player was away. The greeting at the next login names it.
 struct FinishedAlone {
     std::vector<int32_t> levels;   // the finished building levels, as ids of the table BuildingLevel
     std::vector<int64_t> helpers;  // the allies who have helped with the work

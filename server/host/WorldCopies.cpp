@@ -199,10 +199,12 @@ void WorldCopies::ReplaceFile() const {
         file_, kDamaged, current, copied, lost);
 }
 
-// Replaces each unreadable record by the same record of the newest copy of the world's file.
-// If the record of the copy can't be read either, the file isn't damaged: this version of the server doesn't know the
-// record's format. Then all unreadable records of that kind stay as they are.
-// If no copy has the record, the record begins anew. Its old content stays in the file under the kind "….damaged".
+// Repairs the unreadable records of the world's file, with the help of its copies:
+// - If a copy has a readable version of the record, that version replaces the record.
+// - If the copy's version can't be read, the file isn't damaged: this server doesn't know the record's format. The
+// record
+//   stays as it is, and so do all unreadable records of its kind that no copy has.
+// - If no copy has the record, the record begins anew. Its old content stays in the file under the kind "….damaged".
 void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});
     for (const RecordKind* kind : AllKinds()) {

@@ -66,7 +66,7 @@ void SpeakTo(Player& player, int32_t language) {
 
 const OnLogin noticesForHim([](Player& player, const Msg::Login& login) { SpeakTo(player, login.Language); });
 
-// The greeting has been written by now.
+// Clears the list of finished work when the player enters the game: the greeting was written before, at the login.
 const OnEnter countsAnew([](Player& player) { player.Get<FinishedAlone>() = {}; });
 
 const Handler onSetLanguage([](Player& player, const Msg::SetLanguage& request) {

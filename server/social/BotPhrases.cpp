@@ -33,7 +33,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
     {kEvent, "Chat.Followed{}", 2},
-    // It comes before all other replies, so that none of them sounds like a joke.
+    // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
      R"(|\b(kill|hurt|cut|hate) myself\b|\bend (it all|my life)\b|\b(hate my life|tired of (life|living))\b)"
@@ -97,7 +97,8 @@ constexpr Topic kTopics[] = {
      R"(\b(good ?night|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? على خير|[إا]لى اللقاء|مع السلامة)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( have|'ve)?( finally| just)? won\b(?!['’])|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
-    // Not for questions about a person, to whom the phrases could seem unkind.
+    // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
+    // unkind.
     {kQuestion, "Chat.Unsure{}", 3,
      R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?|friends?)"
      R"(|mother|father|m[ou]m|dad|brother|sister)\b|شخص|لاعب|صديق|[أا]حدهم|[أا]مي|[أا]بي|[أا]خي|[أا]ختي)))"},

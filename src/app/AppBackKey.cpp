@@ -70,7 +70,7 @@ void App::GoBack() {
     if (hasWindow && !UIManager::CurrentUI()) {
         const auto window = UIManager::GetCurrentUI();
         window->CloseUI();
-        // Some windows refuse to close, and a running battle ignores the key.
+        // The sound tells that the window has closed. Some windows refuse to close, such as that of a running battle.
         if (UIManager::GetCurrentUI() != window) AudioManager::PlaySfx(AudioManager::BtnBackSound);
         return;
     }

@@ -18,9 +18,10 @@ constexpr double kPauseBetweenTracks = 30;
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
-constexpr double kGap = 0.1;  // the same for other effects: a player's taps can follow each other as fast as this
-constexpr double kBeforeBlow =
-    0.28;  // seconds in which shots are silent after the cast of a skill; then its blow falls
+// Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
+constexpr double kGap = 0.1;
+// Seconds in which shots are silent between the cast of a skill and its blow.
+constexpr double kBeforeBlow = 0.28;
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }

@@ -90,8 +90,8 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     if (richness == 0) return std::nullopt;
     Lots lots(PatchOf(tile) + (uint64_t{1} + generation) * kMapSize * kMapSize);
     int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
-    // One husk or deposit in three can have any higher level. So players with large cities find strong husks and rich
-    // deposits near their city, too, even at the edge of the map, where cities begin.
+    // About one husk or deposit in three gets a random higher level. Otherwise players with large cities would find
+    // only weak husks and poor deposits near a city at the edge of the map.
     if (lots.Below(3) == 0) level += lots.Below(HighestLevel(*kind));
     auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
     if (!node) return std::nullopt;

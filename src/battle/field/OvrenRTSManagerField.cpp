@@ -199,8 +199,8 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     }
 }
 
-// Returns how much of the screen the fight fills. 0 means that nobody is being hit. 1 means that the units that are
-// being hit just fit between the edges of the screen and the cards. More than 1 means that some of them can't be seen.
+// Returns how large the fight is on the screen. 0 means that there is no fight. 1 means that all attacked units just
+// fit between the cards and the edges of the screen. More than 1 means that some of these units can't be seen.
 float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     float size = 0;
     const auto include = [&](const Handle<UnitController>& unit) {

@@ -15,7 +15,8 @@ constexpr size_t kMostTroops = 6;
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 15, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 10.5f;  // degrees
-// The same for the player's fallen base: it burns below the advice in the window of a defeat.
+// After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
+// base and its height in world units, and its pitch in degrees.
 constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
 
 void Show(const UnitController& unit, bool isShown) {

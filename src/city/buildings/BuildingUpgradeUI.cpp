@@ -48,7 +48,7 @@ int FirstEffectOf(const Ref<Ovren::GDS::BuildingLevel>& row) {
     return row && !row->GetEffect().empty() && !row->GetEffect()[0].empty() ? row->GetEffect()[0][0] : 0;
 }
 
-// What raises the highest level that ships may reach in this kingdom; see ShipLvLimitInfo.
+// Values of ShipLvLimitInfo::limitType: the conditions that raise the highest level of ships in this kingdom.
 enum { kBoth = 1, kOneOf = 2, kMilestone = 4 };
 
 // Describes the highest level that ships may reach in this kingdom, and what raises it.

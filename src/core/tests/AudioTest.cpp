@@ -225,7 +225,7 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     AudioManager::PlayBGM(AudioManager::ATTACKBGM);
     Expect(5, 0, 0);
     AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});
-    Expect(1, 0, 0);  // it fades in
+    Expect(1, 0, 0);  // the music of the map fades in
     Expect(0.9, 0, 0.45f);
     Expect(0.3, 0, 0);
 }

@@ -33,7 +33,7 @@ public:
     void Set(const SceneObject& figure, float brightness);  // 1 is the usual look
 
 private:
-    std::vector<std::pair<Handle<SkinnedMeshRenderer>, Color>> parts_;  // with their usual colours
+    std::vector<std::pair<Handle<SkinnedMeshRenderer>, Color>> parts_;  // the shaded parts and their usual colours
 };
 
 // Replaces all materials of a figure by another one for a while.

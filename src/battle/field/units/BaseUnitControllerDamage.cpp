@@ -76,8 +76,8 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
         effect->PlayeEffect();
     if (!isBase || group != RTSManager->Attack_Group)
         AudioManager::PlayShot(isBase ? "battle_gate" : hit.sound, Owner().Position());
-    else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // one blow after the other, however many attack
-        AudioManager::PlaySfx(kOwnGate);                        // the player hears it from anywhere on the field
+    else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
+        AudioManager::PlaySfx(kOwnGate);                        // has no position, so it is heard on the whole field
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.
