@@ -180,7 +180,7 @@ INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 40
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 402, 504),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, and SHARE=75 lets teams fight that have only so many per cent of the advised power.
