@@ -48,6 +48,7 @@ std::string SampleOfAllSounds() {
                               .bright = 2000,
                               .brightTo = 500});
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
+    look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
     return std::string(AsText(EncodeOgg(Synthesize(look))));
 }
 

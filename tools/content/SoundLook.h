@@ -22,6 +22,8 @@ struct SoundPart {
     float volume = 0.5f, pan = 0;     // pan: from -1 at the left to 1
     // Softens frequencies above this one, in Hertz; during each note it moves to brightTo.
     float bright = 0, brightTo = 0;
+    // Above 0, only frequencies near `bright` pass, and fewer the higher it is. So noise whistles, hisses or scratches.
+    float narrow = 0;
 
     BOUND_RECORD(SoundPart)
 };

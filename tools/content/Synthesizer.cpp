@@ -93,6 +93,27 @@ private:
     float part_ = 1, first_ = 0, second_ = 0;
 };
 
+// A band-pass filter, which makes a whistle, a hiss or a scratch of noise. It keeps the loudness of the noise.
+class Narrower {
+public:
+    explicit Narrower(float narrow) : width_(1 / std::max(narrow, 0.1f)) {}
+    void SetMiddle(float frequency) {
+        const float warped = std::tan(kTurn / 2 * std::min(frequency, 20'000.0f) / kSoundRate);
+        first_ = 1 / (1 + warped * (warped + width_));
+        second_ = warped * first_;
+    }
+    float Pass(float sample) {
+        const float rest = sample - low_, band = first_ * band_ + second_ * rest;
+        const float low = low_ + second_ * band_ + second_ * second_ / first_ * rest;
+        band_ = 2 * band - band_;
+        low_ = 2 * low - low_;
+        return std::sqrt(width_) * band;
+    }
+
+private:
+    float width_, first_ = 0, second_ = 0, band_ = 0, low_ = 0;
+};
+
 // A plucked string: noise that runs in a loop and gets softer with each turn.
 class String {
 public:
@@ -305,6 +326,7 @@ private:
         const float to = part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave);
         Note note(part.wave, pitch, to, right < 0 ? 0x51ED270B : 0x9E3779B9);
         Softener softener;
+        Narrower narrower(part.narrow);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
         float loudness = 0, change = 0;
@@ -313,9 +335,11 @@ private:
             if (i % kSteady == 0) {
                 change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
                 softener.SetCutoff(BrightnessAt(part, over));
+                narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
-            const float sample = softener.Pass(note.Next(over) * loudness);
+            const float wave = note.Next(over) * loudness;
+            const float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
             if (frame >= frames) {
                 if (!look_.loop) return;
                 frame = 0;

@@ -56,6 +56,12 @@ TEST(Sound, APluckedStringIsInTune) {
     }
 }
 
+TEST(Sound, NarrowNoiseWhistles) {
+    const SoundLook look{
+        .parts = {{.wave = SoundPart::Wave::Noise, .length = 1, .hold = 1, .bright = 1000, .narrow = 50}}};
+    EXPECT_NEAR(CrossingsOfZero(Synthesize(look)), 2000, 60);
+}
+
 TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
     const SoundLook look{.parts = {{.notes = "A4", .length = 1, .hold = 1}}};
     const auto lengthsOf = [&](float vary) {
