@@ -32,7 +32,7 @@ model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 0.37, -18.23, 0})
 local strikes = {}
 for way in records [[
     name   frames  hits     effect         speed  hit        fire           sound
-    spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
+    spear  30      12       Attack_Touch   0      Hit_Spark  battle_spear   battle_clash
     rifle  24      8        Attack_Bullet  60     Hit_Spark  battle_rifle   battle_hit
     light  36      16       Attack_Light   40     Hit_Light  battle_light   battle_burn
     claw   30      12       Attack_Claw    0      Hit_Spark  battle_claw    battle_hit
@@ -40,10 +40,10 @@ for way in records [[
     crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
     roar   60      20       Attack_Roar    0      na         na             na
     flail  60      36       Attack_Flail   0      na         na             na
-    orb    36      16       Attack_Orb     24     na         battle_light   battle_burn
+    orb    36      16       Attack_Orb     24     na         battle_orb     battle_burn
     shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
-    burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_rifle   battle_hit
-    twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_spear   battle_hit
+    burst  30      6,11,16  Attack_Bullet  70     Hit_Spark  battle_burst   battle_hit
+    twice  36      10,22    Attack_Touch   0      Hit_Spark  battle_blade   battle_clash
     stomp  60      30       Attack_Stomp   80     na         battle_stomp   battle_blast
 ]] do
     if type(way.hits) == "number" then way.hits = {way.hits} end
@@ -83,7 +83,7 @@ local function strike(unit, action, name, isRaging, isHusk)
             BulletSpeed = way.speed,
             BulletEffectDelay = frame,
             FlightSFX = way.fire,
-            HitSFX = isHusk and way.sound == "battle_hit" and "battle_hurt" or way.sound,
+            HitSFX = isHusk and way.hit == "Hit_Spark" and "battle_hurt" or way.sound,
             SingleWeaponType = name == "twice" and 1 or nil,  -- hits only the target, whatever the weapon's area
         }
     end
@@ -209,15 +209,10 @@ local function addBuff(id, name, attribute, star)
         EffectName = buff.effect,
         ActionName = buff.action,
         AttackActionName = buff.point,
-        SFX = "battle_" .. (name == "frenzy" and "rage" or name == "veil" and "shield" or name),
+        SFX = "battle_" .. name,
         SFXDelay = buff.delay,
     }
 end
-
-local soundsLike = {
-    leap = "quake", beams = "lance", sweep = "volley", strafe = "volley", gale = "storm", blades = "spear", ray = "lance",
-    stakes = "freeze", curse = "meteor", spring = "freeze", shatter = "freeze",
-}
 
 -- Adds a buff that units give themselves, without a skill that is cast for it. `seconds` replaces the usual time.
 local function addOwnBuff(id, name, attribute, star, seconds)
@@ -243,7 +238,7 @@ local function addSkill(first, text, name, attribute, quality)
                 Interval = skill.times and 500 or 0, EffectType = placed, ActionValue = skill.throws or 0,
                 EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
                 AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na",
-                HitSFX = "battle_" .. (soundsLike[name] or name),
+                HitSFX = "battle_" .. name,
             }
         end
         -- The game knows the healer's own buffs by their numbers: they heal by her attributes, whichever unit has them.
