@@ -18,6 +18,11 @@ constexpr double kPauseBetweenTracks = 30;
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
+// These times grow by this factor as long as equal sounds follow each other, up to this many times. So a fight that goes
+// on becomes no carpet of shots, and a new weapon stands out. After as many seconds without the sound they are short
+// again.
+constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
+constexpr double kBetweenShots = 0.07;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
 // Seconds in which shots are silent between the cast of a skill and its blow.
@@ -81,11 +86,12 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 bool AudioManager::IsEcho(const AudioEntity& entity) {
     // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
-    double& quietUntil = quietUntil_[std::string(entity.soundName)];
+    auto& [quietUntil, growth] = repeats_[std::string(entity.soundName)];
     // Uses real time, because game time stands still in the menu of a paused battle, and its buttons must be heard.
     const double now = Clock::RealTime();
     if (now < quietUntil) return true;
-    quietUntil = now + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
+    growth = now - quietUntil > kForgets ? 1 : std::min(growth * kGapGrowth, kMaxGrowth);
+    quietUntil = now + (entity.position ? growth * std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
     return false;
 }
 
@@ -104,7 +110,9 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
-    if (Clock::GameTime() >= Current().shotsQuietUntil_) PlayPVEFXSound(soundName, position);
+    if (Clock::GameTime() < Current().shotsQuietUntil_) return;
+    const auto shot = PlayPVEFXSound(soundName, position);
+    if (shot && shot->GetVolume() > 0) Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;
 }
 
 void AudioManager::SilenceShots() { Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow; }

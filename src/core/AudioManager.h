@@ -107,8 +107,12 @@ private:
     Routine ReduceVoice(Layer layer);
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
-    std::map<std::string, double> quietUntil_;  // real time until which equal effects are silent, for each sound
-    double shotsQuietUntil_ = 0;                // game time until which all shots are silent
+    struct Repeats {
+        double quietUntil = 0;  // real time until which equal effects are silent
+        double growth = 1;      // of the time for which they are silent
+    };
+    std::map<std::string, Repeats> repeats_;  // by sound
+    double shotsQuietUntil_ = 0;              // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
