@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
+constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
@@ -203,8 +204,8 @@ void AudioManager::PlayCityTrack() {
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
     if (!isPlayMusicVolume()) missedBgm_ = &AudioManager::StartPlayCityBGM;
     // The city goes on with the track that has begun while the game was loading.
-    if (GetSoundPlayLogicByName(CityOneBGM) || GetSoundPlayLogicByName(CityTwoBgm)) return;
-    const auto track = PlayMusic({Dice::Roll(0, 1) ? CityOneBGM : CityTwoBgm, AssetManager::BGM_Sound_Path});
+    if (std::ranges::any_of(kCityTracks, [](auto name) { return !!GetSoundPlayLogicByName(name); })) return;
+    const auto track = PlayMusic({Dice::PickFrom(kCityTracks), AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
 

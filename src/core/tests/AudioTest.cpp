@@ -35,8 +35,7 @@ protected:
         Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
-        Write("BGM/bgm_city_1", Ear::Left, 1);
-        Write("BGM/bgm_city_2", Ear::Left, 1);
+        for (const char* track : {"1", "2", "3"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
         Write("SFX/tap", Ear::Right, 0.3);
         Audio::Current().Record();
         PlayerPreferenceData::SystemMusic.Set(100);
