@@ -243,6 +243,7 @@ void Battle::UpdateBattleTime() {
         hitTween->Play();
         timeTween->Play();
     }
+    if (configBattleTime > 0 && configBattleTime <= kLateSeconds) PlayAtScreen(AudioManager::BattleStartTime);
     if (configBattleTime > 0) return;
     CancelCall(&Battle::UpdateBattleTime);
     if (RTSManager) RTSManager->BattleTimeOut();
@@ -253,6 +254,7 @@ void Battle::NotifyEnemy() {
     enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
+    if (_EnemyCount == std::ssize(times)) AudioManager::PlaySfx("last_wave");
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
 }
 
