@@ -27,10 +27,11 @@ float Approach(float now, float wanted) { return now + std::clamp(wanted - now, 
 
 Voice::Voice(std::unique_ptr<SoundStream> stream) : stream_(std::move(stream)) {}
 
-void Voice::SetVolume(float left, float right) {
+void Voice::SetVolume(float left, float right, float clearness) {
     const std::lock_guard lock(mixing);
     left_ = left;
     right_ = right;
+    clearness_ = clearness;
 }
 void Voice::SetLoop(bool loop) {
     const std::lock_guard lock(mixing);
@@ -92,8 +93,10 @@ void Voice::MixInto(std::span<float> stereo) {
         for (size_t i = 0; i < count; ++i) {
             nowLeft_ = Approach(nowLeft_, left);
             nowRight_ = Approach(nowRight_, right);
-            stereo[2 * i] += nowLeft_ * block[2 * i];
-            stereo[2 * i + 1] += nowRight_ * block[2 * i + 1];
+            softLeft_ += clearness_ * (block[2 * i] - softLeft_);
+            softRight_ += clearness_ * (block[2 * i + 1] - softRight_);
+            stereo[2 * i] += nowLeft_ * softLeft_;
+            stereo[2 * i + 1] += nowRight_ * softRight_;
         }
         position_ = read_ += static_cast<int64_t>(count);
         stereo = stereo.subspan(2 * count);

@@ -11,7 +11,8 @@ class Voice {
 public:
     explicit Voice(std::unique_ptr<SoundStream> stream);
 
-    void SetVolume(float left, float right);
+    // `clearness`: 1 plays the sound as it is; less softens its high frequencies.
+    void SetVolume(float left, float right, float clearness = 1);
     void SetLoop(bool loop);
     void SetPaused(bool paused);
     bool IsPlaying() const;  // returns false while the sound is paused and after its end
@@ -33,6 +34,7 @@ private:
     // Volume that is heard now; it follows `left_` and `right_`, or a pause, within a few milliseconds, to avoid
     // clicks; below 0 until the voice is first heard.
     float nowLeft_ = -1, nowRight_ = -1;
+    float clearness_ = 1, softLeft_ = 0, softRight_ = 0;  // the softened samples that were mixed last
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 

@@ -6,7 +6,8 @@
 namespace engine {
 
 namespace {
-constexpr float kFarEar = 0.2f;  // volume at one ear of a sound that comes from the side of the other ear
+constexpr float kFarEar = 0.2f;    // volume at one ear of a sound that comes from the side of the other ear
+constexpr float kDullest = 0.15f;  // clearness of the most distant sounds
 }
 
 BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
@@ -21,8 +22,8 @@ void AudioSource::Play() {
     }
     Stop();
     if (!clip) return;
-    const auto [left, right] = VolumeAtEars();
-    voice_ = Audio::Current().Play(clip->Play(), left, right, loop);
+    const Heard heard = VolumeAtEars();
+    voice_ = Audio::Current().Play(clip->Play(), heard.left, heard.right, loop);
 }
 
 void AudioSource::Pause() {
@@ -45,12 +46,12 @@ void AudioSource::OnEnable() {
 
 void AudioSource::OnLateFrame() {
     if (!voice_ || isPaused_) return;
-    const auto [left, right] = VolumeAtEars();
-    voice_->SetVolume(left, right);
+    const auto [left, right, clearness] = VolumeAtEars();
+    voice_->SetVolume(left, right, clearness);
     voice_->SetLoop(loop);
 }
 
-std::pair<float, float> AudioSource::VolumeAtEars() const {
+AudioSource::Heard AudioSource::VolumeAtEars() const {
     const float full = mute ? 0 : std::clamp(volume, 0.0f, 1.0f);
     const auto ears = Camera::Main();
     if (spatial <= 0 || !ears) return {full, full};
@@ -63,7 +64,7 @@ std::pair<float, float> AudioSource::VolumeAtEars() const {
     const auto hear = [&](float turnedAway) {
         return full * Lerp(1, attenuation * Lerp(1, kFarEar, turnedAway), spatial);
     };
-    return {hear(side), hear(-side)};
+    return {hear(side), hear(-side), Lerp(1, std::max(attenuation * attenuation, kDullest), spatial)};
 }
 
 }  // namespace engine

@@ -18,7 +18,7 @@ public:
 
     // `spatial`: 0 means equally loud everywhere, 1 as heard from the main camera. Up to `fullDistance` the sound has
     // its full volume. Beyond that, Natural halves the volume with each doubling of the distance. Linear fades it
-    // evenly until `lastDistance`.
+    // evenly until `lastDistance`. Distant sounds are also duller.
     float spatial = 0;
     float fullDistance = 1, lastDistance = 500;
     Falloff falloff = Falloff::Natural;
@@ -37,7 +37,10 @@ public:
 
 private:
     BOUND(AudioSource)
-    std::pair<float, float> VolumeAtEars() const;
+    struct Heard {
+        float left, right, clearness = 1;
+    };
+    Heard VolumeAtEars() const;
 
     std::shared_ptr<Voice> voice_;
     bool isPaused_ = false;
