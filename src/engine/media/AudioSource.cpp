@@ -6,8 +6,8 @@
 namespace engine {
 
 namespace {
-constexpr float kFarEar = 0.2f;    // volume at one ear of a sound that comes from the side of the other ear
-constexpr float kDullest = 0.15f;  // clearness of the most distant sounds
+constexpr float kFarEar = 0.2f;   // volume at one ear of a sound that comes from the side of the other ear
+constexpr float kDullest = 0.2f;  // clearness of the most distant sounds
 }
 
 BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
@@ -64,7 +64,7 @@ AudioSource::Heard AudioSource::VolumeAtEars() const {
     const auto hear = [&](float turnedAway) {
         return full * Lerp(1, attenuation * Lerp(1, kFarEar, turnedAway), spatial);
     };
-    return {hear(side), hear(-side), Lerp(1, std::max(attenuation * attenuation, kDullest), spatial)};
+    return {hear(side), hear(-side), Lerp(1, std::max(attenuation, kDullest), spatial)};
 }
 
 }  // namespace engine
