@@ -8,7 +8,7 @@ namespace engine {
 namespace {
 constexpr float kFarEar = 0.2f;   // volume at one ear of a sound that comes from the side of the other ear
 constexpr float kDullest = 0.2f;  // clearness of the most distant sounds
-}
+}  // namespace
 
 BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
      Stop)
