@@ -19,8 +19,9 @@ constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwo
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
-// These times grow by the first factor as long as equal sounds follow each other, up to the second one. So a long fight
-// is no carpet of shots, and a new weapon stands out. After `kForgets` seconds without the sound they are short again.
+// For shots and hits, these times grow by the first factor as long as equal ones follow each other, up to the second
+// one. So a long fight is no carpet of shots, and a new weapon stands out. After `kForgets` seconds without the sound
+// they are short again.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kBetweenShots = 0.07;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -86,12 +87,11 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 bool AudioManager::IsEcho(const AudioEntity& entity) {
     // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
-    auto& [quietUntil, growth] = repeats_[std::string(entity.soundName)];
+    double& quietUntil = repeats_[std::string(entity.soundName)].quietUntil;
     // Uses real time, because game time stands still in the menu of a paused battle, and its buttons must be heard.
     const double now = Clock::RealTime();
     if (now < quietUntil) return true;
-    growth = now - quietUntil > kForgets ? 1 : std::min(growth * kGapGrowth, kMaxGrowth);
-    quietUntil = now + (entity.position ? growth * std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
+    quietUntil = now + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
     return false;
 }
 
@@ -111,8 +111,14 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (Clock::GameTime() < Current().shotsQuietUntil_) return;
+    auto& [quietUntil, growth] = Current().repeats_[std::string(soundName)];
+    const double now = Clock::RealTime();
+    if (now - quietUntil > kForgets) growth = 1;
     const auto shot = PlayPVEFXSound(soundName, position);
-    if (shot && shot->GetVolume() > 0) Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;
+    if (!shot || shot->GetVolume() <= 0) return;
+    Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;
+    quietUntil = now + growth * (quietUntil - now);
+    growth = std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
 void AudioManager::SilenceShots() { Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow; }
