@@ -1,14 +1,13 @@
 #include "battle/screen/ScreenShake.h"
 
-#include "engine/Dice.h"
 #include "engine/render/Camera.h"
 
 BIND(ScreenShake, delayTime, shakeDuration, shakeAmount, decreaseFactor)
 
-static Vector3 PickInsideUnitSphere() {
-    for (;;)
-        if (const Vector3 point{Dice::Pick(-1, 1), Dice::Pick(-1, 1), Dice::Pick(-1, 1)}; glm::length(point) <= 1)
-            return point;
+// Returns where the view swings at this time. Its path hardly repeats, and doesn't use Dice: otherwise the same fight
+// would end differently if the view shakes.
+static Vector3 GetSwing(double time) {
+    return {std::sin(71 * time), std::sin(89 * time + 1), 0.5 * std::sin(53 * time)};
 }
 
 void ScreenShake::OnEnable() {
@@ -26,7 +25,8 @@ void ScreenShake::OnLateFrame() {
     camera_ = &camera->Owner();
     place_ = camera_->LocalPosition();
     left_ -= Clock::DeltaTime() * decreaseFactor;
-    camera_->SetLocalPosition(place_ + PickInsideUnitSphere() * shakeAmount);
+    const float strength = shakeAmount * std::clamp(left_ / shakeDuration, 0.f, 1.f);
+    camera_->SetLocalPosition(place_ + GetSwing(Clock::GameTime()) * strength);
     shaken_ = camera_->LocalPosition();
 }
 

@@ -18,7 +18,7 @@ private:
 
     float delayTime = 0.6f, shakeDuration = 0.3f;  // seconds until the shaking begins, and its duration
     float decreaseFactor = 1;                      // factor for the speed at which that time runs out; 1 is real time
-    float shakeAmount = 0.7f;                      // maximum distance of the camera from its place
+    float shakeAmount = 0.7f;                      // distance of the camera from its place at the beginning
 
     float left_ = 0;          // seconds for which the camera still shakes
     bool updateFlag = false;  // whether the delay is over, so that the camera may shake
