@@ -5,14 +5,23 @@
 #include "engine/motion/TweenAnimation.h"
 #include "engine/render/ParticleSystem.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 
 static constexpr float kCountTime = 0.5f;
+static constexpr float kTipDelay = 0.3f;  // seconds; by then, the window of a new hero has opened
 static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
 
 void PowerTips::PlayStartTween(int64_t val) {
     powerVal = val;
+    CancelCall(&PowerTips::Start);
+    CallAfter(kTipDelay, &PowerTips::Start);
+}
+
+void PowerTips::Start() {
+    // A new hero is introduced first: the notice would cover the hero's name.
+    if (UIManager::GetCurrentUIName() == UIName::UI_GetHeroShow) return CallAfter(kTipDelay, &PowerTips::Start);
     mScoreSequence.Kill();
     for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
     powerTips->SetText(Word("Tips.PowerPlus"));

@@ -15,6 +15,7 @@ public:
 
 private:
     BOUND(PowerTips)
+    void Start();
     void ShowCount(double count);
 
     Handle<TweenAnimation> tween;
