@@ -4,6 +4,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/HpController.h"
+#include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/UnitAction.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
@@ -14,6 +15,8 @@ BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
 // Height to which a fallen tower sinks, and a base, which stays as a ruin; seconds for which it sinks.
 static constexpr float kDepth = -7, kRuinDepth = -2.6f, kSinks = 2;
+static constexpr float kCharred = 0.35f, kBreaks = 0.8f;  // brightness of a ruin; seconds in which it begins to lean
+static constexpr Vector3 kLeaning{9, 0, 13};              // angles of a ruin, in degrees
 static constexpr float kTowerHeight = 4.6f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
@@ -80,6 +83,10 @@ void BattleBuildingController::Damage(const Hit& hit) {
         fire->SetPosition(Owner().Position());
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
     }
+    CancelFlash();
+    shade_.Set(Owner(), kCharred);
+    if (!modelConfigs.empty())
+        Tweener::RotateLocal(&modelConfigs.front()->Owner(), kLeaning, kBreaks).SetEase(Ease::InQuad);
     Tweener::MoveLocalY(&Owner(), isWeapon ? kDepth : kRuinDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();
 }
