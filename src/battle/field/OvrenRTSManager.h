@@ -153,8 +153,11 @@ private:
     double lastBaseHit = -1e9, alarmTime = -1e9;
     Handle<UnitController> titan_;  // the player's titan, once it has come
     double titanTime = 0;           // when the titan came, in game time
-    double lastFightTime = 0;       // when a unit in the picture was last being hit, in game time
-    float baseHealth = 0;           // health of the player's base in the previous frame
+    // Place along the road that the player's last skill has hit, and when it was cast, in game time.
+    float skillPlace = 0;
+    double skillTime = -1e9;
+    double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
+    float baseHealth = 0;      // health of the player's base in the previous frame
     bool hasFightBegun = false;
     // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.
     std::optional<float> shownFront;

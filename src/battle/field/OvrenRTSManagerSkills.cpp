@@ -13,6 +13,14 @@
 void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
     if (battle) battle->AddBattleAction(Msg::PveActionType::Skill, skill.GetID());
     caster.passiveSkillManager->UseSkillNotify();
+    if (caster.isHero && caster.group == Attack_Group) {
+        skillPlace = position.x;
+        skillTime = Clock::GameTime();
+        if (const auto light = BattleNames::Create("Cast_Burst", AssetManager::Art_ModelEffect_Path)) {
+            light->SetPosition(caster.Owner().Position());
+            light->DestroyAfter(1);
+        }
+    }
     UseAoeList(skill, caster, position);
     UseBuffList(skill, caster, position);
     if (skill.GetAudio() == "na") return;
