@@ -30,6 +30,7 @@ public:
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
     void ShowWinners();                       // lines up the player's living units before the camera; they cheer
     void ShowRuin();                          // shows the player's fallen base from the ground
+    void ShowTitanLanding();  // shows the player's titan, who falls from the sky now, unless the player is aiming
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     // Adds to the report the ids of the player's heroes who have never fallen, including heroes who weren't landed.
     void GetEndPveData(Msg::EndPve& endPve) const;
@@ -132,6 +133,7 @@ private:
     void SetCameraAttackCenterPoint();
     float GetFightSide() const;
     void ShowFallen(const SceneObject& goal);
+    Routine WatchTitanLand();
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);

@@ -212,6 +212,10 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const BaseUnitController& target = *unit->targetController;
         const float distance = glm::distance(unit->Owner().Position(), target.Owner().Position());
         if (distance > kClash && !unit->IsInReach()) return;
+        if (unit == titan_) {
+            const Vector3 head = unit->Owner().Position() + Vector3(0, kTallest, 0);
+            size = std::max(size, (camera.camera->WorldToViewport(head).y - kMiddle) / (kTop - kMiddle));
+        }
         const Vector3 place = target.Owner().Position();
         if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
         const Vector3 feet = camera.camera->WorldToViewport(place);

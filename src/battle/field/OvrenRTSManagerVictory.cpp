@@ -1,9 +1,12 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/BaseSubUnit.h"
+#include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
+#include "core/TouchHold.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 
 namespace {
@@ -18,6 +21,13 @@ constexpr float kPitch = 10.5f;  // degrees
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
 constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
+// The titan's landing. Real seconds: until the battle runs at its usual speed again, until the camera turns back, and
+// for the camera's way there and back. Until then the battle runs at the speed kTitanPace.
+constexpr double kTimeRunsOn = 1.9, kTitanStays = 2.5, kToTitan = 0.45;
+constexpr float kTitanPace = 0.3f;
+// Place of the camera beside the titan, and the height at which it looks, in world units.
+constexpr Vector3 kBesideTitan{8.6f, 1.1f, -7};
+constexpr float kTitanChest = 2.9f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -67,4 +77,50 @@ void OvrenRTSManager::ShowWinners() {
 void OvrenRTSManager::ShowRuin() {
     const Vector3 base = attackBase->Owner().Position();
     LookFrom({base.x, kRuinHeight, base.z - kRuinDistance}, kRuinPitch);
+}
+
+void OvrenRTSManager::ShowTitanLanding() {
+    const bool isAiming = !Input::Current().Touches().empty() || Clock::TimeScale() < 1;
+    if (!isVideo && battle && titan_ && !EndBattle && !isAiming && CameraController::Instance())
+        StartRoutine(WatchTitanLand());
+}
+
+// The camera looks up at the titan from the ground, nothing covers the view, and time almost stands still until he has
+// landed. So the player loses hardly any time of the fight.
+Routine OvrenRTSManager::WatchTitanLand() {
+    const TouchHold hold;
+    const auto& camera = CameraController::Instance();
+    SceneObject& eye = camera->camera->Owner();
+    Vector3 from = eye.Position();
+    const Vector3 usualPlace = eye.LocalPosition();
+    const Quaternion usualView = eye.Rotation();
+    camera->PauseUpdateFlag = true;
+    const auto showAll = [this](bool isShown) {
+        battle->ShowControls(isShown);
+        if (titan_) titan_->hpController->Owner().SetActive(isShown);
+        attackBase->hpController->Owner().SetActive(isShown);
+    };
+    showAll(false);
+    // The battle's steps stay as long as they are. Otherwise the fight might end differently.
+    Clock::SetTimeScale(kTitanPace);
+    for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
+        if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
+        const Vector3 titan = titan_->Owner().Position();
+        if (time > kTitanStays) {
+            camera->MoveCameraDirect(titan);
+            from = camera->Owner().PointToWorld(usualPlace);
+        }
+        const double way = std::min(time, kTitanStays + kToTitan - time) / kToTitan;
+        const float share = glm::smoothstep(0.f, 1.f, static_cast<float>(way));
+        eye.SetPosition(titan + kBesideTitan);
+        eye.LookAt(titan + Vector3(0, kTitanChest, 0));
+        eye.SetRotation(glm::slerp(usualView, eye.Rotation(), share));
+        eye.SetPosition(glm::mix(from, titan + kBesideTitan, share));
+        co_await NextFrame();
+    }
+    eye.SetLocalPosition(usualPlace);
+    eye.SetRotation(usualView);
+    if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
+    camera->PauseUpdateFlag = false;
+    showAll(true);
 }

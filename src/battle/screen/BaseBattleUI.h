@@ -22,6 +22,7 @@ public:
     virtual void UpdateHeroHP(int /*heroId*/, float /*part*/) {}
     // Records an action for the report to the server.
     virtual void AddBattleAction(Msg::PveActionType /*action*/, int /*id*/) {}
+    virtual void ShowControls(bool /*isShown*/) {}  // called when the view of the field has to be free, and after that
     virtual void InitVideoHeroSkill(int /*heroId*/) {}  // called when a hero has entered the opening battle
 
     // ---- State of the battle

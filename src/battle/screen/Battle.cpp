@@ -15,6 +15,7 @@
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/SizeFitter.h"
 #include "engine/device/Preferences.h"
@@ -43,10 +44,11 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 namespace {
 
 constexpr int kLateSeconds = 15;
-constexpr double kLull = 6;           // seconds without a fight after which the music is calm
-constexpr float kNearEnd = 0.6f;      // share of a base's health below which the music announces the end
-constexpr float kNearlyFull = 0.05f;  // in points; the energy counts as full if less than this is missing
-constexpr float kEnergyTints = 0.5f;  // seconds in which the energy bar changes its colour
+constexpr double kLull = 6;             // seconds without a fight after which the music is calm
+constexpr float kNearEnd = 0.6f;        // share of a base's health below which the music announces the end
+constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
+constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
+constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
 
 // Plays a sound at the camera's position, as if it came from the screen.
 void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, Camera::Main()->Owner().Position()); }
@@ -362,6 +364,11 @@ void Battle::ResumeHero(int heroId) {
 }
 void Battle::UpdateHeroHP(int heroId, float part) {
     if (const auto lander = FindHeroLander(heroId)) lander->UpdateHPVal(part);
+}
+
+void Battle::ShowControls(bool isShown) {
+    for (const auto& part : {topGo, skillGo, bottomGo})
+        Tweener::Fade(part->GetComponent<CanvasGroup>(), isShown ? 1 : 0, kControlsFade).SetRealTime();
 }
 
 Ref<BattleUnit> Battle::GetWaitUnitToBattle(const Ref<BattleUnit>& exitTroop) {

@@ -47,6 +47,7 @@ public:
     void ResumeHero(int heroId) override;
     void UpdateHeroHP(int heroId, float part) override;
     void AddBattleAction(Msg::PveActionType action, int id) override;
+    void ShowControls(bool isShown) override;
     bool GetStartBattleFlag() const override { return startBattleFlag; }
     int GetCurrentEnergyNum() const override { return currentEnergy; }
     float GetEnergyTime() const override { return configEnergyTime; }

@@ -37,7 +37,10 @@ constexpr float kLatestStart = 1;  // longest random delay until a unit appears,
 constexpr double kRingDelay = 2;
 constexpr Vector3 kTowardsCamera{0, 0, -1};
 constexpr float kTowardsEnemy = 90;                 // direction of the enemy's side, in degrees
-constexpr float kFallsFrom = 26, kFallsFor = 0.7f;  // height from which the titan falls, and the seconds
+constexpr float kFallsFrom = 17, kFallsFor = 0.3f;  // height from which the titan falls, and the seconds in game time
+constexpr float kTitanSize = 0.86f;  // a little smaller than in the city, so that he hides fewer fighters
+constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
+constexpr float kRises = 0.45f;  // seconds in which the titan rises after the landing
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
@@ -110,9 +113,15 @@ void UnitController::FallFromSky() {
     SceneObject& model = modelConfigs.front()->Owner();
     const Vector3 feet = model.LocalPosition();
     model.SetLocalPosition(feet + Vector3(0, kFallsFrom, 0));
-    Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad);
+    const Vector3 size = model.LocalScale() * kTitanSize;
+    model.SetLocalScale(size);
+    Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad).OnComplete(this, [&model, size] {
+        model.SetLocalScale(size * kCrouch);
+        Tweener::Scale(&model, size, kRises).SetEase(Ease::OutBack);
+    });
     if (const auto light = BattleNames::Create("ef_Titan_Landing", AssetManager::Art_ExplosionEffect_Path))
         light->SetPosition(Owner().Position());
+    if (group == RTSManager->Attack_Group) RTSManager->ShowTitanLanding();
 }
 
 void UnitController::InitSkills() {
