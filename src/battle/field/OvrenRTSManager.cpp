@@ -94,6 +94,7 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->Owner().Position());
     }
     if (battle) battle->EndBattle(result);
+    if (result != EndBattleType::TimeOut) StartRoutine(SlowLastBlow());
 }
 
 void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }

@@ -134,6 +134,7 @@ private:
     float GetFightSide() const;
     void ShowFallen(const SceneObject& goal);
     Routine WatchTitanLand();
+    Routine SlowLastBlow();
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);

@@ -25,6 +25,9 @@ constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
 // for the camera's way there and back. Until then the battle runs at the speed kTitanPace.
 constexpr double kTimeRunsOn = 1.9, kTitanStays = 2.5, kToTitan = 0.45;
 constexpr float kTitanPace = 0.3f;
+// The speed at which the base that decides the battle blows up, and the real seconds for which it lasts.
+constexpr float kLastBlowPace = 0.35f;
+constexpr double kLastBlow = 0.8;
 // Place of the camera beside the titan, and the height at which it looks, in world units.
 constexpr Vector3 kBesideTitan{8.6f, 1.1f, -7};
 constexpr float kTitanChest = 2.9f;
@@ -77,6 +80,12 @@ void OvrenRTSManager::ShowWinners() {
 void OvrenRTSManager::ShowRuin() {
     const Vector3 base = attackBase->Owner().Position();
     LookFrom({base.x, kRuinHeight, base.z - kRuinDistance}, kRuinPitch);
+}
+
+Routine OvrenRTSManager::SlowLastBlow() {
+    Clock::SetTimeScale(kLastBlowPace);
+    co_await RealSeconds(kLastBlow);
+    if (Clock::TimeScale() == kLastBlowPace) Clock::SetTimeScale(1);
 }
 
 void OvrenRTSManager::ShowTitanLanding() {

@@ -85,8 +85,8 @@ void BattleBuildingController::Damage(const Hit& hit) {
     }
     CancelFlash();
     shade_.Set(Owner(), kCharred);
-    if (!modelConfigs.empty())
-        Tweener::RotateLocal(&modelConfigs.front()->Owner(), kLeaning, kBreaks).SetEase(Ease::InQuad);
+    SceneObject& model = modelConfigs.empty() ? Owner() : modelConfigs.front()->Owner();
+    Tweener::RotateLocal(&model, model.LocalRotation() * FromAngles(kLeaning), kBreaks).SetEase(Ease::InQuad);
     Tweener::MoveLocalY(&Owner(), isWeapon ? kDepth : kRuinDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();
 }
