@@ -179,7 +179,7 @@ TEST_F(MissionTest, AVictoryWithoutAConnectionIsReportedOnceItIsBack) {
     Wait(45);
     EXPECT_FALSE(Sees(Word("Tips.ReConnect"))) << "he is fighting, and needs none for it";
     Raze(*battle.field->defenderBase);
-    Wait(1);
+    Wait(2);  // the base falls in slow motion first
     EXPECT_FALSE(Sees("Defeat"));
     EXPECT_TRUE(Sees(Word("Tips.Waiting"))) << "or the battle would stand still without a word";
     patience = 40;
