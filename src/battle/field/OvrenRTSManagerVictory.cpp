@@ -104,16 +104,16 @@ Routine OvrenRTSManager::WatchTitanLand() {
     const Vector3 usualPlace = eye.LocalPosition();
     const Quaternion usualView = eye.Rotation();
     camera->PauseUpdateFlag = true;
-    const auto showAll = [this](bool isShown) {
-        battle->ShowControls(isShown);
+    battle->ShowControls(false);
+    const auto showBars = [this](bool isShown) {
         if (titan_) titan_->hpController->Owner().SetActive(isShown);
         attackBase->hpController->Owner().SetActive(isShown);
     };
-    showAll(false);
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
+        showBars(false);  // a hit shows a bar again
         const Vector3 titan = titan_->Owner().Position();
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
@@ -131,5 +131,6 @@ Routine OvrenRTSManager::WatchTitanLand() {
     eye.SetRotation(usualView);
     if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
     camera->PauseUpdateFlag = false;
-    showAll(true);
+    showBars(true);
+    battle->ShowControls(true);
 }
