@@ -115,8 +115,9 @@ void UnitController::FallFromSky() {
     model.SetLocalPosition(feet + Vector3(0, kFallsFrom, 0));
     const Vector3 size = model.LocalScale() * kTitanSize;
     model.SetLocalScale(size);
-    Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad).OnComplete(this, [&model, size] {
+    Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad).OnComplete(this, [this, &model, size] {
         model.SetLocalScale(size * kCrouch);
+        AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
         Tweener::Scale(&model, size, kRises).SetEase(Ease::OutBack);
     });
     if (const auto light = BattleNames::Create("ef_Titan_Landing", AssetManager::Art_ExplosionEffect_Path))
