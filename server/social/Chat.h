@@ -27,6 +27,9 @@ void ForgetLines(World& world, int64_t alliance, int64_t sender);
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
 // `words` fill the gaps in this text.
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
+// Reports an event in the chat of an alliance and across the top of its members' screens. Alliance 0 stands for the
+// whole world.
+void Announce(World& world, int64_t alliance, int notice, const std::vector<std::string>& words = {});
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 // Returns whether a chat that the player can read has a line that links to the report with this id, for example of a

@@ -330,6 +330,16 @@ static const OnMember hearsTheAlliance([](Player& player) {
         lines.push_back(Removal(player.world, removed));
     if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
+void Announce(World& world, int64_t alliance, int notice, const std::vector<std::string>& words) {
+    const Msg::PaoMaDengS2C text{.id = notice, .args = words};
+    if (alliance == kWorldHistory) {
+        world.PushToAll(text);
+        return SayInWorld(world, 0, NoticeLine(notice, words));
+    }
+    for (const int64_t member : Alliance(world, alliance).Read().members) world.Push(member, text);
+    SayInAlliance(world, alliance, 0, NoticeLine(notice, words));
+}
+
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
     RequireVoice(player);

@@ -76,11 +76,8 @@ void Crown(World& world, const Castle& city) {
     for (const auto& [item, count] : CastleRules::GiftsOf(city.Row()))
         KingsRights(world).gift.push_back(MakeRef(Msg::CastleGift{.id = item, .count = count}));
 
-    const auto everybody = world.Ids<Msg::PlayerInfo>();
-    SendCastleMail(world, everybody, SystemMailId::NewKing, {king->allianceShortName, king->name});
-    for (const int64_t uid : everybody)
-        world.Push(uid, Msg::PaoMaDengS2C{.id = NoticeId::NewKing, .args = {king->name}});
-    SayInWorld(world, 0, NoticeLine(NoticeId::NewKing, {king->name}));
+    SendCastleMail(world, world.Ids<Msg::PlayerInfo>(), SystemMailId::NewKing, {king->allianceShortName, king->name});
+    Announce(world, 0, NoticeId::NewKing, {king->name});
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
 }
 

@@ -2,6 +2,8 @@
 
 #include "engine/Dice.h"
 #include "gds/ServerConfig.h"
+#include "rules/NoticeId.h"
+#include "server/social/Chat.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/Views.h"
 #include "server/world/map/Wilds.h"
@@ -47,6 +49,7 @@ static const OnMapOpened swarmsComeOut([](Player& player) {
         swarm->until = season->run.end;
         for (int i = 0; i < count; ++i) Atlas(world).CallUp(*swarm, {near(home.x), near(home.y)});
     }
+    Announce(world, 0, NoticeId::SwarmsAppear);
 });
 
 }  // namespace server

@@ -1,5 +1,7 @@
 // The wars of an alliance: rallies and attacks of its members, attacks on them, and past wars.
+#include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
+#include "server/social/Chat.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/map/Homes.h"
 #include "server/world/marches/Garrison.h"
@@ -174,6 +176,18 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
     TellNews(world, *war);
     for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId})
         if (alliance != 0) Alliance(world, alliance).Tell();
+});
+
+// Thanks the players of a rally that has killed a boss, by name and before their whole alliance: all its members get a
+// gift for this victory.
+static const OnBattle bossIsKilled([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
+    const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
+    const int64_t alliance = AllianceIdOf(world, leader.owner);
+    if (!isBoss || !fight.isWon || !leader.isRally || alliance == 0) return;
+    std::vector<std::string> names;
+    for (const Party& party : fight.attackers) names.push_back(NameOf(world, party.army.owner));
+    Announce(world, alliance, place.type == MapRules::Boss ? NoticeId::ColossusHasFallen : NoticeId::SwarmIsBroken,
+             {fmt::format("{}", fmt::join(names, ", "))});
 });
 
 static const Handler onGetAllianceBattle([](Player& player, const Msg::GetAllianceBattle&) {

@@ -73,6 +73,11 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
         points = OwnPoints();
     }
     EXPECT_EQ(points, 10);
+    BackToMainScreen();
+    Tap("chat button");
+    Tap("Alliance");
+    EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken! Thank you, Commander [0-9]+, [A-Z]"))
+        << "the alliance thanks all who came";
 }
 
 TEST_F(SwarmEventTest, WithoutExperienceStaminaOrAllianceNoRallyIsCalled) {
