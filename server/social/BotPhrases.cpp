@@ -1,6 +1,7 @@
 #include "server/social/BotPhrases.h"
 
 #include "engine/data/Regex.h"
+#include "rules/AllianceRules.h"
 #include "server/host/TranslationService.h"
 
 namespace server {
@@ -33,6 +34,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
     {kEvent, "Chat.Followed{}", 2},
+    {kEvent, "Chat.Missed{}", 3},
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
@@ -116,6 +118,8 @@ bool IsQuestion(const std::string& text) {
 
 int64_t CountOccasions() { return std::size(kTopics); }
 
+bool IsEvent(int64_t occasion) { return kTopics[occasion].kind == kEvent; }
+
 bool IsForBots(int64_t occasion) {
     return occasion == kJoined || occasion == kArrived || kTopics[occasion].kind == kForBots;
 }
@@ -141,6 +145,25 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     // have no blanks.
     const std::string called = name.substr(0, name.find(' '));
     for (std::string& phrase : phrases) phrase = WithName(phrase, called);
+    return phrases;
+}
+
+std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic) {
+    struct News {
+        AllianceEventId::Id event;
+        const char* key;
+        size_t name;  // index of the member's name among the words of the entry
+    };
+    using enum AllianceEventId::Id;
+    static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0},
+                                     {Promoted, "Chat.Promoted{}", 1},
+                                     {Ordered, "Chat.Ordered{}", 0},
+                                     {Researched, "Chat.Researched{}", 0},
+                                     {Placed, "Chat.Placed{}", 0}};
+    const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
+    if (news == std::end(kNews) || entry.key.size() <= news->name) return {};
+    auto phrases = NumberedPhrases(news->key, 2, isArabic);
+    for (std::string& phrase : phrases) phrase = WithName(phrase, entry.key[news->name]);
     return phrases;
 }
 

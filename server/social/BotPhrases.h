@@ -14,10 +14,12 @@ enum Occasion : int64_t {
     kWonChapter,  // the player has won the last mission of a chapter
     kCalledHero,  // a call has brought an epic or legendary hero
     kFollowed,    // bots have joined the player's new alliance
+    kWasMissed,   // the player is back after some days
     kDespairs,    // the player has written of despair
 };
 
 int64_t CountOccasions();
+bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
 
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
 // and answer questions about bots and about players who disturb others.
@@ -31,6 +33,9 @@ void LetAllySpeak(Player& player, int64_t occasion);
 std::optional<int64_t> OccasionIn(const std::string& text);
 // Returns the phrases that bots can choose from for the player called `name`.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
+// Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.
+// Returns nothing if they don't speak of such events.
+std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic);
 // Returns the texts of the game whose keys are `key` with a number from 1 to `count` in place of {}.
 std::vector<std::string> NumberedPhrases(const std::string& key, int count, bool isArabic);
 

@@ -33,10 +33,11 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // Maximum numbers of lines that a player can write to the alliance and to the world in kPeriod seconds. A quick
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
-constexpr int kHumansTurn = 60;    // seconds that bots leave to other human players before they speak
-constexpr int kAnsweredLines = 4;  // bots answer at most this number of a player's lines in kPeriod seconds
+constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
+constexpr int kAnsweredLines = 4;        // bots answer at most this number of a player's lines in kPeriod seconds
+constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 34, kAllianceSayings = 26;
+constexpr int kWorldSayings = 50, kAllianceSayings = 40;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -130,6 +131,14 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
+// Returns whether somebody has lately said one of these phrases in a chat.
+bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases) {
+    return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
+        return line->time > (world.Now() - kSameDay) * kNanoseconds &&
+               std::ranges::count(phrases, line->content->Chars) > 0;
+    });
+}
+
 // Lets a bot say a random one of the phrases in a chat. Phrases among the latest lines aren't repeated: if all are
 // there, the bot says nothing.
 void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases) {
@@ -146,6 +155,17 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
 
 bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
+// Returns what a bot can say about an event in its alliance that nobody has spoken of yet, or nothing.
+std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot) {
+    for (const auto& entry : world.Read<Msg::AllianceLogsResult>(alliance).infos | std::views::reverse) {
+        if (entry->time + kSameDay < world.Now()) break;
+        const auto phrases = PhrasesAbout(*entry, SpeaksArabic(world, bot));
+        const bool isAboutItself = std::ranges::count(entry->key, NameOf(world, bot)) > 0;
+        if (!phrases.empty() && !isAboutItself && !WasSaidLately(world, alliance, phrases)) return phrases;
+    }
+    return {};
+}
+
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
 // talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
@@ -154,12 +174,14 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t alliance = AllianceIdOf(world, *world.online.begin());
     const int64_t ally =
         alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
-    if (ally != 0)
-        Say(world, alliance, ally, NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally)));
-    else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
+    if (ally != 0) {
+        const auto news = PhrasesAboutNews(world, alliance, ally);
+        Say(world, alliance, ally,
+            news.empty() ? NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally)) : news);
+    } else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
         Say(world, kWorldHistory, neighbour,
             NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, *world.online.begin())));
-    smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(60, 180));
+    smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(180, 600));
 });
 
 // Returns whether another human player is online who reads this chat.
@@ -170,7 +192,7 @@ bool IsAmongOthers(const Player& player, int64_t history) {
 }
 
 // Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
-// occasions to the humans.
+// occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only once a day.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
     World& world = player.world;
@@ -181,10 +203,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     };
     if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
     const bool isInWorld = history == kWorldHistory;
-    if (const int64_t bot =
-            AnyNeighbour(world, isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members))
-        Say(world, history, bot,
-            PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot)));
+    const int64_t bot =
+        AnyNeighbour(world, isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members);
+    if (bot == 0) return;
+    const auto phrases =
+        PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot));
+    if (!IsEvent(occasion) || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.
@@ -306,6 +330,16 @@ Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
             .NoticeMsg = MakeRef(Msg::MsgContentNotice{notice, std::move(words)})};
 }
 
+void Announce(World& world, int64_t alliance, int notice, const std::vector<std::string>& words) {
+    const Msg::PaoMaDengS2C text{.id = notice, .args = words};
+    if (alliance == kWorldHistory) {
+        world.PushToAll(text);
+        return SayInWorld(world, 0, NoticeLine(notice, words));
+    }
+    for (const int64_t member : Alliance(world, alliance).Read().members) world.Push(member, text);
+    SayInAlliance(world, alliance, 0, NoticeLine(notice, words));
+}
+
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     constexpr int kTutorial = 360;  // seconds
@@ -317,12 +351,13 @@ static const OnEnter hearsTheWorld([](Player& player) {
 });
 
 static const OnMember hearsTheAlliance([](Player& player) {
-    constexpr int kLongAway = 8 * 3600;  // seconds
+    constexpr int64_t kLongAway = 8 * 3600, kIsMissed = 3 * kDay;  // seconds
     // `lastSeen` is still the time of the login before this one. It can be earlier than the day on which the player
     // joined: an application can be accepted while the applicant is away.
     const auto& membership = player.Read<Membership>();
-    if (membership.lastSeen >= membership.joined && player.Now() - membership.lastSeen > kLongAway)
-        LetAllySpeak(player, kCameBack);
+    const int64_t away = player.Now() - membership.lastSeen;
+    if (membership.lastSeen >= membership.joined && away > kLongAway)
+        LetAllySpeak(player, away > kIsMissed ? kWasMissed : kCameBack);
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
     Lines lines = PageFor(player, alliance);
     // After a lost connection, the device may still show lines of members who were removed meanwhile.
@@ -330,16 +365,6 @@ static const OnMember hearsTheAlliance([](Player& player) {
         lines.push_back(Removal(player.world, removed));
     if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
-void Announce(World& world, int64_t alliance, int notice, const std::vector<std::string>& words) {
-    const Msg::PaoMaDengS2C text{.id = notice, .args = words};
-    if (alliance == kWorldHistory) {
-        world.PushToAll(text);
-        return SayInWorld(world, 0, NoticeLine(notice, words));
-    }
-    for (const int64_t member : Alliance(world, alliance).Read().members) world.Push(member, text);
-    SayInAlliance(world, alliance, 0, NoticeLine(notice, words));
-}
-
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
     RequireVoice(player);

@@ -360,7 +360,7 @@ TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
 
 TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsTheLastLines) {
     Start();
-    for (int line = 0; line < 50; ++line) Pass(180);
+    for (int line = 0; line < 50; ++line) Pass(600);
     std::map<int64_t, std::set<bool>> tongues;
     std::vector<std::string> said;
     Change([&](server::Player& player) {
@@ -627,6 +627,27 @@ TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     EXPECT_TRUE(IsHeard(server::kShipGrew));
     ComeBackLater([] {});
     EXPECT_TRUE(IsHeard(server::kCameBack));
+}
+
+TEST_F(ChatTest, AlliesSpeakOnceOfWhatHasHappenedToAMember) {
+    JoinAnAlliance(*this);
+    Start();
+    std::vector<std::string> phrases;
+    Change([&](server::Player& player) {
+        const auto alliance = server::Alliance::Of(player);
+        alliance.Log(server::Alliance::Event::Promoted, {"Ada", "Orla", "2"});
+        const auto& entry = *player.world.Get<Msg::AllianceLogsResult>(alliance.Id()).infos.back();
+        for (const bool isArabic : {false, true})
+            std::ranges::copy(server::PhrasesAbout(entry, isArabic), std::back_inserter(phrases));
+    });
+    EXPECT_THAT(phrases, testing::Each(HasSubstr("Orla")));
+    for (int line = 0; line < 30; ++line) Pass(600);
+    size_t said = 0;
+    Change([&](server::Player& player) {
+        for (const auto& line : player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs)
+            said += std::ranges::count(phrases, line->content->Chars);
+    });
+    EXPECT_EQ(said, 1);
 }
 
 TEST_F(ChatTest, AlliesGreetANewMemberOnTheFirstReturn) {
