@@ -39,7 +39,7 @@ protected:
 
 TEST_F(CourtTest, AStrangerIsFoundAppointedAndDismissed) {
     OpenBoard();
-    Tap("Fool");
+    Tap("Court Jester");
     Tap("Appoint someone else");
     Type("searchField", "Orla");
     Tap("Search");
@@ -56,7 +56,7 @@ TEST_F(CourtTest, AStrangerIsFoundAppointedAndDismissed) {
     EXPECT_EQ(CountSent(RouteName::AppointCastleOffice), 1);
 
     Back();
-    Tap("Fool");
+    Tap("Court Jester");
     WaitFor("Nobody enjoys holding this title.");
     Tap("Dismiss");
     WaitFor("Appoint a member");
@@ -69,7 +69,7 @@ TEST_F(CourtTest, WhatIsRefusedIsNotShownAsDone) {
     const int noRight = server::Refusal("ErrorCode_NoRight").code;
     ASSERT_EQ(Appoint(kFool, lord.ally), 0);
     OpenBoard();
-    Tap("Fool");
+    Tap("Court Jester");
     RefuseNext(RouteName::CancelCastleOffice, noRight);
     Tap("Dismiss");
     Wait(0.5);
@@ -103,14 +103,14 @@ TEST_F(CourtTest, OnASlowLineADoubleTapCountsOnce) {
 
     OpenBoard();
     Wait(3);
-    Tap("Fool");
+    Tap("Court Jester");
     Tap("Appoint a member");
     Wait(3);
     Tap("appointButton");
     tapTwice("confirm");
     EXPECT_EQ(CountSent(RouteName::AppointCastleOffice), 1);
     Back();
-    Tap("Fool");
+    Tap("Court Jester");
     tapTwice("Dismiss");
     EXPECT_EQ(CountSent(RouteName::CancelCastleOffice), 1);
 }
