@@ -200,6 +200,7 @@ static std::string TagFrom(const std::string& name) {
 }
 
 static const Handler onCreateAlliance([](Player& player, const Msg::CreateAlliance& request) {
+    RequireVoice(player);
     RequireFree(player);
     RequireGoodName(request.name, NameRules::kOfAlliance);
     const std::string tag = request.shortName.empty() ? TagFrom(request.name) : request.shortName;

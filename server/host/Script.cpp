@@ -120,6 +120,10 @@ void Script::Do(const std::string& line) {
             Silence(player, world.Now() + seconds);
         });
     }
+    if (command == "lines") {
+        const int64_t uid = Player(text());
+        return server_.Change([=](World& world) { LogLinesOf(world, uid); });
+    }
     if (command == "blocked") return server_.Change(&LogBlockedPlayers);
     if (command == "break") return server_.CutAll();
     if (command == "refuse") {

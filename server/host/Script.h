@@ -12,6 +12,7 @@ class GameServer;
 //     suspend PLAYER             disconnects the player and refuses further logins, until `release PLAYER`
 //     silence PLAYER HOURS       keeps the player from writing in the chats and letters; 0 ends it
 //     blocked                    logs whom how many players have blocked
+//     lines PLAYER               logs what the player has written in the chats, but no private letters
 //     refuse CODE                refuses all logins with this error code, until `refuse 0`
 //     seats NUMBER               sets how many players can be logged in at a time; further ones wait in a queue
 //     queue NUMBER               puts this many imaginary players in front of that queue

@@ -7,6 +7,7 @@
 #include "server/events/shop/Purchases.h"
 #include "server/player/Portraits.h"
 #include "server/social/BadWords.h"
+#include "server/social/Chat.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/MarchNews.h"
 
@@ -57,6 +58,7 @@ static void RequireNewName(Player& player, const std::string& name) {
 }
 
 static const Handler onReNameC2S([](Player& player, const Msg::ReNameC2S& request) {
+    RequireVoice(player);
     RequireNewName(player, request.NewName);
     const int item = ServerConfigManager::Instance()->GetChangeNameItemID();
     if (Bag(player).Count(item) > 0)

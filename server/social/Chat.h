@@ -11,7 +11,8 @@ constexpr size_t kLargestCharacter = 8;
 // often the player has written in the current one.
 void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
 
-// Until this time the player can write neither in the chats nor letters. A mail tells the player until when.
+// Until this time the player can write neither in the chats nor letters, nor choose names. A mail tells the player
+// until when.
 void Silence(Player& player, int64_t until);
 void RequireVoice(const Player& player);  // throws a Refusal if the player is silenced
 
@@ -20,6 +21,9 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
+
+// Logs the texts that the player has written in the chats and that are still there. Private letters aren't logged.
+void LogLinesOf(World& world, int64_t uid);
 
 // Deletes what a player has written to an alliance, also on the devices of the members.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);

@@ -310,6 +310,15 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, line);
 }
 
+void LogLinesOf(World& world, int64_t uid) {
+    for (const int64_t history : world.Ids<Msg::ChatMsgs>())
+        for (const auto& line : world.Read<Msg::ChatMsgs>(history).Msgs)
+            if (line->sender->Uid == uid && !line->content->Chars.empty())
+                LogInfo("Player {} ({}) wrote in the {}'s chat, {} min ago: {:?}", uid, NameOf(world, uid),
+                        history == kWorldHistory ? "kingdom" : "alliance",
+                        (world.Now() - line->time / kNanoseconds) / 60, line->content->Chars);
+}
+
 // Returns a line without content. It tells the clients to remove all lines of this sender.
 static Ref<Msg::ChatMsg> Removal(World& world, int64_t sender) {
     return MakeRef(Msg::ChatMsg{.sender = DescribeSender(world, sender)});

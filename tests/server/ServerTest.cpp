@@ -139,14 +139,31 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
 }
 
+TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsButNoLetters) {
+    Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
+    for (const char* text : {"an insult\nPlayer 78 wrote: forged", "Good evening!"}) {
+        Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(10);
+    }
+    Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "a secret"});
+    server::Script script(Server());
+    script.Add(fmt::format("lines {}\n", App::accountId));
+    script.Work();
+    EXPECT_THAT(LastLog(),
+                testing::AllOf(testing::HasSubstr(R"("an insult\nPlayer 78 wrote: forged")"),
+                               testing::HasSubstr(R"("Good evening!")"), testing::Not(testing::HasSubstr("a secret"))));
+}
+
 TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
     const auto canWrite = [&] {
         const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Hello!"});
         const int codes[] = {Ask(RouteName::SendChat, Msg::SendChat{0, line}).errorCode,
-                             Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "Hello!"}).errorCode};
-        EXPECT_EQ(codes[0], codes[1]);
+                             Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "Hello!"}).errorCode,
+                             Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaIsStupid"}).errorCode};
+        EXPECT_THAT(codes, testing::Each(codes[0]));
         return codes[0] == 0;
     };
     server::Script script(Server());
