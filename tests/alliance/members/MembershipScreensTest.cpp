@@ -309,7 +309,7 @@ TEST_F(MembershipScreensTest, AnInvitedNeighbourMakesRoomForTheNext) {
 
     Tap("Cost");
     Tap(Word("Btn.FullServiceInvitation"));
-    WaitFor("Everybody here already belongs to an alliance.");
+    WaitFor("Everybody here has an alliance already.");
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money - 50);
 }
 

@@ -239,7 +239,7 @@ TEST_F(TerritoryTest, LandThatIsGivenUpGoesToTheYoungerNeighbourInItsColour) {
     WaitForWindow(UIName::UI_AllianceBuildingDetail_win);
     Change([&](server::Player& player) { player.world.Delete<server::AllianceRecord>(others); });
     Tap("OtherAllianceBtn");
-    WaitFor("This alliance no longer exists.");
+    WaitFor("This alliance is no more.");
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_AllianceBuildingDetail_win);
 }
 

@@ -325,7 +325,7 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     WaitFor("Ich verstehe kein Wort.");
     Tap("Ich verstehe kein Wort.");
     Tap("Translate");
-    WaitFor("This could not be translated.");
+    WaitFor("Sorry, there's no translation for this.");
     EXPECT_TRUE(Sees("Ich verstehe kein Wort."));
     Tap(arabic);
     Tap("Block");

@@ -55,7 +55,7 @@ TOUR_STOP(ChatCards) {
     NeighbourSays(tour, {{1, "Buy my crystals"}});
     tour.Tap("Buy my crystals");
     tour.Tap("Translate");
-    tour.WaitFor("This could not be translated.");
+    tour.WaitFor("Sorry, there's no translation for this.");
     tour.TakePicture("a line without a translation");
     tour.Tap("Buy my crystals");
     tour.Tap("Block");

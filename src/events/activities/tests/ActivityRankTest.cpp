@@ -77,7 +77,7 @@ TEST_F(ActivityRankTest, WithoutAnAllianceThereIsNoPlaceAmongThem) {
     for (const int type : {kOfAlliances, 0}) {
         activity->type = type;
         Open(UIName::UI_GMTRank);
-        player.WaitFor("You're not in an alliance.");
+        player.WaitFor("You have no alliance yet.");
         EXPECT_FALSE(player.Sees("Alliance rank: --"));
         UIManager::CloseAllUi(/*closeNow=*/true);
     }
