@@ -1,4 +1,5 @@
 // Events on the map are stored as reports, and mails refer to them.
+#include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -14,6 +15,12 @@ struct ReportHolders {
     BOUND_RECORD(ReportHolders)
 };
 BIND(ReportHolders, count)
+
+struct RaidComfort {
+    int64_t week = 0;  // see AllianceWeek; the last week in which the player got a shield after a raid
+    BOUND_RECORD(RaidComfort)
+};
+BIND(RaidComfort, week)
 
 namespace {
 
@@ -90,8 +97,11 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     PostMail(player, MailOfReport(player.world, report));
     using enum MailSubType;
     const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
-    if (isLost && report.place.type == MapRules::City && report.place.owner == player.uid)
-        LetAllySpeak(player, kWasRaided);
+    if (!isLost || report.place.type != MapRules::City || report.place.owner != player.uid) return;
+    LetAllySpeak(player, kWasRaided);
+    const int64_t week = AllianceWeek::At(player.Now());
+    if (std::exchange(player.Get<RaidComfort>().week, week) != week)
+        SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}});
 });
 
 static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {

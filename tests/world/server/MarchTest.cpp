@@ -4,6 +4,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/social/Mail.h"
 #include "server/world/marches/March.h"
 #include "server/world/marches/MarchMails.h"
 #include "tests/world/server/RealmTest.h"
@@ -185,6 +186,13 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(Metal(victim), 5000 - report.resources[1]);
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
     LastReport<Msg::BattleReportInfo>(victim, Report::MailSubtypeBattleDefenceFail);
+
+    Send(MarchType::Battle, Home(victim), 200);
+    FinishMarch();
+    EXPECT_EQ(std::ranges::count(Of<Msg::MailList>(victim).Mails, SystemMailId::AfterRaid,
+                                 [](const auto& mail) { return mail->ContentStrId; }),
+              1)
+        << "one shield a week";
 }
 
 TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
