@@ -96,7 +96,8 @@ bool HasItsPlace(Player& player, const Msg::Job& job) {
 void Finish(Player& player, int block, int levelId) {
     City(player).SetLevelId(block, levelId);
     if (levelId != 0 && !player.IsOnline()) player.Get<FinishedAlone>().levels.push_back(levelId);
-    if (BuildingRules::TypeOf(levelId) == BuildType::Ship) LetAllySpeak(player, kShipGrew);
+    if (BuildingRules::TypeOf(levelId) == BuildType::Ship)
+        LetAllySpeak(player, BuildingRules::LevelOf(levelId) == 10 ? kShipIsTen : kShipGrew);
 }
 
 void EndJob(Player& player, int64_t block) {

@@ -35,6 +35,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Hero{}", 3},
     {kEvent, "Chat.Followed{}", 2},
     {kEvent, "Chat.Missed{}", 3},
+    {kEvent, "Chat.ShipTen{}", 2},
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"

@@ -15,6 +15,7 @@ enum Occasion : int64_t {
     kCalledHero,  // a call has brought an epic or legendary hero
     kFollowed,    // bots have joined the player's new alliance
     kWasMissed,   // the player is back after some days
+    kShipIsTen,   // the main ship has reached level 10
     kDespairs,    // the player has written of despair
 };
 

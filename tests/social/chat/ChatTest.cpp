@@ -13,6 +13,7 @@
 #include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfoItem.h"
+#include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
@@ -625,6 +626,9 @@ TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     EXPECT_TRUE(IsHeard(server::kHelped));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
     EXPECT_TRUE(IsHeard(server::kShipGrew));
+    for (const auto& [block, row] : FullCity::kBuildings) GiveBuilding(block, row / 100, /*level=*/9);
+    ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
+    EXPECT_TRUE(IsHeard(server::kShipIsTen));
     ComeBackLater([] {});
     EXPECT_TRUE(IsHeard(server::kCameBack));
 }
