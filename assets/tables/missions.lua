@@ -159,10 +159,10 @@ for mission in records [[
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
-    -- The first three heroes together have 4400, 4680 after two victories, and 5200 once the tasks have let the player train
+    -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them. A boss takes more. The last chapter becomes steeper with every mission, because it has to last for weeks.
     local climb = chapter == 5 and part ^ 2 or 0
-    local power = step == 1 and 1000 or chapter == 1 and 4350 + 100 * part
+    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
