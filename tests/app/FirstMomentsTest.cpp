@@ -42,7 +42,25 @@ TEST_F(FirstMomentsTest, AWindowThatOpensWhileTheCityFillsCanBeClosed) {
     WaitForWindow(UIName::UI_PlayerInfo_win);
 }
 
+TEST_F(FirstMomentsTest, ForANewcomerTheGiftsOfTheDayWaitUntilTheShipHasGrown) {
+    Start();
+    Quit();
+    Launch();
+    ReachCity();
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    GiveShipLevel(4);
+    Tap("Skip");  // what the heroes say about the new land
+    for (int window = 0; window < 6 && TopWindow() != UIName::UI_SignIn7Days_win; ++window) {
+        Wait(8);
+        TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
+        Wait(3);
+    }
+    EXPECT_EQ(TopWindow(), UIName::UI_SignIn7Days_win);
+}
+
 TEST_F(FirstMomentsTest, OnASlowDeviceTheGiftsOfTheDayOpenToo) {
+    GiveShipLevel(4);
     Start();
     for (const float frame : {0.1f, 0.2f}) {
         Quit();

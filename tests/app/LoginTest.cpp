@@ -47,6 +47,7 @@ protected:
     LoginTest() {
         Choose(1);
         GiveHero(kMaren);  // the hero who walks through the city
+        GiveShipLevel(4);  // opens the gifts of the day
         Start();
         Quit();
     }

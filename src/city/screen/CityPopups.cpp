@@ -14,6 +14,7 @@
 #include "events/shop/ShopModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "ui/windows/AutomaticPopupManager.h"
@@ -21,6 +22,13 @@
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
+
+void OpenGiftsOfTheDay() {
+    if (Model<SevenSignModel>()->IsWaiting())
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
+                                                    UIName::UI_SignIn7Days_win);
+}
+
 }  // namespace
 
 // Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle
@@ -37,12 +45,16 @@ void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     LocalPopHintManager::Instance()->OfferMonthCard();
+    if (std::exchange(Model<SevenSignModel>()->isPostponed, false)) OpenGiftsOfTheDay();
     ExpectPopups();
 }
 
+// If a newcomer starts the game again before the gifts have come, only a greeting after a long absence opens the
+// popups.
 void City::CityFirstIn() {
-    CheckAutomaticPopup();
+    if (CityEntry::HasComeWith(kFirstGifts) || Model<NoticeModel>()->isForce) CheckAutomaticPopup();
     LateShowPopup();
+    ExpectHints();  // otherwise only closing a popup would bring the news of a new level
 }
 
 void City::CheckAutomaticPopup() {
@@ -50,9 +62,15 @@ void City::CheckAutomaticPopup() {
     if (std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-    if (Model<SevenSignModel>()->IsWaiting())
+    // On the second day, the gift with the hero opens instead, and the gifts of the day after the next journey.
+    const auto gifts = Model<SevenSignModel>();
+    const auto hero = Model<HeroModel>()->SecDayReardInfo();
+    gifts->isPostponed = hero && !hero->got && hero->lefttime <= 0;
+    if (gifts->isPostponed)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
-                                                    UIName::UI_SignIn7Days_win);
+                                                    UIName::SecDaySendHero_win);
+    else
+        OpenGiftsOfTheDay();
     Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     Model<ActivityModel>()->AutoShowSkinActivity();
 }

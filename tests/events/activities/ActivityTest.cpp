@@ -66,6 +66,7 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
 }
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
+    GiveShipLevel(4);
     Start();
     Quit();
     Launch();
