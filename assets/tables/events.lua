@@ -293,7 +293,7 @@ for week, hero in ipairs {15, 9, 19, 13, 5, 21, 3, 19} do
     }
     if week == 1 then
         gifts = {
-            "metal_10k*2", "energy_10k*2", "ticket*2", "hero_exp_2*4", "speed_1h*2", "building_1h*2",
+            "metal_10k*2", "hero_exp_2*4", "golden_ticket", "energy_10k*2", "speed_1h*2", "building_1h*2",
             "golden_ticket crystals*50 speed_3h" .. shards,
         }
     end
