@@ -6,6 +6,7 @@
 #include "rules/RandomEventType.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/hero/SecondDay.h"
 
 namespace server {
 
@@ -71,7 +72,13 @@ bool HasNextPart(const Msg::RandEventInfo& event) {
 static const Mirror<Msg::RandEventInfo> currentEvent;
 
 static const OnEnter firstEvent([](Player& player) {
-    const bool isComing = player.Get<Msg::RandEventInfo>().eventId > 0 || nextEvent.End(player, 0);
+    auto& event = player.Get<Msg::RandEventInfo>();
+    // On the second morning, the event that waits is always a choice between two rewards.
+    if (event.eventId > 0 && event.eventType != RandomEventType::Reward && IsSecondDayGiftReady(player)) {
+        const auto choices = EventsFor(City(player).ShipLevel(), RandomEventType::Reward);
+        if (!choices.empty()) event = {.eventId = choices.back(), .eventType = RandomEventType::Reward};
+    }
+    const bool isComing = event.eventId > 0 || nextEvent.End(player, 0);
     if (!isComing) nextEvent.Start(player, 0, player.Now() + kQuietTime);
 });
 
