@@ -63,6 +63,8 @@ protected:
         TapMission(mission);
         Tap("challengeBtn");
         WaitForWindow(UIName::UI_ExpeditionChooseHero);
+        const auto proposed = Model<ChapterModel>()->GetSelectHeroList();
+        for (const int hero : proposed) TapHero(hero);
     }
     void TapHero(int hero) {
         Tap(Handle(&UIManager::GetCurrentUI()->GetCellObject(hero)->Owner()));

@@ -30,9 +30,16 @@ struct BattlePlayer {
         game.GiveHero(20010);  // otherwise a guide would lead the player to recruit this hero after a defeat
         game.Start();
         for (const char* step : {"Missions", "The crater's rim", "Fight"}) game.Tap(step);
-        for (const int hero : heroes) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
+        ChooseTeam(heroes);
         game.Tap("Into battle");
         game.Tap("Skip");  // skips the conversation before the battle
+    }
+
+    // Replaces the team that the game proposes.
+    void ChooseTeam(const std::vector<int>& heroes) {
+        const auto proposed = Model<ChapterModel>()->GetSelectHeroList();
+        for (const auto& list : {proposed, heroes})
+            for (const int hero : list) game.Tap(Model<HeroModel>()->GetHeroDataForId(hero)->GetHeroName());
     }
 
     // Goes from the city into any mission, without asking the server.

@@ -45,6 +45,9 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     OvrenUtils::AddItems(Enemies::Of(*mission), troopContent, troopItems, "UnitRestrain_cell");
     for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
     for (const int hero : GetFormerTeam()) Choose(hero);
+    // If this device knows no former team, the strongest heroes are chosen. In the tutorial, the player chooses.
+    if (Model<ChapterModel>()->GetSelectHeroCount() == 0 && !GuideManager::IsInNewPlayerGuide())
+        for (const auto& hero : GetHeroList()) Choose(hero->heroId);
     InitTitan();
     Refresh();
 }

@@ -66,8 +66,6 @@ TOUR_STOP(CampaignMap) {
     tour.TakePicture("a team for a mission");
     tour.Tap("Maren Voss");
     tour.Wait(1);
-    tour.Tap("Joric Pell");
-    tour.Wait(1);
     tour.TakePicture("two heroes are ready");
     tour.Tap("ExpeditionChooseHero(Clone)/?");
     tour.Wait(1);
@@ -111,10 +109,6 @@ TOUR_STOP(AMissionIsFought) {
     tour.Tap("Fight");
     tour.Wait(1);
     tour.TakePicture("the first team");
-    for (const char* hero : {"Maren Voss", "Joric Pell", "Wenna Ashby"}) {
-        tour.Tap(hero);
-        tour.Wait(0.6);
-    }
     tour.Tap("Into battle");
     tour.Tap("Skip");
     tour.Wait(8);
@@ -147,7 +141,7 @@ TOUR_STOP(TheFirstChapterIsWon) {
     tour.Tap("Missions");
     tour.Wait(3);
     TapMission(tour, 110);
-    for (const char* step : {"Fight", "Ilka Sorren", "Into battle", "Confirm", "Skip"}) tour.Tap(step);
+    for (const char* step : {"Fight", "Into battle", "Confirm", "Skip"}) tour.Tap(step);
     battle.WaitForFight();
     tour.Wait(10);  // the server believes in no faster victory
     battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
