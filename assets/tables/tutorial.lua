@@ -43,6 +43,12 @@ local function labelled(label, row)
     return row
 end
 
+-- Makes the numbers go on with this one.
+local function numbered(number, row)
+    row.number = number
+    return row
+end
+
 -- Makes the main screen show this button from the step on.
 local function opens(button, row)
     row.opens = button
@@ -57,6 +63,7 @@ local function guide(row, first, list)
         for _, step in ipairs(entry[1] and entry or {entry}) do table.insert(steps, step) end
     end
     for _, step in ipairs(steps) do
+        number, step.number = step.number or number, nil
         if not step.id then step.id, number = number, number + 1 end
         step[1], step.id = step.id, nil
         if step.label then labels[step.label], step.label = step[1], nil end
@@ -72,7 +79,7 @@ local function guide(row, first, list)
     GuideType(row)
 end
 
-local ship, radar, barracks, reactor, mine = 1, 5, 12, 20, 21
+local ship, radar, barracks, mine = 1, 5, 12, 21
 local lancers, commonCall, goldenCall = 10101, 0, 1
 
 -- ---- The opening: the ship comes down ----
@@ -117,17 +124,15 @@ local function build(kind, words)
     }
 end
 
--- Returns steps that let the player take a glowing reward at once, so that the hand doesn't keep the player from
--- anything that it has taught.
-local function takeNext(first)
-    local steps = {wait(800), saved(mainButton("taskGo", "TakeNext")), wait(1000)}
-    for place, step in ipairs(steps) do step.id = first + place - 1 end
-    return steps
-end
-
 local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
 toMissions.id = 1  -- the game knows the end of the tutorial by this number
 
+-- Neither a hand nor words lie over the hero who comes back.
+local heroAppears = wait(2000)
+heroAppears.id = 210
+
+-- Teaches only how to build, how to upgrade and how to call a hero. The tasks of the first chapter lead to everything else, in
+-- the order that the player likes.
 guide({1}, 101, {
     wait(500),
     talk(11),
@@ -138,18 +143,8 @@ guide({1}, 101, {
     wait(800),
     opens("task button", saved(mainButton("taskGo", "TakeReward"))),
     opens("bag button", wait(2000)),
-    build(barracks, "BuildBarracks"),
-    takeNext(201),
-    building(barracks, "TapBarracks"),
-    ring(barracks, "Train", "Train", "TrainUnit"),
-    saved(press("train", "TrainNow")),
-    wait(700),
-    build(reactor, "BuildReactor"),
-    takeNext(204),
-    saved(points(81028001, "Collect", {BuildingId = mine, WaitingTime = 1500})),
-    saved(points(81028003, "FetchTroops", {BuildingId = barracks, WaitingTime = 1500})),
 
-    talk(4),
+    numbered(123, talk(4)),
     building(ship, "TapShip"),
     ring(ship, "Upgrade", "Upgrade", "BuildingLevelUp"),
     saved(press("startFinishBtn", "UpgradeNow")),
@@ -161,24 +156,18 @@ guide({1}, 101, {
     does(81024005),
     saved(cell(goldenCall, "OneButton", "Recruit"), "recruited"),
     does(81024007),
-    press("goOn", "Welcome"),
-    press("sure", "Together"),
+    heroAppears,
+    press("goOn"),
+    press("sure"),
     opens("HeroBtn", back("BackToCity")),
 
     labelled("recruited", talk(14)),
-    opens("StarMapBtn", points(81021000, "ToMap", {UseButton = "StarMapBtn", WaitingTime = 1500})),
-    points(50001, "TapHusk"),
-    press("attack", "Attack", "March_win"),
-    does(50003, {PopPromptText = "Guide.DragTroops", WaitingTime = 300}),
-    saved(press("march", "March"), "marched"),
-    wait(13000),  -- the way and most of the fight
-    opens("mail button", labelled("marched", talk(15))),
-    opens("CityMapBtn", mainButton("CityMapBtn", "GoHome")),
-    does(81021999),
-
-    talk(5),
     toMissions,
 })
+
+-- Steps of earlier versions, with the step after which players who have saved them go on.
+for _, step in ipairs {113, 116, 120, 121, 122, 202, 205} do InitialGuide {step, JumpStepId = 111} end
+InitialGuide {142, JumpStepId = 137}
 
 -- ---- The first missions ----
 
@@ -187,11 +176,9 @@ guide({1403}, 301, {
     does(81025003, {WaitingTime = 2000}),
     cell(101, "na", "FirstMission"),
     press("challengeBtn"),
-    cell(20001, "na", "ChooseCaptain"),
-    cell(20003, "na", "ChooseSecond"),
-    cell(20007, "na", "ChooseThird"),
-    press("ovrenBtn", "IntoBattle"),
-    does(81025000, {WaitingTime = 4000}),
+    notice("ChooseTeam"),
+    does(81025004),  -- the player chooses freely
+    numbered(308, does(81025000, {WaitingTime = 4000})),
     does(81025001, {WaitingTime = 2000}),
     does(81025002),
 })
@@ -219,7 +206,6 @@ guide({1502, FinishBattleTrigger = 102}, 341, {
     back("TellThem"),
     wait(500),
     talk(16),
-    takeNext(207),  -- the second mission is a task of the first chapter
     does(81024000, {UseButton = "taskTipsGo", PopPromptText = "Guide.WhatNext", WaitingTime = 300}),
 })
 
@@ -261,9 +247,9 @@ guide({1590}, 401, {
     points(50007, "LookHere", {UseButton = "LastTimesForHero"}),
     press("rescueToggle", "LookHere"),
     back("BackToCity"),
-    points(81020999, "ToMap", {UseButton = "StarMapBtn", WaitingTime = 1500}),
-    points(50001, "TapHusk"),
-    press("attack", "Attack"),
+    points(81020999, "LookHere", {UseButton = "StarMapBtn", WaitingTime = 1500}),
+    points(50001, "LookHere"),
+    press("attack", "LookHere"),
     points(50002, "LookHere", {UseButton = "bonuses"}),
     does(81021999),
     points(81022000, "OpenLand"),
@@ -275,3 +261,21 @@ guide({1592}, 441, {points(50005, "LookHere", {UseButton = "MapButton.Enter"})})
 guide({1593}, 451, {does(8001)})
 guide({1594}, 461, {does(10001)})
 guide({1595}, 471, {mainButton("taskGo", "LookHere")})
+
+-- A first march, and what mines and barracks have ready; training.
+guide({1596}, 481, {
+    points(81021000, "LookHere", {UseButton = "StarMapBtn", WaitingTime = 1500}),
+    points(50001, "LookHere"),
+    press("attack", "LookHere", "March_win"),
+    does(50003, {PopPromptText = "Guide.LookHere", WaitingTime = 300}),
+    press("march", "LookHere"),
+})
+guide({1597}, 491, {
+    points(81028001, "LookHere", {BuildingId = mine, WaitingTime = 1500}),
+    saved(points(81028003, "LookHere", {BuildingId = barracks, WaitingTime = 1500})),
+})
+guide({1598}, 501, {
+    building(barracks, "LookHere"),
+    ring(barracks, "Train", "LookHere", "TrainUnit"),
+    press("train", "LookHere"),
+})

@@ -10,9 +10,12 @@
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
+#include "hero/campaign/ChapterChooseHero.h"
+#include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
@@ -24,7 +27,7 @@ int Pupil::Step() {
 }
 
 bool Pupil::Act() {
-    return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || GoIntoBattle() || Fight());
+    return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || ChooseTeam() || GoIntoBattle() || Fight());
 }
 
 void Pupil::Look() {
@@ -34,7 +37,7 @@ void Pupil::Look() {
 }
 
 bool Pupil::Agree() {
-    if (!IsLed() || game_.TopWindow() != UIName::UI_ConfirmPopup || !game_.Sees(Word("Btn.Confirm"))) return false;
+    if (game_.TopWindow() != UIName::UI_ConfirmPopup || !game_.Sees(Word("Btn.Confirm"))) return false;
     game_.Tap(Word("Btn.Confirm"));
     game_.Wait(0.5);
     return true;
@@ -64,13 +67,30 @@ bool Pupil::FollowHand() {
     return true;
 }
 
+// Adds a hero to the team if the tutorial leaves the choice to the player.
+bool Pupil::ChooseTeam() {
+    constexpr int kLargestTeam = 3;
+    const auto campaign = Model<ChapterModel>();
+    const auto window = Cast<ChapterChooseHero>(UIManager::GetCurrentUI());
+    if (!IsLed() || !window || campaign->GetSelectHeroCount() == kLargestTeam) return false;
+    Look();
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
+        if (campaign->IsSelectedForHeroId(id)) continue;
+        if (const auto cell = window ? window->GetCellObject(id) : nullptr) game_.Tap(Vector2(cell->Owner().Position()));
+        game_.Wait(0.5);
+        return true;
+    }
+    return false;
+}
+
 bool Pupil::GoIntoBattle() {
-    if (IsLed()) return false;
     const std::string window = game_.TopWindow();
+    if (IsLed() && window != UIName::UI_ExpeditionChooseHero) return false;
     for (const auto& [name, button] :
          {std::pair(UIName::UI_ExpeditionDetail, "challengeBtn"), {UIName::UI_ExpeditionChooseHero, "ovrenBtn"}}) {
         if (window != name) continue;
         Look();
+        if (game_.TopWindow() != window) return true;  // the battle has begun meanwhile
         game_.Tap(button);
         for (int tries = 0; tries < 20 && game_.TopWindow() == window; ++tries) game_.Wait(0.5);
         return true;

@@ -40,9 +40,8 @@ protected:
         std::map<int, int> counts;
         const auto city = OnServer<Msg::BuildingList>();
         for (const auto& plot : city.buildings) ++counts[plot->buildLevelId];
-        for (const int built : {102, 1201, 2001, 2101}) EXPECT_EQ(counts[built], 1) << built;
+        for (const int built : {102, 2101}) EXPECT_EQ(counts[built], 1) << built;
         EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kIlka));
-        EXPECT_EQ(OnServer<Msg::PlayerInfo>().monsterLv, 1);
         EXPECT_EQ(OnServer<Msg::PlayerInfo>().fteStep, -1);
         EXPECT_GE(OnServer<Msg::ResourceInfo>().money, 300) << "nothing has cost crystals";
     }
@@ -57,8 +56,7 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     LaunchAsNewPlayer();
     pupil.FinishTutorial();
     ExpectAllDone();
-    for (const auto route : {RouteName::GainTroops, RouteName::InstantFinishBuilding, RouteName::WorldMarch})
-        EXPECT_EQ(CountSent(route), 1) << route;
+    EXPECT_EQ(CountSent(RouteName::InstantFinishBuilding), 1);
     EXPECT_EQ(CountSent(RouteName::SaveFrontFteStep), 2);
 
     pupil.FollowUntil(&HasLearntAll, "his own game");

@@ -18,6 +18,7 @@
 namespace {
 
 constexpr int kRefusal = 1002, kBeforeFirstBuilding = 103;
+constexpr int kMarchDrill = 1596, kCollectDrill = 1597, kTrainingDrill = 1598;  // guides of the table
 
 TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
     ResumeAfter(kBeforeFirstBuilding);
@@ -78,20 +79,36 @@ TEST_F(TutorialTest, OnlyThePlotOfTheStepTakesATapInTheScene) {
     EXPECT_EQ(Pupil::Step(), step + 1);
 }
 
-TEST_F(TutorialTest, ATapThatFetchesSoldiersSkipsTheRing) {
-    ResumeAfter(StepBefore("BuildBarracks"));
-    pupil.FollowUntilStep(StepThatSays("BuildReactor"));
-    Pass(600);  // the phone sleeps while the camera flies: no step is lost
-    EXPECT_EQ(Pupil::Step(), StepThatSays("BuildReactor"));
+TEST_F(TutorialTest, NoStepIsLostIfThePhoneSleepsWhileTheCameraFlies) {
+    ResumeAfter(kBeforeFirstBuilding);
+    const int ship = StepThatSays("TapShip");
+    pupil.FollowUntilStep(ship);
+    Pass(600);
+    EXPECT_EQ(Pupil::Step(), ship);
+}
 
-    Quit();
-    const int barracks = StepThatSays("TapBarracks");
-    ResumeAfter(StepBefore("TapBarracks"));
+TEST_F(TutorialTest, ATapThatFetchesSoldiersSkipsTheRing) {
+    constexpr int kPlot = 20;
+    GiveBuilding(kPlot, BuildType::Assault, 1);
+    Start();
+    Ask(RouteName::TrainTroops, Msg::TrainTroops{.blockId = kPlot, .troopId = 10101, .count = 3});
+    Pass(600);
+    Begin(kTrainingDrill);
     WaitForHand();
+    const int barracks = Pupil::Step();
     Tap(Finger::Tip());
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::GainTroops), 1);
     EXPECT_EQ(Pupil::Step(), barracks + 2);
+}
+
+// The steps of an earlier version, and the words of the first step after them.
+TEST_F(TutorialTest, AnUpdateInTheMiddleLeadsOn) {
+    for (const auto& [step, words] : {std::pair(121, "TapShip"), {142, "ToMissions"}}) {
+        ResumeAfter(step);
+        pupil.FollowUntilStep(StepThatSays(words));
+        Quit();
+    }
 }
 
 TEST_F(TutorialTest, AnOpenConversationIsLiftedOverTheOverlay) {
@@ -116,28 +133,28 @@ TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
 }
 
 TEST_F(TutorialTest, ARefusedBuildingLeavesNoWindowInTheWay) {
-    GiveBuilding(/*block=*/101, /*type=*/21);
-    ResumeAfter(StepThatSays("TrainNow"));
+    ResumeAfter(kBeforeFirstBuilding);
     RefuseNext(RouteName::CreateBuilding, kRefusal);
-    pupil.FollowUntilStep(StepThatSays("Collect") + 1);
+    pupil.FollowUntilStep(StepThatSays("TapShip"));
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
 
 TEST_F(TutorialTest, APlayerWhoIsToldToTapAndGoOnMayTapAnywhere) {
     ResumeAfter(StepThatSays("FinishForFree"));
-    const int welcome = StepThatSays("Welcome");
+    const int welcome = StepThatSays("Recruit") + 2;
     pupil.FollowUntilStep(welcome);
     WaitForHand();
     Tap(Vector2(200, 300));
     pupil.FollowUntilStep(welcome + 1);
-    EXPECT_FALSE(Sees(Word("Guide.Welcome")));
 }
 
 TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
-    ResumeAfter(StepThatSays("Recruit"));
+    Start();
     RefuseNext(RouteName::GetGuidMonsterPoint, kRefusal);
     RefuseNext(RouteName::WorldMarch, kRefusal);
-    const int slider = StepThatSays("Attack") + 1;
+    Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;  // outside the tutorial, a refusal is shown
+    Begin(kMarchDrill);
+    const int slider = Pupil::Step() + 3;
     pupil.FollowUntilStep(slider);
     EXPECT_EQ(CountSent(RouteName::GetGuidMonsterPoint), 2);
 
@@ -147,16 +164,16 @@ TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
     Wait(2);
     EXPECT_EQ(Pupil::Step(), slider) << "half of them are not enough";
 
-    pupil.FinishTutorial();
+    FollowToTheEnd();
+    WaitUntil([this] { return CountSent(RouteName::WorldMarch) == 2; }, "the second attempt");
     const auto marches = Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch);
-    ASSERT_EQ(marches.size(), 2u);
     EXPECT_EQ(marches[1]->soldiers->troops.at(0)->count, 20);
-    EXPECT_EQ(OnServer<Msg::PlayerInfo>().monsterLv, 1);
 }
 
 TEST_F(TutorialTest, AThirdTapOnTheSliderSendsAllTroops) {
-    ResumeAfter(StepThatSays("Recruit"));
-    const int slider = StepThatSays("Attack") + 1;
+    Start();
+    Begin(kMarchDrill);
+    const int slider = Pupil::Step() + 3;
     pupil.FollowUntilStep(slider);
     const auto corners = Find("numSlider(Clone)")->Rect()->WorldCorners();
     const Vector2 handle = Vector2(corners[0] + corners[1]) / 2.0f + Vector2(14, 0);
@@ -165,15 +182,15 @@ TEST_F(TutorialTest, AThirdTapOnTheSliderSendsAllTroops) {
         Wait(1);
         EXPECT_EQ(Pupil::Step() != slider, isEnough);
     }
-    pupil.FinishTutorial();
+    FollowToTheEnd();
     EXPECT_EQ(Sent<Msg::C2SWorldMarch>(RouteName::WorldMarch).at(0)->soldiers->troops.at(0)->count, 20);
 }
 
 TEST_F(TutorialTest, StepsWithoutTheirTargetAreGivenUp) {
-    ExpectError("leads nowhere");        // the missing mine is searched for without a miss
-    ResumeAfter(StepBefore("Collect"));  // nothing has been built
-    WaitUntil([] { return Pupil::Step() == StepThatSays("Collect"); }, "the step");
-    pupil.FollowUntilStep(StepThatSays("FetchTroops"));
+    ExpectError("leads nowhere");  // the missing mine is searched for without a miss
+    Start();                       // nothing has been built
+    Begin(kCollectDrill);
+    pupil.FollowUntilStep(Pupil::Step() + 1);
     Wait(0.2);
     const int saves = CountSent(RouteName::GuideStep);
     Wait(4.5);  // with a wait of 1.5 s, the sixth search is the last
@@ -259,6 +276,8 @@ protected:
         GiveHero(kIlka);
         Start();
     }
+    static constexpr int kTeamStep = 305, kShipLeaves = 309;
+
     void OpenMissions() {
         Tap("Missions");
         WaitForWindow(UIName::UI_Expedition);
@@ -268,13 +287,13 @@ protected:
 TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToThePlayer) {
     OpenMissions();
     Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(101)->Owner().Position()));
-    pupil.FollowUntilStep(StepThatSays("ChooseSecond"));
+    pupil.FollowUntilStep(kTeamStep);
 
     Restart();
     for (const char* step : {"Missions", "The crater's rim", "Fight"}) Tap(step);
     WaitForWindow(UIName::UI_ExpeditionChooseHero);
-    ScrollTo("Ilka Sorren", "scrollView");
-    for (const char* step : {"Ilka Sorren", "Into battle", "Skip"}) Tap(step);
+    EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroCount(), 3) << "the strongest heroes are proposed";
+    for (const char* step : {"Into battle", "Skip"}) Tap(step);
     pupil.FollowUntilStep(StepThatSays("DragCard"));
     Restart();
     EXPECT_FALSE(Pupil::IsLed());
@@ -284,7 +303,7 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToTh
 TEST_F(FirstVisitTest, ARefusedMissionLeadsBackToTheCity) {
     OpenMissions();
     RefuseNext(RouteName::StartPve, kRefusal);
-    pupil.FollowUntilStep(StepThatSays("IntoBattle") + 2);
+    pupil.FollowUntilStep(kShipLeaves);
     EXPECT_FALSE(Sees("Bag")) << "nothing lies over the ship";
     pupil.FollowUntil([this] { return CountSent(RouteName::StartPve) == 1; }, "the request");
     FollowToTheEnd();
@@ -295,7 +314,7 @@ TEST_F(FirstVisitTest, ARefusedMissionLeadsBackToTheCity) {
 
 TEST_F(FirstVisitTest, ATaskThatLeadsToTheMapMakesWayForTheGuide) {
     OvrenTaskManager::Instance()->StarGuideTask({101, 1}, /*kind=*/1501, 0);
-    pupil.FollowUntilStep(StepThatSays("ChooseCaptain"));
+    pupil.FollowUntilStep(kTeamStep);
     FollowToTheEnd();
     Wait(1);
     EXPECT_FALSE(OvrenTaskManager::IsInGuide());
@@ -309,8 +328,20 @@ TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
     Tap("Fight");
     Wait(1);
     while (TopWindow() != UIName::UI_Expedition) Back();
-    pupil.FollowUntilStep(StepThatSays("ChooseCaptain"));
+    pupil.FollowUntilStep(StepThatSays("FirstMission"));
     WaitForHand();
+}
+
+TEST_F(FirstVisitTest, APlayerWhoWouldRatherNotChooseATeamIsFree) {
+    OpenMissions();
+    pupil.FollowUntilStep(kTeamStep);
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    Tap("ExpeditionChooseHero(Clone)/close");
+    Wait(1);
+    EXPECT_FALSE(Pupil::IsLed());
+    BackToMainScreen();
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
 }
 
 // ---- Battles
@@ -414,7 +445,7 @@ TEST_F(LessonTest, AThirdTapCastsTheSkillToo) {
 
 TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
     StartWithLessons();
-    for (const char* step : {"Missions", "The crater's rim", "Fight", "Ilka Sorren", "Into battle", "Skip"}) Tap(step);
+    for (const char* step : {"Missions", "The crater's rim", "Fight", "Into battle", "Skip"}) Tap(step);
     battle.WaitForFight();
     pupil.FollowUntilStep(StepThatSays("DragCard") + 1);
     battle.field->BattleTimeOut();

@@ -5,7 +5,6 @@
 #include "gds/InitialGuide.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "rules/GuideId.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/Pupil.h"
 #include "ui/text/LocalizationMgr.h"
@@ -22,12 +21,6 @@ protected:
         for (const auto& [id, step] : InitialGuideManager::Instance()->GetAllDataDict())
             if (step->GetPromptText() == key || step->GetPopPromptText() == key) return id;
         throw PlayError(fmt::format("no step says {}", words));
-    }
-
-    // In the tutorial. Those that came in later have numbers of their own.
-    static int StepBefore(std::string_view words) {
-        const auto& steps = GuideTypeManager::Instance()->GetDataByID(GuideId::Tutorial)->GetStepGroup();
-        return *std::prev(std::ranges::find(steps, StepThatSays(words)));
     }
 
     // Starts the game for a new player who has finished this step of the tutorial.

@@ -1,6 +1,7 @@
 #include "app/App.h"
 #include "battle/opening/VideoBattle.h"
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "city/scene/random/RandomEventModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "player/PlayerInfoModel.h"
@@ -142,14 +143,9 @@ TOUR_STOP(SecondMorning) {
     tour.TakePicture("the next morning");
     tour.ReachCity();
     tour.Wait(2);
-    for (int window = 0; window < 8 && tour.TopWindow() != UIName::UI_City; ++window) {
-        tour.TakePicture(tour.TopWindow());
-        if (tour.Sees("Claim")) tour.Tap("Claim");
-        tour.Back();
-        tour.Wait(2.5);
-    }
-    tour.TakePicture("the city");
-    tour.Tap("SecHeroNew");
+    tour.TakePicture("what the night has brought");
+    tour.Back();
+    tour.WaitForWindow(UIName::SecDaySendHero_win);
     tour.Wait(1);
     tour.TakePicture("the hero of the second day");
     tour.Tap("Claim");
@@ -164,8 +160,18 @@ TOUR_STOP(SecondMorning) {
     tour.Wait(3);
     tour.TakePicture("she has come");
     tour.BackToMainScreen();
-    tour.Wait(1);
+    tour.Wait(3);
     tour.TakePicture("the city with her");
+    Model<RandomEventModel>()->OpenEvent();
+    tour.WaitFor("Put it back");
+    tour.Wait(1);
+    tour.TakePicture("a choice in the street");
+    tour.BackToMainScreen();
+    tour.Tap("StarMapBtn");
+    tour.Tap("CityMapBtn");
+    tour.WaitForWindow(UIName::UI_SignIn7Days_win);
+    tour.Wait(1);
+    tour.TakePicture("the gifts of the day");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {

@@ -54,6 +54,7 @@ enum class GuideStepKind : int32_t {
     ShipLeaves = 81025001,
     StartMission = 81025002,
     ShowMissions = 81025003,
+    ChooseTeam = 81025004,
     WaitForTroops = 50006,
     WaitForSkill = 500012,
     TapTroops = 50008,

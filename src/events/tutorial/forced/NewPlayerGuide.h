@@ -82,6 +82,8 @@ private:
     bool GuideOnMap(GuideStepKind kind);
     bool GuideIntoBattle(GuideStepKind kind);
     bool GuideInBattle(GuideStepKind kind);
+    void LetPlayerChooseTeam();
+    void AwaitTeam();
     void AwaitWave();
     void AwaitSpecialTroops();
     void LeaveFor(const char* scene);

@@ -15,11 +15,13 @@
 #include "events/tutorial/forced/NewPlayerGuide.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/InitialGuide.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionUIChapterMap.h"
 #include "hero/recruit/DrawCardGroupList.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
@@ -28,7 +30,7 @@
 namespace {
 
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
-constexpr double kMapMenuOpens = 0.5;
+constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1;
 
 // Shows or hides the main screen and the marks over the city, which would cover the ship in the interlude before the
 // first mission.
@@ -210,6 +212,7 @@ bool NewPlayerGuide::GuideIntoBattle(GuideStepKind kind) {
             for (const auto& map : SceneObject::FindComponents<ExpeditionUIChapterMap>()) map->ShowDetail();
             SaveStep(WholeSecondsToWait());
             break;
+        case ChooseTeam: LetPlayerChooseTeam(); break;
         default: return false;
     }
     return true;
@@ -286,6 +289,21 @@ void NewPlayerGuide::DropBuilding() {
 }
 
 // ---- A ship takes the heroes to their first mission
+
+void NewPlayerGuide::LetPlayerChooseTeam() {
+    if (!SceneObject::FindComponent<ChapterChooseHero>()) return CheckFindNullTimes();
+    StopCheckAuto();
+    img->SetCatchesTouches(false);
+    CallEvery(kTeamCheck, &NewPlayerGuide::AwaitTeam);
+}
+
+// Ends the step once the player has chosen the team. Players who close the window instead are free to go.
+void NewPlayerGuide::AwaitTeam() {
+    const bool isChosen = Model<PlayerInfoModel>()->InExpeditionGuide;
+    if (!isChosen && SceneObject::FindComponent<ChapterChooseHero>()) return;
+    CancelCall(&NewPlayerGuide::AwaitTeam);
+    isChosen ? CompleteCurrentStep() : End();
+}
 
 void NewPlayerGuide::BringShip() {
     UIManager::CloseAllUi(false);
