@@ -3,6 +3,7 @@
 #include "city/tech/TechModel.h"
 #include "events/shop/VipModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -12,7 +13,9 @@ void QueueNotEnoughConfirm::InitUIData(const Values&) {
     canUpTechId = Model<TechModel>()->IsCanGetMoreQueueCount();
     canUpVipId = Model<VipModel>()->IsCanGetMoreQueueCount();
     TechObj->SetActive(canUpTechId > 0);
-    VipObl->SetActive(canUpVipId > 0);
+    const auto tomorrow = Model<HeroModel>()->SecDayReardInfo();
+    const bool isFirstDay = tomorrow && tomorrow->lefttime > 0;  // a day without offers
+    VipObl->SetActive(canUpVipId > 0 && !isFirstDay);
 }
 
 void QueueNotEnoughConfirm::UpgradeTech() {
