@@ -1,5 +1,6 @@
 // The notices that the game itself writes, in the player's language.
 #include "gds/LanguageSet.h"
+#include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -42,7 +43,11 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
     const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
     if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
-    if (IsSecondDayGiftReady(player)) tell("Notice.Away.Hero");
+    if (IsSecondDayGiftReady(player)) {
+        tell("Notice.Away.Hero");
+        const int titanAppears = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
+        if (city.ShipLevel() < titanAppears) tell("Notice.Away.Goal", titanAppears);
+    }
     if (news.empty()) return nullptr;
     return MakeRef(Msg::Notice{.id = 3,
                                .title = PhraseFor("Notice.Away", isArabic),
