@@ -82,7 +82,8 @@ TOUR_STOP(FirstEvening) {
         const std::string name =
             fmt::format("minute {} {} {} {}", minute, tour.TopWindow(), task ? task->taskId : 0, Pupil::Step());
         if (!taken.insert(name).second) return;
-        if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) tour.Wait(2.5);  // its cards appear one by one
+        // Cards and rewards appear one by one.
+        if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips || tour.Sees("Victory")) tour.Wait(2.5);
         tour.TakePicture(name);
     };
     while (Clock::RealTime() - begin < kEnd) {
