@@ -76,7 +76,8 @@ bool Pupil::ChooseTeam() {
     Look();
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
         if (campaign->IsSelectedForHeroId(id)) continue;
-        if (const auto cell = window ? window->GetCellObject(id) : nullptr) game_.Tap(Vector2(cell->Owner().Position()));
+        if (const auto cell = window ? window->GetCellObject(id) : nullptr)
+            game_.Tap(Vector2(cell->Owner().Position()));
         game_.Wait(0.5);
         return true;
     }

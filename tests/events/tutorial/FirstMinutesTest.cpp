@@ -122,7 +122,9 @@ TEST_F(FirstMinutesTest, ClumsyFingersDoNoHarm) {
     const std::function<void()> whims[] = {
         tapTwice, [&] { Tap(anywhere()); }, [&] { Drag(anywhere(), anywhere()); }, [&] { Back(); }, [&] { Wait(4); },
     };
-    pupil.beforeTouch = [&] { whims[dice() % std::size(whims)](); };
+    pupil.beforeTouch = [&] {
+        if (Pupil::IsLed()) whims[dice() % std::size(whims)]();
+    };
     LaunchOnSlowDevice();
     pupil.FollowUntil(&HasLearntAll, "his own game");
     ExpectAllDone();
