@@ -4,6 +4,15 @@
 
 namespace engine {
 
+namespace {
+
+const Vector2 kToLight = glm::normalize(Vector2(-0.8f, 0.6f));
+constexpr Color kLight{1, 0.96f, 0.86f, 0.55f}, kShade{0.32f, 0.24f, 0.42f, 0.62f};  // alpha: strength at the edge
+constexpr Color kRim{0.68f, 0.8f, 0.92f, 1};  // line of light between the figure and a dark background
+constexpr float kRimWidth = 2;                // in units of the figure
+
+}  // namespace
+
 BIND(Figure, clip, isLoop, speed, blend, model_, isMirrored_)
 
 void Figure::SetModel(Ref<FigureModel> model) {
@@ -68,6 +77,15 @@ Figure::Placement Figure::PlacementOf(const FigureModel::Part& part, const PartP
             parent.joint + parent.right * joint.x + parent.up * joint.y};
 }
 
+Color Figure::Shaded(const FigureMesh::Vertex& vertex, const Placement& at) {
+    const Vector2 facing = at.right * vertex.facing.x + at.up * vertex.facing.y;
+    const float length = glm::length(facing);
+    const float light = length > 0 ? glm::dot(facing, kToLight) / length : 0;
+    const Color& own = vertex.color;
+    if (light < 0) return (own * kShade).WithAlpha(own.a * kShade.a * -light);
+    return kLight.WithAlpha(own.a * kLight.a * light * light);
+}
+
 void Figure::BuildMesh(UIMesh& mesh) {
     if (!model_) return;
     FindPoses();
@@ -82,17 +100,25 @@ void Figure::BuildMesh(UIMesh& mesh) {
         places_[i] = PlacementOf(parts[i], poses_[i], parent < 0 ? whole : places_[parent]);
         if (parent >= 0) poses_[i].isActive &= poses_[parent].isActive;
     }
-    for (const size_t i : model_->DrawOrder()) {
-        if (!poses_[i].isActive) continue;
-        const auto first = static_cast<uint32_t>(mesh.vertices.size());
-        const Placement& at = places_[i];
-        const Color color = color_ * poses_[i].color;
-        for (const FigureMesh::Vertex& vertex : parts[i].mesh.vertices) {
-            const Vector2 point = at.joint + at.right * vertex.position.x + at.up * vertex.position.y;
-            mesh.vertices.push_back({{point, 0}, vertex.color * color, Vector2(0.5f)});
+    const auto draw = [&](Vector2 shift, const auto& colorOf) {
+        for (const size_t i : model_->DrawOrder()) {
+            if (!poses_[i].isActive) continue;
+            const auto first = static_cast<uint32_t>(mesh.vertices.size());
+            const Placement& at = places_[i];
+            const Color color = color_ * poses_[i].color;
+            for (const FigureMesh::Vertex& vertex : parts[i].mesh.vertices) {
+                const Vector2 point = at.joint + at.right * vertex.position.x + at.up * vertex.position.y + shift;
+                mesh.vertices.push_back({{point, 0}, colorOf(vertex, at) * color, Vector2(0.5f)});
+            }
+            for (const uint32_t index : parts[i].mesh.indices) mesh.indices.push_back(first + index);
         }
-        for (const uint32_t index : parts[i].mesh.indices) mesh.indices.push_back(first + index);
-    }
+    };
+    // The figure hides its rim, except for a line on the side of the light.
+    draw(kToLight * (kRimWidth * scale),
+         [](const FigureMesh::Vertex& vertex, const Placement&) { return kRim.WithAlpha(vertex.color.a); });
+    draw(Vector2(0), [](const FigureMesh::Vertex& vertex, const Placement& at) {
+        return vertex.facing == Vector2(0) ? vertex.color : Shaded(vertex, at);
+    });
 }
 
 }  // namespace engine

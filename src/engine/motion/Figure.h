@@ -38,6 +38,8 @@ private:
         Vector2 right{1, 0}, up{0, 1}, joint{0};
     };
     void FindPoses();
+    // Returns the colour of the light or the shade at an edge.
+    static Color Shaded(const FigureMesh::Vertex& vertex, const Placement& at);
     Placement PlacementOf(const FigureModel::Part& part, const PartPose& pose, const Placement& parent) const;
 
     Ref<FigureModel> model_;

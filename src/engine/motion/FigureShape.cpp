@@ -8,9 +8,10 @@ namespace engine {
 
 namespace {
 
-constexpr float kSoftEdge = 1.2f;   // units over which the edge fades out, to hide the steps between pixels
-constexpr float kUnitsPerStep = 5;  // length of a step along an arc, in units
-constexpr int kStepsPerPoint = 6;   // steps between two points of a curve
+constexpr float kSoftEdge = 1.2f;     // units over which the edge fades out, to hide the steps between pixels
+constexpr float kUnitsPerStep = 5;    // length of a step along an arc, in units
+constexpr int kStepsPerPoint = 6;     // steps between two points of a curve
+constexpr float kMaxShadeDepth = 13;  // units from the edge of a large shape that light and shade reach
 
 // Returns a point of the curve from b to c; a is the point before them, d the one after them.
 Vector2 OnCurve(Vector2 a, Vector2 b, Vector2 c, Vector2 d, float part) {
@@ -36,18 +37,30 @@ Vector2 LeftOf(Vector2 way) {
     return length > 0 ? Vector2(-way.y, way.x) / length : Vector2(0);
 }
 
-// Returns the outline widened by `distance` on all sides; a negative distance narrows it.
-Outline Widened(const Outline& outline, float distance) {
-    Outline result;
+// Returns how each corner moves if the outline is widened by 1 on all sides.
+std::vector<Vector2> WaysOutwards(const Outline& outline) {
+    std::vector<Vector2> result;
     const size_t count = outline.size();
     for (size_t i = 0; i < count; ++i) {
         const Vector2 before = outline[(i + count - 1) % count], at = outline[i], after = outline[(i + 1) % count];
-        const Vector2 side = LeftOf(at - before), next = LeftOf(after - at), middle = side + next;
+        const Vector2 middle = LeftOf(at - before) + LeftOf(after - at);
         // Limits the distance at sharp corners, which would otherwise become long spikes.
-        const float reach = std::max(glm::dot(middle, middle) / 2, 0.5f);
-        result.push_back(at - middle * (distance / reach));
+        result.push_back(-middle / std::max(glm::dot(middle, middle) / 2, 0.5f));
     }
     return result;
+}
+
+// Returns how far from this point of the edge light and shade reach: not beyond the middle of the shape, where they
+// would meet those of the other side. `inwards` has the length 1.
+float ShadeDepth(const Outline& outline, Vector2 point, Vector2 inwards) {
+    float depth = kMaxShadeDepth;
+    for (const Vector2 other : outline) {
+        const Vector2 way = other - point;
+        // Radius of the circle that touches the edge here and goes through the other point.
+        if (const float ahead = glm::dot(way, inwards); ahead > 0)
+            depth = std::min(depth, glm::dot(way, way) / ahead / 2);
+    }
+    return depth;
 }
 
 }  // namespace
@@ -128,11 +141,13 @@ void FigureMesh::Add(Outline outline, const Paint& paint) {
     const auto frame = [&](Vector2) { return paint.lineColor; };
 
     const auto count = static_cast<uint32_t>(outline.size());
-    const uint32_t begin = static_cast<uint32_t>(vertices.size());
+    const std::vector<Vector2> outwards = WaysOutwards(outline);
+    auto begin = static_cast<uint32_t>(vertices.size());
     // Adds an outline and joins it to the previous one. The outlines are added from the outside to the inside.
     const auto addRing = [&](float distance, const auto& colorAt, float opacity) {
         const auto first = static_cast<uint32_t>(vertices.size());
-        for (const Vector2 point : Widened(outline, distance)) {
+        for (uint32_t i = 0; i < count; ++i) {
+            const Vector2 point = outline[i] + outwards[i] * distance;
             const Color color = colorAt(point);
             vertices.push_back({point, color.WithAlpha(color.a * opacity)});
         }
@@ -155,6 +170,16 @@ void FigureMesh::Add(Outline outline, const Paint& paint) {
     Outline inner;
     for (uint32_t i = 0; i < count; ++i) inner.push_back(vertices[first + i].position);
     for (const uint32_t index : Triangulate(inner)) indices.push_back(first + index);
+    if (paint.line <= 0) return;
+
+    begin = static_cast<uint32_t>(vertices.size());
+    addRing(-paint.line / 2, fill, 1);
+    addRing(-paint.line / 2, fill, 0);
+    for (uint32_t i = 0; i < count; ++i) {
+        const Vector2 facing = outwards[i] / std::max(glm::length(outwards[i]), 0.01f);
+        vertices[begin + i].facing = vertices[begin + count + i].facing = facing;
+        vertices[begin + count + i].position -= facing * ShadeDepth(outline, outline[i], -facing);
+    }
 }
 
 }  // namespace engine

@@ -19,12 +19,14 @@ struct Paint {
     Color lineColor;
 };
 
-// Triangles with colours and soft edges.
+// Triangles with colours and soft edges. Shapes with a line around them look round, because their edges can be shaded.
 class FigureMesh {
 public:
     struct Vertex {
         Vector2 position{0};
         Color color;
+        // At an edge that light and shade fall on: direction away from the shape. 0 everywhere else.
+        Vector2 facing{0};
     };
     std::vector<Vertex> vertices;
     std::vector<uint32_t> indices;
