@@ -8,7 +8,7 @@
 BIND(MonsterBossHUD, levText)
 BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
 
-static constexpr Color kBeastIconColor{1, 0, 0, 1};
+static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1};
 
 std::string BossHealthText(float share) {
     return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);

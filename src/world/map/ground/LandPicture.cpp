@@ -9,8 +9,8 @@ namespace {
 constexpr int kPixels = 256, kRowsEachFrame = 4;
 
 // The colours of shaders/WorldGround.glsl. Woods, lakes and rivers would be too small to be seen on the mini map.
-constexpr Vector3 kMoss{0.33f, 0.5f, 0.38f}, kMeadow{0.46f, 0.58f, 0.34f}, kHeath{0.58f, 0.5f, 0.5f},
-    kSteppe{0.64f, 0.57f, 0.36f}, kAsh{0.19f, 0.17f, 0.21f};
+constexpr Vector3 kMoss{0.29f, 0.5f, 0.4f}, kMeadow{0.46f, 0.61f, 0.3f}, kHeath{0.57f, 0.47f, 0.52f},
+    kSteppe{0.7f, 0.59f, 0.32f}, kAsh{0.19f, 0.17f, 0.21f};
 // Half the width of the transition between two regions, in units of warmth and dryness.
 constexpr float kBorder = 0.12f;
 

@@ -4,10 +4,10 @@
 #pragma blend solid
 #include "Ground.glsl"
 
-uniform vec4 _Moss;     // = 0.33 0.5 0.38 1
-uniform vec4 _Meadow;   // = 0.46 0.58 0.34 1
-uniform vec4 _Heath;    // = 0.58 0.5 0.5 1
-uniform vec4 _Steppe;   // = 0.64 0.57 0.36 1
+uniform vec4 _Moss;     // = 0.29 0.5 0.4 1
+uniform vec4 _Meadow;   // = 0.46 0.61 0.3 1
+uniform vec4 _Heath;    // = 0.57 0.47 0.52 1
+uniform vec4 _Steppe;   // = 0.7 0.59 0.32 1
 uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
@@ -25,6 +25,9 @@ void main() {
     inside = vec3(uv, uv1.x);
 }
 #else
+// Returns the height of the hills, from 0 to 1. They are only painted; the ground is flat.
+float Hills(vec2 at) { return texture(_Patterns, vec3(at * 0.041, 9.0), 3.5).r; }
+
 vec2 Chances(vec2 cell) {
     vec3 mixed = fract(cell.xyx * vec3(0.1031, 0.103, 0.0973));
     mixed += dot(mixed, mixed.yzx + 33.33);
@@ -43,7 +46,7 @@ vec3 WithWoods(vec3 ground, vec4 kind) {
         float shift = fract(line * 0.5) + 0.17 * sin(line * 2.4);
         vec2 cell = vec2(floor(at.x + shift), line), chances = Chances(cell);
         bool isTree = kind.w + chances.x * 0.2 > 0.6 || chances.y < 0.015;
-        if (!isTree && chances.y < 0.97 - 0.04 * kind.g) continue;
+        if (!isTree && chances.y < 0.985 - 0.02 * kind.g) continue;
 
         vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
         vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
@@ -51,15 +54,18 @@ vec3 WithWoods(vec3 ground, vec4 kind) {
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
         vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
                          mix(vec3(0.5, 0.38, 0.48), vec3(0.56, 0.45, 0.28), grove), kind.g);
-        vec2 crown = (from - vec2(0.0, 0.5)) * vec2(2.1, 2.6);
+        // The trunk ends in the crown.
+        ground = mix(ground, vec3(0.36, 0.26, 0.22), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
+        vec2 crown = (from - vec2(0.0, 0.62)) * vec2(2.1, 2.5);
         float inside = (1.0 - length(crown)) * 0.4, light = 0.62 - crown.x * 0.42 + crown.y * 0.5;
         if (!isTree) {
             color = vec3(0.5, 0.47, 0.5);
             inside = min(min(from.y, 0.34 - from.y), 0.36 - from.y * 0.4 - abs(from.x));
             light = from.x < 0.1 ? 0.9 : 0.3;
         } else if (chances.y > 0.66) {
-            inside = min(from.y - 0.04, (1.08 - from.y) * 0.36 - abs(from.x));
-            light = from.x < 0.0 ? 0.75 : 0.15;
+            float tier = fract(from.y * 2.6 - 0.3);  // 0 at the lower edge of each of its three tiers
+            inside = min(from.y - 0.12, (1.12 - from.y) * (0.46 - 0.2 * tier) - abs(from.x));
+            light = (from.x < 0.0 ? 0.6 : 0.1) + 0.3 * tier;
         }
         ground = mix(ground, color * (0.62 + 0.55 * light), smoothstep(-blur, blur, inside));
     }
@@ -95,6 +101,7 @@ void main() {
     vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
     color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
     color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
+    color *= 1.0 + clamp(1.3 * (Hills(place) - Hills(place + vec2(-1.6, 0.3))), -0.2, 0.07);
     // Lighter and darker grass, in patches with a clear edge
     color *= 1.0 + 0.07 * smoothstep(0.0, 0.05, broad.g + near.r * 0.35 - 0.04) -
              0.07 * smoothstep(0.0, 0.05, near.r * 0.5 - broad.r * 0.6 - 0.08);
