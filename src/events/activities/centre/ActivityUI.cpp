@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
+#include "events/activities/centre/ActivityHead.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -69,6 +70,8 @@ void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
 
     const auto panel = PanelFor(type);
     if (!panel) return OvrenDebug::LogError(fmt::format("not find ActivityType{} ..by id{}", type, listed->id));
+    if (const auto row = ActivityCenterManager::Instance()->GetDataByID(listed->id))
+        for (const auto& head : panel->GetComponentsInChildren<ActivityHead>(/*inactiveToo=*/true)) head->Show(*row);
     const auto current = Model<ActivityModel>()->GetActivityInfo(listed->id);
     if (const auto page = panel->GetComponent<InfoUiBase>())
         page->InitUIData({current ? current : listed});

@@ -15,7 +15,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(SevenDaysActivityUI, toggles, subToggles, locks, unGets, subUnGets, arrows, subToggleTxt, scrollRect, title, desc,
-     number, boxCount, bg, heroImage, progress, boxGo, boxPnl, tipsPosTrans, ClickDays, ClickGroup, ClickLockButton,
+     number, boxCount, heroImage, progress, boxGo, boxPnl, tipsPosTrans, ClickDays, ClickGroup, ClickLockButton,
      ClickRewardsBox, ClickGetBoxBtn, ShowHeroDes)
 BIND(SevenDayTips, position, rewardParent, OnClickOutside)
 
@@ -67,10 +67,8 @@ int SevenDaysActivityUI::TimeSinceBoxesOpened() const {
 
 void SevenDaysActivityUI::CommonData() {
     const auto model = Model<ActivityModel>();
-    AssetManager& assets = *AssetManager::Instance();
-    bg->SetSprite(assets.LoadSprite(activityCenter->GetActivityIcon(), AssetManager::UISprite_Path_BigActivity));
-    heroImage->SetSprite(
-        assets.LoadSprite(activityCenter->GetEventAwardsDisplay(), AssetManager::UISprite_Path_Bigimage));
+    heroImage->SetSprite(AssetManager::Instance()->LoadSprite(activityCenter->GetEventAwardsDisplay(),
+                                                              AssetManager::UISprite_Path_Bigimage));
     title->SetText(Word(activityCenter->GetActivityTitle()));
     totalBoxCount = model->GetSevenDaysBoxCount(activityInfo->id);
     boxGo->SetActive(totalBoxCount > 0);

@@ -35,7 +35,7 @@ private:
     std::vector<Handle<Text>> subToggleTxt;
     Handle<LoopScrollRect> scrollRect;
     Handle<Text> title, desc, number, boxCount;
-    Handle<Image> bg, heroImage;
+    Handle<Image> heroImage;
     Handle<Slider> progress;
     Handle<SceneObject> boxGo, boxPnl;
     Handle<UIRect> tipsPosTrans;
