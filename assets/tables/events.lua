@@ -74,10 +74,10 @@ for event in records [[
         LoopRechargeReward = items.pairs(rewards),
         EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
         EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
-        CalandarPnlPic = "calendar_bar_" .. event.id % 4 + 1,
+        CalandarPnlPic = "bar_" .. event.name,
         CalandarLocalReward = items.pairs(rewards),
     }
-    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "calendar_" .. event.name}
+    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. event.name}
 end
 ActivityCenter {
     -1, Type = -1, ActivityIcon = "event_Calendar", ActivityTitle = "ActivityTitle-1",
