@@ -66,9 +66,10 @@ void OvrenObjectPool::Put(const Handle<Component>& obj) {
     auto found = pooledObjects.find(name);
     if (found == pooledObjects.end()) found = pooledObjects.try_emplace(std::string(name)).first;
 
-    // Ignores an object that is already in the pool. Otherwise the pool would later give it to two callers.
+    // Ignores an object that is already in the pool. Otherwise the pool would later give it to two callers. Only children
+    // of the pool can be in it. So the map returns its views without a search for each, which took half of a long frame.
     const auto isSame = [&](const OvrenObject& other) { return other.obj == obj; };
-    if (std::ranges::any_of(found->second, isSame)) return;
+    if (object.Parent() == &Owner() && std::ranges::any_of(found->second, isSame)) return;
     object.SetActive(false);
     object.SetParent(&Owner());
     object.SetLocalPosition(Vector3(0));
