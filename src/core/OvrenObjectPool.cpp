@@ -66,8 +66,8 @@ void OvrenObjectPool::Put(const Handle<Component>& obj) {
     auto found = pooledObjects.find(name);
     if (found == pooledObjects.end()) found = pooledObjects.try_emplace(std::string(name)).first;
 
-    // Ignores an object that is already in the pool. Otherwise the pool would later give it to two callers. Only children
-    // of the pool can be in it. So the map returns its views without a search for each, which took half of a long frame.
+    // Ignores an object that is already in the pool. Otherwise the pool would later give it to two callers. Only
+    // children of the pool can be in it; so the map, which returns hundreds of views at once, needs no search.
     const auto isSame = [&](const OvrenObject& other) { return other.obj == obj; };
     if (object.Parent() == &Owner() && std::ranges::any_of(found->second, isSame)) return;
     object.SetActive(false);
