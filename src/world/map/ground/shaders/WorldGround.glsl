@@ -53,7 +53,7 @@ vec3 WithWoods(vec3 ground, vec4 kind) {
         ground *= 0.64 + 0.36 * smoothstep(0.5, 1.0, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
         vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
-                         mix(vec3(0.5, 0.38, 0.48), vec3(0.56, 0.45, 0.28), grove), kind.g);
+                         mix(vec3(0.53, 0.35, 0.52), vec3(0.63, 0.46, 0.25), grove), kind.g);
         // The trunk ends in the crown.
         ground = mix(ground, vec3(0.36, 0.26, 0.22), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
         vec2 crown = (from - vec2(0.0, 0.62)) * vec2(2.1, 2.5);
