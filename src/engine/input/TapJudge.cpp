@@ -44,6 +44,8 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     if (press_.isOnCanvas && !(target && target->Rect())) return false;
     // Ten quick taps use ten items.
     if (press_.isQuick && MayRepeat()) return true;
+    // Three quick taps order once: they are over before the player can react to the result of the first one.
+    if (order_.Exists() && (order_.IsOpen() || Clock::RealTime() < order_.answered + kTimeToReact)) return false;
     // The last tap has sent an order, the response has come, the window has closed, or a ring of buttons has opened.
     return press_.needed == Pause::None;
 }

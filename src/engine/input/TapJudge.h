@@ -11,6 +11,8 @@ namespace engine {
 class TapJudge : public Module {
     // Seconds that a player needs to see the result of an order.
     static constexpr double kTimeToSee = 0.2;
+    // Seconds after the response to an order in which quick taps still belong to the tap that has sent it.
+    static constexpr double kTimeToReact = 0.5;
 
 public:
     static TapJudge& Current() { return Engine::Get<TapJudge>(); }
