@@ -198,6 +198,12 @@ TEST_F(WorldMapTest, ATapFindsItsTileOrNodeUnlessItEndsAFollowing) {
     EXPECT_EQ(*tapped(), empty);
     EXPECT_TRUE(SceneObject::Find("ef_Model_SelectFrame(Clone)"));
     Wait(0.5);
+    {
+        const TouchHold flight(TouchHold::Of::Scene);
+        Tap(ScreenPointOf(deposit));
+        EXPECT_EQ(*tapped(), empty);
+    }
+    Wait(0.5);
     Tap(ScreenPointOf(deposit));
     EXPECT_EQ(*tapped(), deposit);
     EXPECT_FALSE(SceneObject::Find("ef_Model_SelectFrame(Clone)"));

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/TouchHold.h"
 
 class MarchingQueue;
 class OvrenComponent;
@@ -9,7 +10,7 @@ public:
     Handle<OvrenComponent> node;
     Handle<MarchingQueue> queue;  // the marching troop that the model belongs to; nothing for a node's model
 
-    bool HandlesPress() const override { return true; }
+    bool HandlesPress() const override { return !TouchHold::IsSceneHeld(); }
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
