@@ -13,7 +13,7 @@
 BIND(StoryTaskGuide, maskManager, trigger)
 
 void StoryTaskGuide::InitUIData(const Values& list) {
-    trigger->onPointerUp.Add(this, &StoryTaskGuide::Click);
+    trigger->onPointerClick.Add(this, &StoryTaskGuide::Click);
     const auto icon = CommonExtensions::FindGameObject(list[0].As<Handle<SceneObject>>(), "Task_ico");
     if (!icon) return CallAfter(0, [this] { LeadToStory(nullptr); });
     uiGuideGo =

@@ -6,7 +6,7 @@
 
 BIND(TaskMaskUI, maskManager, trigger)
 
-void TaskMaskUI::OnCreate() { trigger->onPointerUp.Add(this, &TaskMaskUI::OnClick); }
+void TaskMaskUI::OnCreate() { trigger->onPointerClick.Add(this, &TaskMaskUI::OnClick); }
 void TaskMaskUI::AddClickArea(Handle<UIRect> tf) { maskManager->AddClickArea(std::move(tf)); }
 void TaskMaskUI::SetCallBack(TaskClickHandle handle) { m_callback = std::move(handle); }
 

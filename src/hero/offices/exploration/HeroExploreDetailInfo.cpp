@@ -37,7 +37,7 @@ Ref<Ovren::GDS::BuffState> BuffOf(const Ovren::GDS::ExpeditionMission& mission) 
 }  // namespace
 
 void HeroExploreDetailInfo::InitUIData(const Values& parameters) {
-    triggerListener->onPointerUp.Add(this, &HeroExploreDetailInfo::OnClick);
+    triggerListener->onPointerClick.Add(this, &HeroExploreDetailInfo::OnClick);
     position = parameters[0].As<Vector3>();
     expeditionId = parameters[1].As<int>();
     clickEvent = parameters[2].Or(UIMaskManager::OvrenUiClickEvent());
