@@ -44,8 +44,9 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     if (press_.isOnCanvas && !(target && target->Rect())) return false;
     // Ten quick taps use ten items.
     if (press_.isQuick && MayRepeat()) return true;
-    // Three quick taps order once: they are over before the player can react to the result of the first one.
-    if (order_.Exists() && (order_.IsOpen() || Clock::RealTime() < order_.answered + kTimeToReact)) return false;
+    // Three quick taps count once: they are over before the player can react to what the first one has changed.
+    const double changed = std::max(order_.answered, windowChanged_);
+    if (press_.isQuick && (order_.IsOpen() || Clock::RealTime() < changed + kTimeToReact)) return false;
     // The last tap has sent an order, the response has come, the window has closed, or a ring of buttons has opened.
     return press_.needed == Pause::None;
 }
@@ -66,7 +67,10 @@ bool TapJudge::HasGone(const SceneObject& pressed) const {
 
 void TapJudge::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    if (wasOn(press_.target)) Need(Pause::LongerThanDoubleTap);
+    if (wasOn(press_.target)) {
+        windowChanged_ = Clock::RealTime();
+        Need(Pause::LongerThanDoubleTap);
+    }
     // On a slow connection an overlay covers the window, so the last touch may have been on the overlay.
     if (wasOn(repeats_.button)) EndRepeats(Pause::LongerThanQuickTaps);
 }
@@ -107,6 +111,7 @@ void TapJudge::GiveTimeToSee(double seconds) {
 }
 
 void TapJudge::NoteWindowOpened() {
+    windowChanged_ = Clock::RealTime();
     order_.countsFrom = kNever;
     EndRepeats(Pause::None);
 }

@@ -11,7 +11,8 @@ namespace engine {
 class TapJudge : public Module {
     // Seconds that a player needs to see the result of an order.
     static constexpr double kTimeToSee = 0.2;
-    // Seconds after the response to an order in which quick taps still belong to the tap that has sent it.
+    // Seconds after the response to an order, or after a window has opened or closed, in which quick taps still belong
+    // to the tap that has caused it.
     static constexpr double kTimeToReact = 0.5;
 
 public:
@@ -24,7 +25,7 @@ public:
     // still held there has no effect, either, unless it is on one of the `kept` objects.
     void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
     // To be called when a window opens. It shows the player the result of the order, so taps count again after
-    // `NoteUsedUp`.
+    // `NoteUsedUp`, except quick ones that were meant for what the window covers.
     void NoteWindowOpened();
     // To be called when a window closes. If the last touch was on that window, the second tap of a double tap has no
     // effect on what was behind it. No call is needed if only the scene was behind it.
@@ -130,6 +131,7 @@ private:
     void EndRepeats(Pause needed);
 
     Press press_;
+    double windowChanged_ = kNever;  // when a window last opened, or closed below the last touch
     Order order_;
     Repeats repeats_;
 };

@@ -81,6 +81,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     constexpr Vector2 kPlace(50, 50), kBeside(200, 50);
     const auto order = [&] { judge.NoteOrder(); };
     const auto orderAndTapAgain = [&] { judge.NoteOrder(), judge.NoteAnswer(), Tap(kPlace); };
+    const auto openAndTapAgain = [&] { judge.NoteWindowOpened(), Tap(kPlace); };
     const auto useOne = [&] { judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer(); };
     const auto useSlowly = [&] { judge.NoteOrder(), judge.AllowRepeat(), engine.Frame(0.5), judge.NoteAnswer(); };
     const auto useOneOfMany = [&] { judge.NoteOrder(), judge.AllowRepeat(), Tap(kPlace), judge.NoteAnswer(); };
@@ -100,6 +101,7 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
         {"ordered, a double tap", order, 0.1f, kPlace, false},
         {"ordered, the next tap", order, 0.4f, kPlace, true},
         {"ordered, the third quick tap", orderAndTapAgain, 0.1f, kPlace, false},
+        {"a window has opened, the third quick tap", openAndTapAgain, 0.1f, kPlace, false},
         {"ordered, elsewhere", order, 0.1f, kBeside, true},
         {"one of several used, a double tap", useOne, 0.1f, kPlace, false},
         {"one of several used, the third quick tap", useOneOfMany, 0.1f, kPlace, true},
