@@ -149,7 +149,8 @@ AutoPlayer::Hands ChooseHands() {
     if (wish == "slow") return {0.6f, 0.6f, 0, 15};
     if (wish == "mouse") return {0.05f, 0.15f, 3, 6};  // moves a little when it is clicked
     if (wish == "still") return {0, 0, 0, 0};          // like a machine's finger
-    throw PlayError(fmt::format("HANDS={} are nobody's: they are usual, slow, mouse or still", wish));
+    if (wish == "hasty") return {0.04f, 0.08f, 0, 15, 3};
+    throw PlayError(fmt::format("HANDS={} are nobody's: they are usual, slow, mouse, still or hasty", wish));
 }
 
 float Tremble(float least, float most) { return std::uniform_real_distribution(least, most)(Dice::HandSource()); }
@@ -236,11 +237,14 @@ void AutoPlayer::Tap(const Place& place) {
     const Vector2 point = PointFor(place);
     const float way = Tremble(hands.leastRoll, hands.farthestRoll) * FingerPixel(), angle = Tremble(0, 360) * kDegrees;
     const Vector2 end = point + way * Vector2(std::cos(angle), std::sin(angle));
-    Input::Current().PutTouch(0, TouchPhase::Began, point);
-    Step();
-    MoveFinger(0, point, end, Tremble(hands.shortest, hands.longest) - frameTime);
-    Input::Current().PutTouch(0, TouchPhase::Ended, end);
-    Step();
+    for (int tap = 0; tap < hands.taps; ++tap) {
+        if (tap > 0) Wait(0.07);
+        Input::Current().PutTouch(0, TouchPhase::Began, point);
+        Step();
+        MoveFinger(0, point, end, Tremble(hands.shortest, hands.longest) - frameTime);
+        Input::Current().PutTouch(0, TouchPhase::Ended, end);
+        Step();
+    }
 }
 
 void AutoPlayer::TapTwice(const Place& place) {

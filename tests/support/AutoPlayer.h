@@ -30,6 +30,7 @@ public:
     struct Hands {
         float shortest, longest;        // duration of a tap in seconds
         float leastRoll, farthestRoll;  // distance that the finger rolls; for the unit see FingerPixel
+        int taps = 1;                   // number of quick taps instead of one
     };
     static Hands hands;
 
