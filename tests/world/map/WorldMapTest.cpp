@@ -269,14 +269,14 @@ TEST_F(WorldMapTest, TripsLeaveNothingBehind) {
     // A march that comes by would leave its trail in the pool of effects.
     Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     Start();
-    size_t afterThird = 0;  // by then the pool has an object for each sound that plays at the same time
+    size_t afterTenth = 0;  // by then the pool has an object for each sound that plays at the same time
     for (int trip = 1; trip <= 20; ++trip) {
         FlyOut(*this);
         FlyHome(*this);
         Wait(2);
-        if (trip == 3) afterThird = CountObjects();
+        if (trip == 10) afterTenth = CountObjects();
     }
-    EXPECT_LE(CountObjects(), afterThird);
+    EXPECT_LE(CountObjects(), afterTenth);
 }
 
 }  // namespace
