@@ -279,9 +279,11 @@ for _, hero in ipairs(heroes.heroes) do
 end
 addSkill(40001, "Titan", "quake", 1, 5)
 
--- ---- The five that guard the ends of the chapters ----
+-- ---- The nine that guard the ends of the chapters ----
 
-local bosses = {"Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper"}
+local bosses = {
+    "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
+}
 for chapter, name in ipairs(bosses) do
     local id = 22000 + chapter
     HeroNew {

@@ -4,9 +4,10 @@ local items = require "items"
 local spoils = require "spoils"
 local levels, nice = shared.levels, shared.nice
 
-local colours, stars = 10, 6
-local topLevel = 60
-local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, topLevel}  -- by colour
+-- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
+local colours, coloursToGate, stars = 14, 10, 6
+local topLevel = 100
+local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, topLevel}  -- by colour
 
 -- The shares of strength, agility, intellect and tenacity for each duty: 1 fighter, 2 scout, 3 scholar, 4 guardian. The
 -- main attribute has the full start value and growth; the others have a part of it.
@@ -67,7 +68,8 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 
 local total = 0
 for level = 1, topLevel do
-    local need = nice(40 * (level - 1) ^ 1.9)  -- experience from the level before to this one
+    -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more.
+    local need = nice(40 * (level - 1) ^ 1.9 * (1 + math.max(level - 60, 0) / 10))
     local limit = 60 + 7 * level  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
@@ -85,7 +87,7 @@ local pieces = {
     {icon = "gear_scope", effects = {{8003, 3}}},
     {icon = "gear_charm", effects = {{8001, 1}, {8002, 1}, {8003, 1}, {8004, 1}}},
 }
-local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5}
+local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
 -- Returns the highest colour, up to this one, of which missions bring this kind of piece.
@@ -93,9 +95,11 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
--- Returns the parts of a piece: twice as many for each colour that lies between, and plain pieces of the next kind.
+-- Returns the parts of a piece: twice as many for each colour that lies between, and plain pieces of the next kind. Behind
+-- the gate, each colour takes so many pieces that a player has to choose whom to raise.
 local function partsOf(colour, place)
-    local best = found(colour, place)
+    if colour > coloursToGate then return {spoils.behindGate * 100 + place}, {50 + 10 * (colour - coloursToGate)} end
+    local best = found(math.min(colour, spoils.behindGate - 1), place)
     local count = 1 << colour - best
     if count == 1 then return {0}, {0} end
     if colour == 2 then return {best * 100 + place}, {count} end
@@ -124,7 +128,7 @@ for colour = 1, colours do
             Quality = colourShown[colour],
             Effect = levels(#piece.effects, function(index)
                 local effect = piece.effects[index]
-                return {effect[1], effect[2] * colour}
+                return {effect[1], effect[2] * math.min(colour, coloursToGate)}
             end),
             NeedItemId = parts,
             NeedItemNum = counts,
@@ -147,10 +151,12 @@ local function grow(row, duty, quality)
             HeroColourNum = colour,
             HeroLevelMax = levelMax[colour],
             ColourShow = colourShown[colour],
-            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0})[colour],
+            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0, 1, 2, 3, 4})[colour],
             NextHeroColourItemId = levels(#pieces, function(place) return colour * 100 + place end),
             Effect = levels(4, function(attribute)
-                return {8000 + attribute, math.floor(12 * (colour - 1) * shares[duty][attribute])}
+                -- Behind the gate, a new colour is worth more than the equipment that it takes.
+                local worth = 12 * (colour - 1) + (({70, 140, 240, 370})[colour - coloursToGate] or 0)
+                return {8000 + attribute, math.floor(worth * shares[duty][attribute])}
             end),
         }
     end

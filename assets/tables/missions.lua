@@ -1,4 +1,4 @@
--- The campaign: five chapters on the way from the ship to the gate of the husks.
+-- The campaign: five chapters on the way from the ship to the gate of the husks, and four behind it.
 local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
@@ -87,6 +87,18 @@ local chapters = {
     {ship = 14, rank = 5, husks = 1.5, boss = 83,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
+    {ship = 21, rank = 5, husks = 1.7, boss = 80,
+     troops = {"L2", "M2", "S2", "D2", "W1"},
+     scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
+    {ship = 22, rank = 5, husks = 2.0, boss = 86,
+     troops = {"L3", "M2", "S2", "D2", "W1"},
+     scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
+    {ship = 23, rank = 5, husks = 2.3, boss = 100,
+     troops = {"L3", "M3", "S2", "D2", "W2"},
+     scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
+    {ship = 24, rank = 5, husks = 2.6, boss = 108,
+     troops = {"L3", "M3", "S2", "D3", "W2"},
+     scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
@@ -145,10 +157,51 @@ for mission in records [[
     508  W3,D5,S4     105,105  0     10   0     0
     509  W3,S5,L6,D4  105,105  0     12   0     0
     510  W4,S4,D4     105      5     13   5101  5102
+    601  L6,M6        105      0     9    6511  0
+    602  D6,L6,S4     105      0     9    0     0
+    603  M5,D5,L6     104,105  0     9    0     0
+    604  L7,W3        105      0     9    0     0
+    605  M6,D5        105      0     10   6551  0
+    606  S5,L6,M6     104,105  0     9    0     0
+    607  W3,D6        105,105  0     11   0     0
+    608  L7,M5,S4     105,105  0     10   0     0
+    609  D6,W3,L6,M6  105,105  0     11   0     0
+    610  L6,M5,D4     105      6     13   6601  6602
+    701  S5,L6        105      0     9    7511  0
+    702  S5,D6,M5     105      0     9    0     0
+    703  D5,S4,L6     105,105  0     9    0     0
+    704  S6,W3        105      0     9    0     0
+    705  S5,M6,L6     105      0     10   7551  0
+    706  D6,S5,W3     104,105  0     9    0     0
+    707  S5,L7,M5     105,105  0     11   0     0
+    708  W4,S5,D5     105,105  0     10   0     0
+    709  S5,M6,D6,L6  105,105  0     11   0     0
+    710  S5,D5,L5     105      7     13   7601  7602
+    801  D6,M6        105      0     9    8511  0
+    802  M6,W3,L6     105      0     9    0     0
+    803  D5,M5,S4     105,105  0     9    0     0
+    804  W4,D6        105      0     9    0     0
+    805  M6,S5,D5     105      0     10   8551  0
+    806  L7,D6,W3     104,105  0     9    0     0
+    807  M6,S5,W3     105,105  0     11   0     0
+    808  D6,L7,M5     105,105  0     10   0     0
+    809  W3,M6,S5,D6  105,105  0     12   0     0
+    810  M5,D5,W3     105      8     13   8601  8602
+    901  W4,L6        105      0     9    9511  0
+    902  D6,W4,S5     105      0     9    0     0
+    903  W3,M5,L6     105,105  0     9    0     0
+    904  S6,D6,W4     105      0     9    0     0
+    905  L7,W4,M6     105      0     10   9551  0
+    906  W4,S5,D6     105,105  0     9    0     0
+    907  M6,W4,L7     105,105  0     11   0     0
+    908  W4,D6,S5     105,105  0     10   0     0
+    909  W3,S5,L7,M6  105,105  0     12   0     0
+    910  W4,S5,D5     105      9     13   9601  9602
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
-    local step = (chapter - 1) * 10 + part  -- 1 to 50
+    local step = (chapter - 1) * 10 + part  -- 1 to 90
+    local behindGate = math.max(step - 50, 0)
     local isHard = spoils.isHard(part)
     -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a
     -- skill that hits many husks. Only they get the star for speed. After three lessons, all missions of the first chapter
@@ -160,10 +213,12 @@ for mission in records [[
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
-    -- one of them. A boss takes more. The last chapter becomes steeper with every mission, because it has to last for weeks.
-    local climb = chapter == 5 and part ^ 2 or 0
+    -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
+    -- weeks. Behind the gate, each chapter takes about as long as the heroes' next colour.
+    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 133 + 2.3 * behindGate or 0
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
+    local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
@@ -173,16 +228,18 @@ for mission in records [[
     elseif part < 3 then
         attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
     end
+    -- Two towers at once would shoot a hero down even if the player takes care.
+    if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
+    local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
     -- fuel, because the titan's window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
         or "crystals*5 " .. gear .. " " .. notes .. "*2" .. (chapter > 1 and " titan_exp_1*2" or "")
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
-    local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
     local seconds = swift[mission.id] or isHard and 65 + 2 * part or 120
@@ -220,7 +277,7 @@ for mission in records [[
         MissionHeroDead = isHard and 1 or 0,
         BattleField = "Mission." .. mission.id,
         BattleFieldName = "Mission." .. mission.id,
-        PlayerBaseHp = nice(3000 * 1.04 ^ step),
+        PlayerBaseHp = nice(3000 * 1.04 ^ size),
         PlayerBaseArmorType = 2,
         PlayerBaseDefenseValue = 10 + step,
         PlayerSoldierShowId = ours,
@@ -228,7 +285,7 @@ for mission in records [[
         PlayerSoldier = ours,
         PlayerSoldierNum = ourCounts,
         PlayerSoldierHouse = {0},
-        EnemyBaseHp = nice(1500 * 1.04 ^ step * walls * (landsHeroes and 0.7 or 1)),
+        EnemyBaseHp = nice(1500 * 1.04 ^ size * walls * (landsHeroes and 0.7 or 1)),
         EnemyArmorType = 2,
         EnemyBaseDefenseValue = 5 + step,
         Tower = towers,

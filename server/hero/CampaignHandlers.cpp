@@ -134,7 +134,13 @@ static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::Expedition
 
 // The client gets the whole list when the player enters, when a mission opens, and at midnight. Otherwise it gets only
 // the missions that change.
-static const OnEnter comes([](Player& player) { player.Push(player.Get<Msg::ExpeditionList>()); });
+static const OnEnter comes([](Player& player) {
+    auto& campaign = player.Get<Msg::ExpeditionList>();
+    // The current mission has only been won if it was the last one. An update may have brought a mission after it.
+    const auto current = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
+    if (CountStars(Find(player, current->GetID())) > 0) campaign.curExpeditionId = After(*current);
+    player.Push(campaign);
+});
 
 static const OnNewDay newAttempts([](Player& player) {
     auto& campaign = player.Get<Msg::ExpeditionList>();

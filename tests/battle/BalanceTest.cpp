@@ -99,7 +99,7 @@ protected:
             int together = 0;
             for (const int id : kHeroes) {
                 team.heros.push_back(MakeRef<Msg::Hero>(
-                    Msg::Hero{.heroId = id, .level = level, .star = 1 + level / 12, .qualityLevel = quality}));
+                    Msg::Hero{.heroId = id, .level = level, .star = std::min(1 + level / 12, 6), .qualityLevel = quality}));
                 together += HeroData(team.heros.back()).GetCombateValue();
             }
             if (together >= power) return team;
@@ -176,9 +176,9 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
 }
 
 // The hardest missions of each chapter, and the easiest.
-INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 409, 510),
+INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 402, 504),
+INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 504, 810),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 205), testing::PrintToStringParamName());
 
@@ -188,7 +188,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
     const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS");
     Start();
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (row->GetPart() > 10 || row->GetChapter() > 5) continue;
+        if (row->GetPart() > 10 || row->GetChapter() > 9) continue;
         if (chosen && std::string_view(chosen).find(std::to_string(id)) == std::string_view::npos) continue;
         fmt::print("{}", id);
         for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {

@@ -104,6 +104,18 @@ TEST_F(OldWorldTest, TheStoryGoesOnForAPlayerWhoHadReadItToTheEnd) {
     EXPECT_NE(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
 }
 
+TEST_F(OldWorldTest, TheCampaignGoesOnForAPlayerWhoHadWonItsLastMission) {
+    constexpr int kLastThen = 510;
+    With([](Player& player) {
+        player.Get<Msg::ExpeditionList>() = {
+            .expeditions = {MakeRef<Msg::Expedition>(Msg::Expedition{.id = kLastThen, .star = {1, 0, 1}})},
+            .curExpeditionId = kLastThen};
+    });
+    KillServer();
+    Reenter();
+    EXPECT_EQ(Of<Msg::ExpeditionList>(uid).curExpeditionId, 601);
+}
+
 TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
     With([](Player& player) {
         server::SettleNeighbours(player.world);

@@ -75,17 +75,26 @@ TOUR_STOP(CampaignMap) {
     tour.Wait(1);
 }
 
-TOUR_STOP(OtherChapters) {
-    tour.GiveShipLevel(14);
+// Takes a picture of each of these chapters. The first one is that of the mission.
+static void Travel(Tour& tour, int ship, int mission, std::initializer_list<const char*> chapters) {
+    tour.GiveShipLevel(ship);
     tour.Start();
-    ComeTo(tour, 205);
+    ComeTo(tour, mission);
     tour.Tap("Missions");
     tour.Wait(2);
-    for (const char* chapter : {"the silent ridge", "the glass wood", "the sunken works", "the gate of husks"}) {
+    for (const char* chapter : chapters) {
         tour.TakePicture(chapter);
         if (tour.Sees("ButtonRight")) tour.Tap("ButtonRight");
         tour.Wait(2);
     }
+}
+
+TOUR_STOP(OtherChapters) {
+    Travel(tour, 14, 205, {"the silent ridge", "the glass wood", "the sunken works", "the gate of husks"});
+}
+
+TOUR_STOP(BehindTheGate) {
+    Travel(tour, 24, 607, {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn"});
 }
 
 // The game itself opens neither.
