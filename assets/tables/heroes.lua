@@ -6,6 +6,7 @@ local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
 local colours, coloursToGate, stars = 14, 10, 6
+local relics = colours + 1  -- colour of the pieces that nobody wears, because others are made of them
 local topLevel = 100
 local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, topLevel}  -- by colour
 
@@ -70,7 +71,7 @@ local total = 0
 for level = 1, topLevel do
     -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more.
     local need = nice(40 * (level - 1) ^ 1.9 * (1 + math.max(level - 60, 0) / 10))
-    local limit = 60 + 7 * level  -- value at which the bars of the attributes are full
+    local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
 end
@@ -87,7 +88,7 @@ local pieces = {
     {icon = "gear_scope", effects = {{8003, 3}}},
     {icon = "gear_charm", effects = {{8001, 1}, {8002, 1}, {8003, 1}, {8004, 1}}},
 }
-local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5}
+local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
 -- Returns the highest colour, up to this one, of which missions bring this kind of piece.
@@ -95,33 +96,35 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
--- Returns the parts of a piece: twice as many for each colour that lies between, and plain pieces of the next kind. Behind
--- the gate, each colour takes so many pieces that a player has to choose whom to raise.
-local function partsOf(colour, place)
-    if colour > coloursToGate then return {spoils.behindGate * 100 + place}, {50 + 10 * (colour - coloursToGate)} end
-    local best = found(math.min(colour, spoils.behindGate - 1), place)
+-- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
+-- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
+-- choose whom to raise.
+local function partsOf(colour, place, best)
+    if best == relics and colour < relics then return {relics * 100 + place}, {50 + 10 * (colour - coloursToGate)} end
     local count = 1 << colour - best
     if count == 1 then return {0}, {0} end
     if colour == 2 then return {best * 100 + place}, {count} end
     return {best * 100 + place, 100 + place % #pieces + 1}, {count, count - 1}
 end
 
-for colour = 1, colours do
+for colour = 1, relics do
     for place, piece in ipairs(pieces) do
         local id = colour * 100 + place
         local text = "Gear." .. colour .. "." .. place
-        local missions = spoils.missionsFor("gear", found(colour, place) * 100 + place)
-        local parts, counts = partsOf(colour, place)
+        local description = colour < relics and "Gear." .. place or "Gear.Relic"
+        local best = colour > coloursToGate and relics or found(colour, place)
+        local missions = spoils.missionsFor("gear", best * 100 + place)
+        local parts, counts = partsOf(colour, place, best)
         items.add {
-            id = gearItem + id, name = "gear_" .. id, title = text, text = "Gear." .. place, tab = 6,
+            id = gearItem + id, name = "gear_" .. id, title = text, text = description, tab = 6,
             effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
             icon = piece.icon, sources = missions,
         }
         HeroColourItem {
             id,
             Name = text,
-            Des = "Gear." .. place .. ".Des",
-            ShortDes = "Gear." .. place .. ".Des",
+            Des = description .. ".Des",
+            ShortDes = description .. ".Des",
             Icon = piece.icon,
             ToItemID = gearItem + id,
             NeedHeroLevel = colour == 1 and 1 or levelMax[colour - 1] - 5,

@@ -90,13 +90,13 @@ local chapters = {
     {ship = 21, rank = 5, husks = 1.7, boss = 80,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
-    {ship = 22, rank = 5, husks = 2.0, boss = 86,
+    {ship = 22, rank = 5, husks = 2.0, boss = 96,
      troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
-    {ship = 23, rank = 5, husks = 2.3, boss = 100,
+    {ship = 23, rank = 5, husks = 2.35, boss = 135,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 2.6, boss = 108,
+    {ship = 24, rank = 5, husks = 2.8, boss = 140,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
 }
@@ -237,8 +237,12 @@ for mission in records [[
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
     -- fuel, because the titan's window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
-    local first = isHard and "crystals*" .. 20 * chapter .. " " .. shards .. "*5 golden_ticket"
-        or "crystals*5 " .. gear .. " " .. notes .. "*2" .. (chapter > 1 and " titan_exp_1*2" or "")
+    -- Behind the gate, days pass between two first victories.
+    local much = behindGate > 0 and 5 or 1
+    local first = isHard
+        and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, 5 * much, much)
+        or string.format("crystals*%d %s*%d %s*%d", 5 * much, gear, much, notes, 2 * much)
+            .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1

@@ -9,14 +9,13 @@ local chapters = {
     {gear = {303, 304, 306, 501, 503, 505}, shards = {14, 6}},
     {gear = {501, 503, 505, 602, 604, 606}, shards = {17, 9}},
     {gear = {602, 604, 606}, shards = {20, 18}},
-    -- Behind the gate, missions bring the parts of all better equipment, and shards of the rarest heroes.
-    {gear = {901, 902, 903, 904, 905, 906}, shards = {13, 21}},
-    {gear = {901, 902, 903, 904, 905, 906}, shards = {1, 3}},
-    {gear = {901, 902, 903, 904, 905, 906}, shards = {5, 15}},
-    {gear = {901, 902, 903, 904, 905, 906}, shards = {19, 1}},
+    -- Behind the gate, missions bring relics, of which all better equipment is made, and shards of the rarest heroes.
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 21}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {1, 3}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 15}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 1}},
 }
 local missionsEach = 10
-spoils.behindGate = 9  -- colour of the equipment that the missions behind the gate bring
 
 function spoils.isHard(part) return part % 5 == 0 end
 function spoils.isWonOnce(chapter, part) return chapter == 3 and part == 3 end

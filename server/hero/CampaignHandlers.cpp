@@ -138,7 +138,7 @@ static const OnEnter comes([](Player& player) {
     auto& campaign = player.Get<Msg::ExpeditionList>();
     // The current mission has only been won if it was the last one. An update may have brought a mission after it.
     const auto current = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
-    if (CountStars(Find(player, current->GetID())) > 0) campaign.curExpeditionId = After(*current);
+    if (current && CountStars(Find(player, current->GetID())) > 0) campaign.curExpeditionId = After(*current);
     player.Push(campaign);
 });
 

@@ -98,8 +98,8 @@ protected:
             Msg::HeroInfo team;
             int together = 0;
             for (const int id : kHeroes) {
-                team.heros.push_back(MakeRef<Msg::Hero>(
-                    Msg::Hero{.heroId = id, .level = level, .star = std::min(1 + level / 12, 6), .qualityLevel = quality}));
+                team.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{
+                    .heroId = id, .level = level, .star = std::min(1 + level / 12, 6), .qualityLevel = quality}));
                 together += HeroData(team.heros.back()).GetCombateValue();
             }
             if (together >= power) return team;

@@ -131,11 +131,11 @@ TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapt
 }
 
 TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
-    GiveShipLevel(14);
+    GiveShipLevel(24);
     Begin();
     Tap("ButtonLeft");
     Wait(2);
-    EXPECT_TRUE(IsInView(505));
+    EXPECT_TRUE(IsInView(905));
     EXPECT_FALSE(Sees("ButtonRightLock"));
 }
 

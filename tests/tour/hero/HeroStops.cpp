@@ -83,6 +83,21 @@ TOUR_STOP(HeroGrows) {
     Press(tour, "Combos", "teams of heroes");
 }
 
+TOUR_STOP(HeroBehindTheGate) {
+    tour.GiveHero(20001, 70);
+    for (int relic = 6301501; relic <= 6301506; ++relic) tour.GiveItem(relic, 65);
+    tour.Change([](server::Player& player) {
+        Msg::Hero& hero = server::Heroes(player).Get(20001);
+        hero.qualityLevel = 12;
+        hero.star = 6;
+    });
+    tour.Start();
+    tour.Tap("Heroes");
+    tour.Wait(1);
+    Press(tour, "Maren Voss", "a hero of the twelfth colour", 2);
+    Press(tour, "EquipSlots#2", "what relics make");
+}
+
 TOUR_STOP(Garrison) {
     tour.Start();
     tour.TapPlot(2);
