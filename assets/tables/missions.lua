@@ -246,7 +246,7 @@ for mission in records [[
     local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
-    local seconds = swift[mission.id] or isHard and 65 + 2 * part or 120
+    local seconds = swift[mission.id] or isHard and (behindGate > 0 and 69 or 65 + 2 * part) or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
