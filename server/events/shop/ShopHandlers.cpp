@@ -156,8 +156,10 @@ static const OnPurchase growthFund([](Player& player, const Offer& offer) {
 
 static const Mirror<Msg::DamageGiftButton> damageOffer;
 
-static void WithdrawDamageOffer(Player& player, int64_t) { player.Get<Msg::DamageGiftButton>() = {}; }
-static const Timer damageOfferEnds("DamageOfferEnds", WithdrawDamageOffer);
+// An order can arrive after the offer's end, though the player has paid in time. So `expire` stays until the offer is
+// bought; the client shows no offer whose `giftId` is 0.
+static const Timer damageOfferEnds("DamageOfferEnds",
+                                   [](Player& player, int64_t) { player.Get<Msg::DamageGiftButton>().giftId = 0; });
 
 static const OnReport offerHelp([](Player& player, const Report& report) {
     constexpr int64_t kLasts = 6 * 3600;
@@ -173,8 +175,7 @@ static const OnReport offerHelp([](Player& player, const Report& report) {
 
 static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
     if (offer.GetGiftType() != kAfterLosses) return;
-    Require(player.Get<Msg::DamageGiftButton>().giftId == offer.GetID(), "ErrorCode_NotOpen");
-    WithdrawDamageOffer(player, 0);
+    Require(std::exchange(player.Get<Msg::DamageGiftButton>(), {}).expire > 0, "ErrorCode_NotOpen");
 });
 
 // ---- The shop for diamonds

@@ -154,6 +154,9 @@ TEST_F(CardsTest, TheOfferAfterALossLastsUntilItIsBoughtOrOver) {
     EXPECT_TRUE(Sees("after the battle"));
     Pass(6 * 3600 + 5);
     EXPECT_FALSE(Sees("after the battle"));
+    const Msg::BuyItem order{.id = 1113, .count = 1};
+    EXPECT_EQ(Ask(kLocalPurchaseRoute, order).errorCode, 0) << "an order that was paid in time arrives late";
+    EXPECT_GT(Ask(kLocalPurchaseRoute, order).errorCode, 0);
 }
 
 TEST_F(CardsTest, TheOfferAfterALossGreetsThePlayerOnce) {
