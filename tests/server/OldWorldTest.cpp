@@ -116,6 +116,26 @@ TEST_F(OldWorldTest, TheCampaignGoesOnForAPlayerWhoHadWonItsLastMission) {
     EXPECT_EQ(Of<Msg::ExpeditionList>(uid).curExpeditionId, 601);
 }
 
+// The update has shortened the time of the milestone that runs, so that it would have ended long ago.
+TEST_F(OldWorldTest, TheRunningMilestoneCanStillBeWonAfterTheUpdate) {
+    constexpr int kDay = 24 * 3600, kStrongest = 4, kDaysUntilThen = 3 * 3;
+    const auto isOverAfter = [this](int days) {
+        for (int day = 0; day < days; ++day) Leap(kDay);
+        return With([](Player& player) {
+            server::OnEnter::Run(player);
+            return player.world.Has<Msg::MilestoneData>(kStrongest);
+        });
+    };
+    EXPECT_FALSE(isOverAfter(kDaysUntilThen));
+    KillServer();
+    Store("RunningMilestone", 0, "");
+    Leap(10 * kDay);
+    Reenter();
+    EXPECT_FALSE(isOverAfter(0));
+    EXPECT_FALSE(isOverAfter(2));
+    EXPECT_TRUE(isOverAfter(1));
+}
+
 TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
     With([](Player& player) {
         server::SettleNeighbours(player.world);

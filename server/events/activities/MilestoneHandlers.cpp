@@ -30,6 +30,14 @@ struct PlacedPlayers {
 };
 BIND(PlacedPlayers, players, places)
 
+// The milestone whose time runs. Its end is stored, because an update may change the time that the table gives it.
+struct RunningMilestone {
+    int id = 0;
+    int64_t end = 0;
+    BOUND_RECORD(RunningMilestone)
+};
+BIND(RunningMilestone, id, end)
+
 using Milepost = Ovren::GDS::Milepost;
 
 int SecondGoalOf(const Milepost& row) { return row.GetGoalValue().size() > 1 ? row.GetGoalValue()[1] : 1; }
@@ -91,8 +99,19 @@ Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
     return IsJudged(world, row.GetId()) ? world.Get<Msg::MilestoneRankList>(row.GetId()) : RankAlliances(world, row);
 }
 
+// Returns when the running milestone ends. Older versions haven't stored that. So a world from then gives its running
+// milestone some days more: otherwise a shorter time in the table could end it before anybody has won its prize.
+int64_t EndOf(World& world, int id, int64_t planned) {
+    constexpr int64_t kLeastTime = 3 * kDay;
+    auto& running = world.Get<RunningMilestone>(0);
+    if (running.id == 0) planned = std::max(planned, world.Now() + kLeastTime);
+    if (running.id != id) running = {id, planned};
+    return running.end;
+}
+
 Msg::MilestoneData StateOf(World& world, const Milepost& row, int64_t end) {
     if (IsJudged(world, row.GetId())) return world.Get<Msg::MilestoneData>(row.GetId());
+    end = EndOf(world, row.GetId(), end);
     const Msg::MilestoneRankList ranking = RankAlliances(world, row);
     Msg::MilestoneData state{.id = row.GetId(), .value = ProgressOf(world, row, ranking)};
     if (!ranking.rankData.empty()) state.firstName = ranking.rankData[0]->allianceName;
@@ -153,8 +172,8 @@ void TellMilestones(Player& player) {
         if (player.Now() < start) break;
         start += row->GetCountDown();
         const auto state = list.milestoneList.emplace_back(MakeRef<Msg::MilestoneData>(StateOf(world, *row, start)));
-        // The next milestone starts when this one has ended, which may have been before its time was over.
-        if (IsJudged(world, id)) start = state->finishTime;
+        // The next milestone starts when this one has ended, which may be before or after its time in the table.
+        start = IsJudged(world, id) ? state->finishTime : state->countDown;
         state->rank = PlaceOfAlliance(player, *row);
         state->rewardType = IsJudged(world, id) && !HasClaim(player, *row);
         // A player without a place gets the value 0, because the client then shows a ranked milestone as missed.
