@@ -92,11 +92,10 @@ void TellExchanges(Player& player) {
 static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .progress = LetDrop});
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
-static const ActivityKind skins(
-    ActivityType::DrawCardSkin, {.isUseless = [](Player& player, int activity) {
-        return Titan(player).HasSkin(
-            ActivityTitanAppearanceManager::Instance()->GetDataByID(activity)->GetTitanAppearanceId());
-    }});
+static const ActivityKind skins(ActivityType::DrawCardSkin, {.isUseless = [](Player& player, int activity) {
+                                    const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(activity);
+                                    return !skin || Titan(player).HasSkin(skin->GetTitanAppearanceId());
+                                }});
 
 // Draws whether a player who has just recruited a hero also gets a skin for the titan. At the latest, the skin comes
 // with the recruitment whose number is UpperLimit in the table ActivityTitanAppearance.
