@@ -331,17 +331,33 @@ end
 -- Returns whether the level is one of the last, which keep players busy for weeks after the ship is complete.
 local function isLate(building, level) return building.id > 1 and level > 18 end
 
+-- Shares of the ship's cost in metal, energy, velium and aether, for levels above 20. The buildings differ, so that a
+-- player who lacks one resource can go on with another building.
+local lateShares = {}
+for _, need in ipairs {
+    {{1, 0.5, 0.4, 0.25}, 1, 20, 21, 22, 23},
+    {{1.2, 0.4, 0.3, 0.2}, 2, 3, 12, 14, 17},
+    {{0.6, 1, 0.3, 0.2}, 4, 5, 10, 16, 19},
+    {{0.6, 0.4, 0.9, 0.2}, 7, 8, 11, 15, 18},
+    {{0.6, 0.4, 0.3, 0.6}, 6, 13, 25},
+} do
+    for place = 2, #need do lateShares[need[place]] = need[1] end
+end
+
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    local share = (building.cost or 0) * shipCost[level]
-    local metal, energy = share, level > 20 and share * 0.5 or level > 15 and share * 0.8 or share
-    if building.id == 21 then metal = share / 2 elseif building.id == 20 then energy = share / 2 end
+    local full = (building.cost or 0) * shipCost[level]
     local rare = isLate(building, level) and 2.5 or 1
-    local velium = level > resourceOpens[4] and (level > 20 and 0.4 or rare / 4) * share or 0
-    local aether = level > resourceOpens[5] and (level > 20 and 0.25 or rare / 10) * share or 0
-    return {0, nice(metal), nice(energy), nice(velium), nice(aether)}
+    local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
+    local list = {0}
+    for resource, share in ipairs(shares) do
+        local isOwn = building.id == 21 and resource == 1 or building.id == 20 and resource == 2
+        local isOpen = resource < 3 or level > resourceOpens[resource + 1]
+        list[resource + 1] = isOpen and nice(full * (isOwn and 0.5 or share)) or 0
+    end
+    return list
 end
 
 local function needs(building, level)
