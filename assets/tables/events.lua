@@ -12,8 +12,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
--- something to do. The weeks of a month differ, and each month has a season of its own, in the week with its plating for the
--- titan. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give them.
+-- something to do. The weeks of a month differ. From the second week on there is always a season of four weeks, with tasks
+-- and traders of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give them.
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
@@ -29,9 +29,13 @@ for event in records [[
     11  17    1      2     Husks        13     14     hero_exp_2,speed_1h
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
     13  20    1      7     TitanSkin    8      112    titan_ember
-    18  20    1      7     TitanSkin    36     112    titan_frost
+    18  20    1      7     TitanSkin    36     112    titan_aurora
     19  20    1      7     TitanSkin    64     112    titan_storm
     20  20    1      7     TitanSkin    92     112    titan_sun
+    27  18    1      28    EmberTraders 8      112    titan_ember
+    33  18    1      28    FrostTraders 36     112    titan_aurora
+    34  18    1      28    StormTraders 64     112    titan_storm
+    35  18    1      28    SunTraders   92     112    titan_sun
     14  14    1      3     Orders       8      14     speed_15m,training_5m
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
@@ -41,11 +45,10 @@ for event in records [[
     24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
     25  17    1      2     Harvest      6      28     shard_5,titan_core
     26  17    1      2     Colossi      20     28     titan_core,golden_ticket
-    27  18    1      7     Market       17     28     titan_core,shard_5
-    28  13    1      7     Embers       8      112    golden_ticket,shard_5
-    29  13    1      7     Frost        36     112    speed_24h,shard_5
-    30  13    1      7     Storms       64     112    titan_core,shard_5
-    31  13    1      7     Sun          92     112    golden_ticket,hero_exp_4
+    28  13    1      28    Embers       8      112    amber,shard_5
+    29  13    1      28    Frost        36     112    amber,speed_24h
+    30  13    1      28    Storms       64     112    amber,titan_core
+    31  13    1      28    Sun          92     112    amber,hero_exp_4
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -84,9 +87,9 @@ ActivityCenter {
     ActivityDesc = "Event.Calendar.Des",
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
--- One skin after the other, four weeks apart.
-for event, skin in pairs {[13] = "titan_ember", [18] = "titan_frost", [19] = "titan_storm", [20] = "titan_sun"} do
-    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 100, UpperLimit = 50}
+-- In a season's first week, calls may bring its plating, too.
+for event, skin in pairs {[13] = "titan_ember", [18] = "titan_aurora", [19] = "titan_storm", [20] = "titan_sun"} do
+    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 50, UpperLimit = 200}
 end
 
 -- ---- The contest: five stages, each with marks to reach and a ranking ----
@@ -218,14 +221,21 @@ for _, event in ipairs {
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
     -- The seasons. Their last steps are for large cities, because the last seasons come late.
-    {28, 13, {1491, {1, 10}, "speed_1h"}, {1491, {10, 30}, "speed_3h ticket"}, {1492, {1, 1}, "golden_ticket"},
-        {1491, {15, 80}, "golden_ticket*2 shard_5*5"}, {1491, {25, 100}, "golden_ticket*3 shard_5*20"}},
-    {29, 13, {1001, {1, 500000}, "speed_1h*2"}, {1001, {2, 2000000}, "speed_8h"}, {1001, {1, 6000000}, "speed_24h"},
-        {1603, {50}, "golden_ticket*2 shard_5*5"}, {1001, {3, 1500000}, "speed_24h shard_5*20"}},
-    {30, 13, {1492, {1, 1}, "titan_core*3"}, {1492, {5, 2}, "titan_core*5 speed_3h"}, {1491, {20, 60}, "speed_24h"},
-        {1492, {6, 4}, "titan_core*10 shard_5*5"}, {1492, {8, 6}, "golden_ticket*3 shard_5*20"}},
-    {31, 13, {1304, {10}, "hero_exp_4*3"}, {1302, {30}, "golden_ticket"}, {1304, {30}, "golden_ticket hero_exp_4*10"},
-        {1502, {400}, "golden_ticket*2 shard_5*5"}, {1302, {120}, "golden_ticket*3 shard_5*20"}},
+    {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"}, {1492, {1, 1}, "golden_ticket amber*15"},
+        {1491, {15, 80}, "shard_5*5 amber*20"}, {1491, {25, 100}, "shard_5*20 amber*25"},
+        {1492, {1, 10}, "golden_ticket*2 amber*30"}, {1491, {25, 250}, "golden_ticket*5 amber*45"}},
+    {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
+        {1001, {1, 6000000}, "speed_24h amber*15"}, {1603, {50}, "golden_ticket*2 amber*20"},
+        {1001, {3, 1500000}, "speed_24h amber*25"}, {1603, {200}, "shard_5*20 amber*30"},
+        {1001, {1, 30000000}, "speed_24h*3 amber*45"}},
+    {30, 13, {1492, {1, 1}, "titan_core*3 amber*5"}, {1492, {5, 2}, "titan_core*5 amber*10"},
+        {1491, {20, 60}, "speed_24h amber*15"}, {1492, {6, 4}, "titan_core*10 amber*20"},
+        {1492, {8, 6}, "shard_5*20 amber*25"}, {1491, {28, 150}, "speed_24h*2 amber*30"},
+        {1492, {9, 16}, "titan_core*30 amber*45"}},
+    {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
+        {1304, {30}, "hero_exp_4*10 amber*15"}, {1502, {400}, "golden_ticket*2 amber*20"},
+        {1302, {120}, "shard_5*20 amber*25"}, {1304, {100}, "hero_exp_4*20 amber*30"},
+        {1502, {1500}, "golden_ticket*5 amber*45"}},
 } do
     for place = 3, #event do
         local task = event[place]
@@ -236,8 +246,16 @@ for _, event in ipairs {
     end
 end
 
+-- The traders of a season: first its plating, for which players save amber for some weeks, then goods for war, building,
+-- titans or heroes. A complete city lacks metal most of all.
+local function seasonTrades(plating, ...)
+    return {
+        {"amber*300", plating, 1, 1}, {"energy_50k*10", "metal_500k", 20, 20}, {"velium_50k*10", "metal_500k", 20, 20}, ...,
+    }
+end
+
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
--- crystals.
+-- crystals. Only platings have no price.
 for event, trades in pairs {
     [12] = {
         {"hero_exp_3*6", "building_1h", 5, 1}, {"ticket*3", "golden_ticket", 2, 1},
@@ -250,11 +268,18 @@ for event, trades in pairs {
         {"energy_10k*100", "velium_50k*23", 5, 20}, {"energy_50k*93", "velium_500k*10", 5, 20},
         {"energy_100k*84", "golden_ticket*14", 3, 20},
     },
-    [27] = {
-        {"ticket*3", "hero_exp_4*8", 5, 1}, {"hero_exp_4*9", "titan_core*4", 3, 8}, {"velium_10k*50", "shard_5*4", 5, 14},
-        {"titan_scrap*80", "golden_ticket", 5, 16}, {"velium_50k*12", "golden_ticket", 5, 20},
-        {"aether_10k*54", "titan_core*4", 5, 20},
-    },
+    [27] = seasonTrades("titan_ember",
+        {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
+        {"titan_scrap*80", "golden_ticket", 5, 16}),
+    [33] = seasonTrades("titan_aurora",
+        {"amber*15", "building_3h", 10, 1}, {"amber*36", "research_8h", 5, 8}, {"amber*110", "speed_24h", 3, 14},
+        {"velium_10k*50", "shard_5*4", 5, 14}),
+    [34] = seasonTrades("titan_storm",
+        {"amber*8", "titan_core", 20, 1}, {"amber*24", "titan_exp_3", 10, 8}, {"amber*40", "titan_scrap*100", 5, 14},
+        {"aether_10k*54", "titan_core*4", 5, 20}),
+    [35] = seasonTrades("titan_sun",
+        {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
+        {"ticket*3", "hero_exp_4*8", 5, 1}),
 } do
     for place, trade in ipairs(trades) do
         ActTask {
@@ -402,7 +427,7 @@ for place, price in ipairs {0.99, 2.99, 4.99} do
     offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
 end
 for vip = 1, 10 do
-    local gift = string.format("speed_1h*%d metal_500k*%d ticket*%d", vip, vip, vip)
+    local gift = string.format("speed_3h*%d golden_ticket*%d hero_exp_4*%d", vip, vip, vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 

@@ -248,6 +248,7 @@ for item in records [[
     5006002  golden_ticket      -               0       4        300    item_golden_ticket
     5006025  titan_core         -               0       3        80     item_titan_core
     5006026  titan_scrap        -               0       2        4      item_titan_scrap
+    5006027  amber              -               0       4        10     item_amber
     5009101  comet_trail        marchEffect     604800  4        -      item_comet
 ]] do
     items.add {
@@ -258,6 +259,7 @@ for item in records [[
                 and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
         -- Items that open a window of their own when they are used.
         isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
+        perDay = item.name == "amber" and 10 or nil,  -- so that the prize of a season takes time
         sellsFor = uselessWhen[item.effect] and item.price * 1000 or nil,
         sellsWhen = uselessWhen[item.effect],
     }

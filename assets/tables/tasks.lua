@@ -254,10 +254,11 @@ for place, task in ipairs {
     end
 end
 for place, box in ipairs {
-    -- The chests are the same at every level, so they bring what even a large city can use. The tasks' rewards grow.
-    {20, "speed_15m hero_exp_2 stamina_10"}, {40, "speed_1h ticket"}, {60, "building_1h*2 ticket"},
-    {80, "speed_1h*2 crystals*20"},
-    {100, "golden_ticket crystals*30 vip_100"},
+    -- The chests are the same at every level, so they bring what even a large city can use. The tasks' rewards grow, and the
+    -- traders who take amber have more for a large ship.
+    {20, "speed_15m hero_exp_2 stamina_10 amber"}, {40, "speed_1h ticket amber*2"}, {60, "building_1h*2 ticket amber*2"},
+    {80, "speed_1h*2 crystals*20 amber*2"},
+    {100, "golden_ticket crystals*30 vip_100 amber*3"},
 } do
     DailyTaskBox {place, BoxScore = box[1], BoxItem = items.pairs(box[2]), PassScore = 20}
 end

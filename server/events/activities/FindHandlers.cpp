@@ -65,6 +65,8 @@ Ref<Msg::ActExchangeItem> AsExchangeItem(const std::vector<int32_t>& pair) {
 }
 
 int TradesLeft(const Participation& part, const Ovren::GDS::ActTask& offer) {
+    const int goods = offer.GetReward().at(0).at(0);
+    if (ItemEffect::Of(goods).first == ItemEffectId::TitanSkin && Titan(part.player).HasSkin(goods)) return 0;
     return offer.GetParameter().at(0) - static_cast<int>(std::ranges::count(part.standing.trades, offer.GetID()));
 }
 

@@ -251,13 +251,13 @@ TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
 
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
     Start();
-    for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Frost"}})
+    for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Aurora"}})
         Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = id, .title = title})});
     Open("activity", "Ember");
     EXPECT_TRUE(SceneObject::Find("Titan_Ember(Clone)"));
-    Tap("loopScrollRect/Frost");
+    Tap("loopScrollRect/Aurora");
     Wait(0.5);
-    EXPECT_TRUE(SceneObject::Find("Titan_Frost(Clone)"));
+    EXPECT_TRUE(SceneObject::Find("Titan_Aurora(Clone)"));
 }
 
 TEST_F(ActivityTest, TheCardsCanBeHadFromServersThatDoNotListThem) {

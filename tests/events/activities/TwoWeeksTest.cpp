@@ -18,7 +18,7 @@ protected:
 
     TwoWeeksTest() {
         GiveFullCity();
-        GiveItem(ItemId::Ticket, 60);
+        GiveItem(ItemId::Ticket, 250);
         GiveItem(ItemId::HeroExp2K, 6);
         GiveItem(ItemId::SpeedUpTraining1M, 50'000);
         Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
@@ -200,7 +200,7 @@ protected:
         Hunt();
         for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
         constexpr int kSkinEvent = 13;
-        for (int calls = 0; calls < 12 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
+        for (int calls = 0; calls < 30 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
             CallHeroes();
         Open("activity", "New plating");
         WaitFor("ToSee");

@@ -19,6 +19,7 @@
 #include "rules/BuildType.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
+#include "server/events/activities/Activities.h"
 #include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -434,8 +435,12 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     Restart();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);
+    constexpr int kEmberPlating = 13, kCallsBefore = 190;
+    Change([](server::Player& player) {
+        server::Participation::In(player, kEmberPlating).info.cuRewardCount = kCallsBefore;
+    });
     OpenPools();
-    for (int round = 0; round < 5; ++round) {
+    for (int round = 0; round < 2; ++round) {
         Tap("Call 10 times");
         Tap("Skip");
         WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "the results");

@@ -49,7 +49,9 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Best hunters");
     ShowAndGoBack(tour, "ranking", "the best hunters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title : {"Best alliances", "Orders of the hour", "New plating"}) ShowActivity(tour, title);
+    for (const char* title :
+         {"Best alliances", "Orders of the hour", "Ember traders", "Season of embers", "New plating"})
+        ShowActivity(tour, title);
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
