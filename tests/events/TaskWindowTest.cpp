@@ -173,10 +173,10 @@ TEST_F(TaskWindowTest, TheSpareWindowsAndRowsWork) {
     const auto tips = Cast<DailyBoxTips>(UIManager::OpenMenuUI(UIName::UI_DailyBoxTips, {1, Vector3(960, 400, 0)}));
     const auto rows = [&] { return tips->Owner().GetComponentsInChildren<DailyBoxRewardItem>().size(); };
     WaitFor("getGo");
-    EXPECT_EQ(rows(), 3u);
+    EXPECT_EQ(rows(), 4u);
     tips->UpdateDatas(2, Vector3(900, 400, 0));
     EXPECT_FALSE(Sees("getGo"));
-    EXPECT_EQ(rows(), 2u);
+    EXPECT_EQ(rows(), 3u);
     Back();
 
     const auto view = UIManager::OpenMenuUI(UIName::UI_TaskView, {2});
