@@ -12,8 +12,9 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
--- something to do. The weeks of a month differ. From the second week on there is always a season of four weeks, with tasks
--- and traders of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. rewards: shown in the calendar, so the event must give them.
+-- something to do, beside the season. From the second week on there is always a season of four weeks, with tasks and traders
+-- of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. rewards:
+-- shown in the calendar, so the event must give them.
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
