@@ -192,7 +192,8 @@ bool IsAmongOthers(const Player& player, int64_t history) {
 }
 
 // Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
-// occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only once a day.
+// occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only once a day. But each
+// newcomer is welcomed: those who haven't chosen a name yet are all called the same.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
     World& world = player.world;
@@ -208,7 +209,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (bot == 0) return;
     const auto phrases =
         PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot));
-    if (!IsEvent(occasion) || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
+    const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
+    if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.

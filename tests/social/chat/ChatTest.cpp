@@ -687,6 +687,19 @@ TEST_F(ChatTest, PlayersWithoutAnAllianceAreWelcomedAndAnsweredInTheKingdom) {
     EXPECT_TRUE(isHeard(server::kShipGrew));
 }
 
+TEST_F(ChatTest, ASecondNewcomerWithoutANameIsWelcomedToo) {
+    Start();
+    const auto phrases = server::PhrasesFor(server::kArrived, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
+    Change([&](server::Player& player) { server::SayInWorld(player.world, 0, {1, phrases[0]}); });  // to the first one
+    Pass(400);
+    std::ptrdiff_t welcomes = 0;
+    Change([&](server::Player& player) {
+        for (const auto& line : player.world.Get<Msg::ChatMsgs>(0).Msgs)
+            welcomes += std::ranges::count(phrases, line->content->Chars);
+    });
+    EXPECT_EQ(welcomes, 2);
+}
+
 TEST_F(ChatTest, BotsLeaveAMinuteToOtherPlayersAndAnswerIfNobodyElseDoes) {
     static constexpr int64_t kOther = 100'900;
     JoinAnAlliance(*this);
