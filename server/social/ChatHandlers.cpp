@@ -157,11 +157,15 @@ bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::P
 
 // Returns what a bot can say about an event in its alliance that nobody has spoken of yet, or nothing.
 std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot) {
+    const bool isArabic = SpeaksArabic(world, bot);
     for (const auto& entry : world.Read<Msg::AllianceLogsResult>(alliance).infos | std::views::reverse) {
         if (entry->time + kSameDay < world.Now()) break;
-        const auto phrases = PhrasesAbout(*entry, SpeaksArabic(world, bot));
+        const auto phrases = PhrasesAbout(*entry, isArabic);
         const bool isAboutItself = std::ranges::count(entry->key, NameOf(world, bot)) > 0;
-        if (!phrases.empty() && !isAboutItself && !WasSaidLately(world, alliance, phrases)) return phrases;
+        // In an alliance that a player has founded, the bots can have different languages.
+        const bool isKnown = WasSaidLately(world, alliance, phrases) ||
+                             WasSaidLately(world, alliance, PhrasesAbout(*entry, !isArabic));
+        if (!phrases.empty() && !isAboutItself && !isKnown) return phrases;
     }
     return {};
 }
