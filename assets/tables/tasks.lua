@@ -34,7 +34,7 @@ end
 -- In the first hour there is always something to tap: short work, then a fight, then something new. `opens` names a
 -- task beside the way that begins after the step.
 local way = {
-    {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the first three in the order of the tutorial
+    {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the tutorial leads to this one
     {1101, {12, 1}, "energy_1k speed_1m*5"},
     {1101, {20, 1}, "metal_1k energy_1k"},
     {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the reward is the captain

@@ -165,7 +165,7 @@ guide({1}, 101, {
     toMissions,
 })
 
--- Steps of earlier versions, with the step after which players who have saved them go on.
+-- Steps of earlier versions. Players who have saved one of them go on after the step before JumpStepId.
 for _, step in ipairs {113, 116, 120, 121, 122, 202, 205} do InitialGuide {step, JumpStepId = 111} end
 InitialGuide {142, JumpStepId = 137}
 
