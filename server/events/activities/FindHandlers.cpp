@@ -94,10 +94,18 @@ void TellExchanges(Player& player) {
 static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .progress = LetDrop});
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
-static const ActivityKind skins(ActivityType::DrawCardSkin, {.isUseless = [](Player& player, int activity) {
-                                    const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(activity);
-                                    return !skin || Titan(player).HasSkin(skin->GetTitanAppearanceId());
-                                }});
+
+static bool HasSkinOf(Player& player, int activity) {
+    const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(activity);
+    return !skin || Titan(player).HasSkin(skin->GetTitanAppearanceId());
+}
+
+// A player can also get the skin from the traders of a season. Then more recruitments would bring nothing.
+static void FinishIfHad(const Participation& part) {
+    if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
+}
+
+static const ActivityKind skins(ActivityType::DrawCardSkin, {.progress = FinishIfHad, .isUseless = HasSkinOf});
 
 // Draws whether a player who has just recruited a hero also gets a skin for the titan. At the latest, the skin comes
 // with the recruitment whose number is UpperLimit in the table ActivityTitanAppearance.
