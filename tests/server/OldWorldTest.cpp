@@ -127,6 +127,8 @@ TEST_F(OldWorldTest, TheRunningMilestoneCanStillBeWonAfterTheUpdate) {
         });
     };
     EXPECT_FALSE(isOverAfter(kDaysUntilThen));
+    const auto end = With([](Player& player) { return player.world.Get<Msg::MilestoneData>(1).finishTime; });
+    EXPECT_EQ(end % kDay, 0) << "in a new world, milestones end at midnight";
     KillServer();
     Store("RunningMilestone", 0, "");
     Leap(10 * kDay);

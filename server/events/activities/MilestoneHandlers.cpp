@@ -100,11 +100,13 @@ Msg::MilestoneRankList RankingOf(World& world, const Milepost& row) {
 }
 
 // Returns when the running milestone ends. Older versions haven't stored that. So a world from then gives its running
-// milestone some days more: otherwise a shorter time in the table could end it before anybody has won its prize.
+// milestone some days more: otherwise a shorter time in the table could end it before anybody has won its prize. A
+// world on its first day is new, and has stored nothing yet either.
 int64_t EndOf(World& world, int id, int64_t planned) {
     constexpr int64_t kLeastTime = 3 * kDay;
     auto& running = world.Get<RunningMilestone>(0);
-    if (running.id == 0) planned = std::max(planned, world.Now() + kLeastTime);
+    const bool isNew = world.Now() < WorldBirth(world) + kDay;
+    if (running.id == 0 && !isNew) planned = std::max(planned, world.Now() + kLeastTime);
     if (running.id != id) running = {id, planned};
     return running.end;
 }
