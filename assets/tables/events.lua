@@ -283,8 +283,11 @@ for event, trades in pairs {
         {"ticket*3", "hero_exp_4*8", 5, 1}),
 } do
     for place, trade in ipairs(trades) do
+        -- The trades of seasons are counted from 11. In an earlier version, event 27 had six others, which players may have
+        -- made just before the update.
         ActTask {
-            event * 10000 + place, ActId = event, ActType = 18, ExchangeItems = items.pairs(trade[1]),
+            event * 10000 + place + (event >= 27 and 10 or 0), ActId = event, ActType = 18,
+            ExchangeItems = items.pairs(trade[1]),
             Reward = items.pairs(trade[2]), Parameter = {trade[3], trade[4]},
         }
     end
