@@ -219,7 +219,8 @@ void AudioManager::RecycleCityBGM() { CallAfter(kPauseBetweenTracks, &AudioManag
 void AudioManager::SetHigherBgm(std::string_view highBgm) {
     AudioManager& manager = Current();
     auto& layer = manager.higherBgm;
-    if (layer && layer->GetAudioName() == highBgm) return;
+    if (layer && !manager.isHigherEnding_ && layer->GetAudioName() == highBgm) return;
+    manager.isHigherEnding_ = false;
     if (layer) layer->StopNow();
     if (isPlayMusicVolume())
         layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
@@ -235,6 +236,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
 
 void AudioManager::ClearHigherBgm() {
     AudioManager& manager = Current();
+    manager.isHigherEnding_ = true;
     manager.missedHigherBgm_.clear();
     manager.StopAllRoutines();
     manager.StartRoutine(manager.ReduceVoice(&AudioManager::higherBgm));

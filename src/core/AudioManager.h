@@ -118,4 +118,5 @@ private:
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;
+    bool isHigherEnding_ = false;  // whether the track of SetHigherBgm fades out, so that it can't simply go on
 };

@@ -82,6 +82,16 @@ TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     Expect(1.1, 1, 0);
 }
 
+TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
+    AudioManager::PlayBGM("low");
+    AudioManager::SetHigherBgm("high");
+    Expect(3.1, 0, 1);
+    AudioManager::ClearHigherBgm();
+    Expect(1, 0, 0.5f);
+    AudioManager::SetHigherBgm("high");
+    Expect(3.1, 0, 1);
+}
+
 TEST_F(AudioTest, ReplacedMusicStopsAtOnce) {
     AudioManager::PlayBGM("low");
     Expect(0.5, 1, 0);
