@@ -94,7 +94,9 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->Owner().Position());
     }
     if (battle) battle->EndBattle(result);
-    if (result != EndBattleType::TimeOut) StartRoutine(SlowLastBlow());
+    // Without its screen, the battle is being left, and the next scene would stay slow.
+    const bool hasFallen = result == EndBattleType::Win || result == EndBattleType::Failure;
+    if (battle && hasFallen) StartRoutine(SlowLastBlow());
 }
 
 void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }
