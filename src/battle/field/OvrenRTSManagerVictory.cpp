@@ -105,15 +105,12 @@ Routine OvrenRTSManager::WatchTitanLand() {
     const Quaternion usualView = eye.Rotation();
     camera->PauseUpdateFlag = true;
     battle->ShowControls(false);
-    const auto showBars = [this](bool isShown) {
-        if (titan_) titan_->hpController->Owner().SetActive(isShown);
-        attackBase->hpController->Owner().SetActive(isShown);
-    };
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
-        showBars(false);  // a hit shows a bar again
+        // Hidden in each frame, because a hit shows a bar again.
+        for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
         const Vector3 titan = titan_->Owner().Position();
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
@@ -131,6 +128,7 @@ Routine OvrenRTSManager::WatchTitanLand() {
     eye.SetRotation(usualView);
     if (Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
     camera->PauseUpdateFlag = false;
-    showBars(true);
-    battle->ShowControls(true);
+    // The base's bar stays hidden until the next hit: the time after which it fades out may be over.
+    if (titan_) titan_->hpController->Owner().SetActive(true);
+    if (battle) battle->ShowControls(true);
 }
