@@ -130,10 +130,10 @@ for colour = 1, relics do
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
             NeedHeroLevel = colour == 1 and 1 or levelMax[colour < relics and colour - 1 or coloursToGate] - 5,
             Quality = colourShown[colour],
-            Effect = levels(colour < relics and #piece.effects or 0, function(index)
+            Effect = colour < relics and levels(#piece.effects, function(index)
                 local effect = piece.effects[index]
                 return {effect[1], effect[2] * math.min(colour, coloursToGate)}
-            end),
+            end) or nil,
             NeedItemId = parts,
             NeedItemNum = counts,
             HeroColourItemFrom = {{colour, place}},
