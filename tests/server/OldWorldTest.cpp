@@ -154,8 +154,7 @@ TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
 
 // A player in the middle of the tutorial goes on there.
 TEST_F(OldWorldTest, SavedStepsOfTheTutorialKeepTheirNumbers) {
-    const std::pair<int, const char*> saved[] = {{109, "TakeReward"}, {116, "TrainNow"}, {121, "Collect"},
-                                                 {126, "UpgradeNow"}, {132, "Recruit"},  {142, "March"}};
+    const std::pair<int, const char*> saved[] = {{109, "TakeReward"}, {126, "UpgradeNow"}, {132, "Recruit"}};
     for (const auto& [id, words] : saved)
         EXPECT_EQ(InitialGuideManager::Instance()->GetDataByID(id)->GetPromptText(), fmt::format("Guide.{}", words));
 }

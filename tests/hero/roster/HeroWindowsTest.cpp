@@ -191,7 +191,8 @@ TEST_F(HeroWindowsTest, TheTipsAlsoCompleteTheTeamOfAMission) {
     Wait(2);
     for (const auto& node : SceneObject::FindComponents<GameChapter>())
         if (node->Eid() == 101) Tap(Vector2(node->Owner().Position()));
-    for (const char* element : {"challengeBtn", "Joric Pell", "comboImage", "btn_go", "comboImage", "btn_go"}) {
+    for (const char* element :
+         {"challengeBtn", "Maren Voss", "Wenna Ashby", "comboImage", "btn_go", "comboImage", "btn_go"}) {
         Tap(element);
         Wait(1);
     }
