@@ -32,6 +32,14 @@ bool IsRude(const std::string& text) {
     return rude.IsIn(text);
 }
 
+// Returns the name and its words: also "GM" and "Ada" of "GM_Ada" and "GMAda", but only one word of "Supporters".
+static std::vector<std::string> PartsOf(const std::string& name) {
+    static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
+    std::vector<std::string> parts = {name};  // "SuPPort" is an official word only as a whole
+    for (const auto& match : word.FindAll(name)) parts.push_back(name.substr(match.start, match.length));
+    return parts;
+}
+
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
 static bool IsOfficial(const std::string& name) {
     static constexpr const char* kAtEitherEnd[] = {"Admin",    "Developer", "FreeCrystals", "GameMaster",
@@ -40,10 +48,7 @@ static bool IsOfficial(const std::string& name) {
     static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Owner", "Staff", "Support"};
     static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Steward",
                                              "System", "TheGame", "الله",   "اللعبة"};
-    // Finds "GM" and "Ada" in "GM_Ada" and "GMAda", but only one word in "Supporters".
-    static const engine::Regex word(R"(\p{Lu}+(?!\p{Ll})|\p{Lu}?[^\p{Lu}\p{P}\p{S}]+)");
-    std::vector<std::string> parts = {name};  // the whole name, too: "SuPPort" has no such word
-    for (const auto& match : word.FindAll(name)) parts.push_back(name.substr(match.start, match.length));
+    const std::vector<std::string> parts = PartsOf(name);
     // "Support1" is a word with a number. In "Officia1", the digit stands for a letter.
     const auto looksOf = [](const std::string& part) {
         const std::string unnumbered = part.substr(0, part.find_last_not_of("0123456789") + 1);
@@ -67,7 +72,9 @@ static bool IsOfficial(const std::string& name) {
 }
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
-    Require(NameRules::IsWellFormed(name) && length.Fits(name) && !List().AreIn(name), "ErrorCode_WrongName");
+    Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
+    const auto isBad = [](const std::string& part) { return List().AreIn(part); };
+    Require(std::ranges::none_of(PartsOf(name), isBad), "ErrorCode_WrongName");
     const bool isTag = length.most == NameRules::kLengthOfTag;
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }

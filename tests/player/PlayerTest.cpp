@@ -58,7 +58,10 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
          {"Admin_7", "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD", "The_Game", "GM_Ada", "RealAdmin",
           "SuPPort", "Support7", "System1", "Officia1", "الدعم", "الله", "Mod_Ada", "Developer", "Owner"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
-    for (const char* name : {"Admiral", "Stewart", "Badminton", "Modena", "Supporters", "عبدالله", "AdaFrost1"})
+    for (const char* name : {"RapeFan", "MyPenis", "KKKBoy"})
+        EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
+    for (const char* name :
+         {"Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters", "عبدالله", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
