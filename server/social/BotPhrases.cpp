@@ -13,6 +13,7 @@ enum Kind {
     kRemark,    // the phrases are replies to texts that match `words`
     kQuestion,  // the phrases are replies to questions that match `words`
     kForBots,   // like kRemark, but bots also reply while other human players are there
+    kSilence,   // bots don't reply to texts that match `words`
 };
 
 struct Topic {
@@ -39,9 +40,13 @@ constexpr Topic kTopics[] = {
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
-     R"(|\b(kill|hurt|cut|hate) myself\b|\bend (it all|my life)\b|\b(hate my life|tired of (life|living))\b)"
+     R"(|\b(kill|hurt|cut|hate) myself\b|\bcut my (arm|wrist|leg)|\bend (it all|my life)\b|\bwant to end it\W*$)"
+     R"(|\b(hate my life|tired of (life|living))\b|\b(don['’]?t|do not) (want to|wanna) (live|be here|wake up)\b)"
+     R"(|\b(point|sense|reason) (of|in|to|for) (my )?(life|live|living)\b|\bbetter off (dead|without me)\b)"
+     R"(|\bno(body|[ -]one) (likes?|loves?|would miss) me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
      "|[أا](ريد|تمنى) ([أا]ن )?([أا]|ال)موت|انتحار|[أا]نتحر|[أا](قتل|ؤذي) نفسي|تعبت من الحياة"
-     "|لا [أا]ستطيع الاستمرار|لم [أا]عد [أا]حتمل"},
+     "|لا [أا]ستطيع الاستمرار|لم [أا]عد [أا]حتمل|[أا]نهي حياتي|[أا]كره حياتي|[أا]فضل (بدوني|من دوني)"
+     "|لا [أا]ريد ([أا]ن [أا]عيش|العيش|الحياة)|(فائدة|جدوى) (من )?(الحياة|العيش|حياتي)"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
@@ -53,7 +58,13 @@ constexpr Topic kTopics[] = {
      "|هل.*(بوت|حقيقي|[إا]نسان|بشر|[آا]لي([وي]ن)?\\b)"},
     {kForBots, "Chat.AnswerLink", 1,
      R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er)))"
-     R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"},
+     R"(|\b(asks|asked|asking|wants|wanted|needs|(they|people) (ask|want|need))\b)"
+     R"(.*\b(photos?|pics?|pictures?|selfies?|phone|number|address|account|to meet)\b)"
+     R"(|\b(give|sell|send|share|lend)\b.* my (photo|pic|picture|phone|number|address|account)\b)"
+     R"(|\bmeet\b.*\b(real life|irl|in person)\b)"
+     R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"
+     "|(يريد|[أا]راد|يطلب|طلب|يحتاج) .*(صورتي|صوري|صورة لي|رقمي|هاتفي|جوالي|عنواني|حسابي|يقابلني|مقابلتي|لقائي)"
+     "|نلتقي في (الواقع|الحقيقة)"},
     {kForBots, "Chat.AnswerBlock", 1,
      R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
      R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
@@ -62,6 +73,22 @@ constexpr Topic kTopics[] = {
      R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
      "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)|يزعج(ني|نا)|يضايق(ني|نا)|يهدد(ني|نا)|[أا]تجاهل"
      "|رسائل مزعجة|يراسلني"},
+    // These two come before the silence, because friends and relatives play, too.
+    {kQuestion, "Chat.AnswerFind", 1,
+     R"(\b(find|visit|see|where( i|['’])s|where are) (my|an|our) (friend|brother|sister|ally|allies)\b)"
+     "|([أا]ين|وين|[أا]جد|[أا]رى) (صديق|حليف|حلفائي|[أا]خي|[أا]ختي)"},
+    {kQuestion, "Chat.AnswerInvite", 1,
+     R"(^(?!.*(rall(y|ies)|حشد|حشود)).*(\binvit|\bfriends?\b.*\bjoin|\b(add|join) (a|my) friend|\bplay (\w+ )?with my\b)"
+     "|[أا]دعو|دعوة|[أا]ضيف صديق|[أا]لعب مع )"},
+    // The player's own life: any phrase about the game could hurt.
+    {kSilence, "", 0,
+     R"(\b(mother|father|m[ou]m(my)?|dad(dy)?|parents?|brother|sister|son|daughter|child|kids?|baby|family|wife|husband)\b)"
+     R"(|\bgrand?(ma|pa|mother|father)\b|\b(girl|boy)friend\b|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
+     R"(|\b(at|in) school\b|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
+     R"(|\b(sad|depressed|lonely|crying)\b|\b(i['’]?m|i am|so|all) alone\b|\bi['’ a]*m in (the )?hospital\b|\bhits? me\b)"
+     R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
+     R"(|\b[وفل]?([أا]مي|[أا]بي|والد(ي|تي)|[أا]خي|[أا]ختي|جدتي|جدي|عائلتي|[أا]هلي|زوج(ي|تي)|[إا]بن(ي|تي))\b)"
+     R"(|\b(في|من) المدرسة\b|وظيفتي|\bمريضة?\b|\bحزينة?\b|\bوحيدة?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
@@ -80,8 +107,6 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
     {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
     {kQuestion, "Chat.AnswerLeave", 1, R"(\b(leave|quit)\b.*\balliance|[أا]غادر التحالف|[أا]ترك التحالف)"},
-    // After rallies, because in Arabic one also invites to these.
-    {kQuestion, "Chat.AnswerInvite", 1, R"(\binvit|\bfriends?\b.*\bjoin|[أا]دعو|دعوة)"},
     {kQuestion, "Chat.AnswerEvents", 1, "\\bevent|contest|فعالي|مسابق"},
     {kQuestion, "Help.Monsters.Text", 1, "husk|monster|هياكل|هيكل|وحوش|وحش"},
     {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},
@@ -103,8 +128,8 @@ constexpr Topic kTopics[] = {
     // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
     // unkind.
     {kQuestion, "Chat.Unsure{}", 3,
-     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?|friends?)"
-     R"(|mother|father|m[ou]m|dad|brother|sister)\b|شخص|لاعب|صديق|[أا]حدهم|[أا]مي|[أا]بي|[أا]خي|[أا]ختي)))"},
+     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?|friends?)\b)"
+     "|شخص|لاعب|صديق|[أا]حدهم))"},
 };
 
 bool IsQuestion(const std::string& text) {
@@ -135,7 +160,7 @@ std::optional<int64_t> OccasionIn(const std::string& text) {
     for (size_t i = 0; i < std::size(kTopics); ++i)
         if (const Kind kind = kTopics[i].kind;
             kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
-            return i;
+            return kind == kSilence ? std::nullopt : std::optional<int64_t>(i);
     return {};
 }
 

@@ -601,6 +601,12 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"I want to die", "Chat.Despair"},
                                            {"I'm useless and stupid, I want to die", "Chat.Despair"},
                                            {"أكره نفسي، أريد أن أموت", "Chat.Despair"},
+                                           {"What's the point of living?", "Chat.Despair"},
+                                           {"لا أريد أن أعيش", "Chat.Despair"},
+                                           {"This guy asks for my photo", "Chat.AnswerLink"},
+                                           {"Can we meet in real life?", "Chat.AnswerLink"},
+                                           {"How can I play with my brother?", "Chat.AnswerInvite"},
+                                           {"How do I find my friend on the map?", "Chat.AnswerFind"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
@@ -613,7 +619,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
     for (const char* remark :
-         {"My hero is the best.", "What is wrong with him?", "We did it together!", "I'll post the report here."})
+         {"My dad is in hospital, will he be ok?", "I was attacked at school today", "أبي في المستشفى، هل سيكون بخير؟",
+          "My hero is the best.", "What is wrong with him?", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
