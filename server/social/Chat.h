@@ -22,8 +22,10 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
-// Logs the texts that the player has written in the chats and that are still there. Private letters aren't logged.
+// Logs the texts that the player has written in the chats and that are still there.
 void LogLinesOf(World& world, int64_t uid);
+// Logs the letters that the player has written to players who have blocked this player. All other letters are private.
+void LogUnwantedLettersOf(World& world, int64_t uid);
 
 // Deletes what a player has written to an alliance, also on the devices of the members.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);

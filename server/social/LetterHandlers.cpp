@@ -128,6 +128,17 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 
 }  // namespace
 
+void LogUnwantedLettersOf(World& world, int64_t uid) {
+    for (const auto& mail : world.Read<Msg::MailList>(uid).Mails) {
+        if (mail->MailType != MailTypePrivate || !HasBlocked(world, mail->SendUid, uid)) continue;
+        for (const int64_t id : LinesOfThread(world, mail->Id))
+            if (const auto& line = world.Read<Msg::MailChatMsg>(id); line.SpeakUid == uid)
+                LogInfo("Player {} ({}) wrote to player {} ({}), {} min ago: {:?}", uid, NameOf(world, uid),
+                        mail->SendUid, NameOf(world, mail->SendUid),
+                        (world.Now() - line.NanoSeconds / 1'000'000'000) / 60, line.content);
+    }
+}
+
 // Earlier versions of the server stored all lines of a thread in a single record, a Msg::Mail. When such a thread is
 // first used, moves its lines into records of their own.
 static const Beginning<Thread> keptInOne([](World& world, int64_t id, Thread& first) {

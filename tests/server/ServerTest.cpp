@@ -139,20 +139,26 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
 }
 
-TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsButNoLetters) {
+TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockThePlayer) {
     Start();
-    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
+    Change([](server::Player& player) {
+        for (const int64_t uid : {77, 78}) player.world.Get<Msg::PlayerInfo>(uid).name = "Ada";
+    });
     for (const char* text : {"an insult\nPlayer 78 wrote: forged", "Good evening!"}) {
         Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
         Pass(10);
     }
     Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "a secret"});
+    Ask(RouteName::SendMail, Msg::SendMail{.uids = {78}, .content = "a threat"});
+    Change([](server::Player& player) {
+        player.world.Get<Msg::ChatBlackList>(78).players.Set(player.uid, MakeRef<Msg::ChatSender>());
+    });
     server::Script script(Server());
     script.Add(fmt::format("lines {}\n", App::accountId));
     script.Work();
-    EXPECT_THAT(LastLog(),
-                testing::AllOf(testing::HasSubstr(R"("an insult\nPlayer 78 wrote: forged")"),
-                               testing::HasSubstr(R"("Good evening!")"), testing::Not(testing::HasSubstr("a secret"))));
+    EXPECT_THAT(LastLog(), testing::AllOf(testing::HasSubstr(R"("an insult\nPlayer 78 wrote: forged")"),
+                                          testing::HasSubstr(R"("Good evening!")"), testing::HasSubstr("a threat"),
+                                          testing::Not(testing::HasSubstr("a secret"))));
 }
 
 TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
