@@ -37,7 +37,7 @@ constexpr int kHumansTurn = 60;          // seconds that bots leave to other hum
 constexpr int kAnsweredLines = 4;        // bots answer at most this number of a player's lines in kPeriod seconds
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 50, kAllianceSayings = 40;
+constexpr int kWorldSayings = 50, kAllianceSayings = 39;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
