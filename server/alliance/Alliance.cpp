@@ -81,7 +81,9 @@ int Alliance::Place() const {
 static size_t MostMembers() { return ServerConfigManager::Instance()->GetInitLeagueMemberNum()[0][1]; }
 
 bool Alliance::IsFull() const { return Read().members.size() >= MostMembers(); }
-bool Alliance::IsOpenTo(int64_t uid) const { return Read().isOpen && std::ranges::count(Read().removed, uid) == 0; }
+bool Alliance::IsOpenTo(int64_t uid) const {
+    return Read().isOpen && std::ranges::count(Read().removed, uid) == 0 && !HasBlocked(world_, Leader(), uid);
+}
 
 bool Alliance::IsBlockedByMany(int64_t uid) const {
     constexpr int kMany = 3;

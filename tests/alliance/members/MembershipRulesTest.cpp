@@ -343,6 +343,20 @@ TEST_F(MembershipRulesTest, WhoDeclinesIsNotInvitedAgain) {
               server::Refusal("ErrorCode_HasDeclined").code);
 }
 
+TEST_F(MembershipRulesTest, APlayerWhomTheLeaderHasBlockedMustApply) {
+    Create("AdasCircle", "ADA");
+    int64_t stranger = 0;
+    Change([&](server::Player& player) { stranger = Loners(player.world, 1).at(0); });
+    const auto isOpen = [&] {
+        bool result = false;
+        Change([&](server::Player& player) { result = server::Alliance::Of(player).IsOpenTo(stranger); });
+        return result;
+    };
+    EXPECT_TRUE(isOpen());
+    Send(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = stranger});
+    EXPECT_FALSE(isOpen());
+}
+
 TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     constexpr int kWeek = 7 * 24 * kHour;
     const auto buildings = [&] {
