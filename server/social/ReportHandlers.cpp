@@ -1,6 +1,7 @@
 // Events on the map are stored as reports, and mails refer to them.
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
+#include "server/city/Bag.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
@@ -17,10 +18,10 @@ struct ReportHolders {
 BIND(ReportHolders, count)
 
 struct RaidComfort {
-    int64_t week = 0;  // see AllianceWeek; the last week in which the player got a shield after a raid
+    int64_t time = 0;  // when the player last got a shield after a raid
     BOUND_RECORD(RaidComfort)
 };
-BIND(RaidComfort, week)
+BIND(RaidComfort, time)
 
 namespace {
 
@@ -67,6 +68,20 @@ Content LookAtReport(Player& player, const Request& request) {
     return KeptReport<Content>(player, request.Id);
 }
 
+// Sends a raided player a shield, at most one a day. A player who still has one gets none. Otherwise friends could raid
+// each other to hoard shields.
+void Comfort(Player& player) {
+    const auto hasShield = [](const auto& mail) {
+        return mail->ContentStrId == SystemMailId::AfterRaid && mail->AttachmentState == MailAttachmentStateNotGot;
+    };
+    int64_t& last = player.Get<RaidComfort>().time;
+    if (player.Now() < last + kDay || Bag(player).Count(ItemId::Shield8H) > 0 ||
+        std::ranges::any_of(player.Get<Msg::MailList>().Mails, hasShield))
+        return;
+    last = player.Now();
+    SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}});
+}
+
 }  // namespace
 
 bool HasMailOfReport(Player& player, const std::string& report) {
@@ -99,9 +114,7 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
     if (!isLost || report.place.type != MapRules::City || report.place.owner != player.uid) return;
     LetAllySpeak(player, kWasRaided);
-    const int64_t week = AllianceWeek::At(player.Now());
-    if (std::exchange(player.Get<RaidComfort>().week, week) != week)
-        SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}});
+    Comfort(player);
 });
 
 static const OnMailGone dropsReport([](Player& player, const Msg::Mail& mail) {

@@ -187,12 +187,19 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
     LastReport<Msg::BattleReportInfo>(victim, Report::MailSubtypeBattleDefenceFail);
 
-    Send(MarchType::Battle, Home(victim), 200);
-    FinishMarch();
-    EXPECT_EQ(std::ranges::count(Of<Msg::MailList>(victim).Mails, SystemMailId::AfterRaid,
-                                 [](const auto& mail) { return mail->ContentStrId; }),
-              1)
-        << "one shield a week";
+    const auto shieldsAfterRaid = [&] {
+        Send(MarchType::Battle, Home(victim), 100);
+        FinishMarch();
+        return std::ranges::count(Of<Msg::MailList>(victim).Mails, SystemMailId::AfterRaid,
+                                  [](const auto& mail) { return mail->ContentStrId; });
+    };
+    EXPECT_EQ(shieldsAfterRaid(), 1) << "one shield a day";
+    Pass(server::kDay);
+    EXPECT_EQ(shieldsAfterRaid(), 1) << "the first one is still there";
+    With(victim, [](Player& player) {
+        for (const auto& mail : player.Get<Msg::MailList>().Mails) mail->AttachmentState = MailAttachmentStateGot;
+    });
+    EXPECT_EQ(shieldsAfterRaid(), 2);
 }
 
 TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
