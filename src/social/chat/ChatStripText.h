@@ -1,7 +1,7 @@
 #pragma once
 
-// A text with one line for each message. Messages that are wider than the text's parent are cut and end with an
-// ellipsis. GetText still returns the whole text.
+// A text with one line for each message; the newest message also gets the lines that are free. Messages that don't fit
+// into the text's parent are cut and end with an ellipsis. GetText still returns the whole text.
 class ChatStripText : public engine::Text {
 public:
     void SetText(std::string text) override;
@@ -11,7 +11,7 @@ protected:
 
 private:
     BOUND(ChatStripText)
-    std::string BeginningOf(const std::string& message) const;
+    std::string BeginningOf(const std::string& message, size_t lines) const;
 
     std::string shown_;
 };

@@ -132,8 +132,9 @@ TEST_F(ChatTest, TheStripShowsAsMuchOfALineAsThereIsRoomFor) {
                           {.MsgType = 1, .Chars = "a line that has much more to tell than there is room for it"}});
     WaitUntil([this] { return TextOf("chat lines").find("short\n") != std::string::npos; }, "both lines");
     EXPECT_EQ(TextOf("chat lines"), Model<ChatModel>()->GetChatMsg(ChatChannelType::ChatTypeStellar));
-    const float width = Find("chat lines")->GetComponentInChildren<Text>()->PreferredWidth();
-    EXPECT_LE(width, Find("chat lines")->Rect()->Width()) << "the longer one ends with points";
+    const auto text = Find("chat lines")->GetComponentInChildren<Text>();
+    EXPECT_LE(text->PreferredWidth(), Find("chat lines")->Rect()->Width()) << "the longer one ends with points";
+    EXPECT_GT(text->PreferredHeight(), 3 * 26) << "it also gets the line that is free";
 }
 
 TEST_F(ChatTest, TheStripAppearsWithTheFirstLineIsHeldByTheFingerAndThenTurnsItsPage) {
