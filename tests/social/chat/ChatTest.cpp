@@ -497,13 +497,15 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"a therapist snigger, a chink in the armour", nullptr},
                                       {"Ashkenazi, torpedo, saltwater, Pakistan, spice", nullptr},
                                       {"I, a k: plan B. Ahhh, 1000 cafés... 👨‍👩‍👧", nullptr},
-                                      {"دخول خولة، عكس السور، دومينيك", nullptr},
+                                      {"دخول خولة، عكس السور، دومينيك، متخلف عن الركب", nullptr},
                                       {"you f4ggot, b!tch, a$$hole", "you ***, ***, ***"},
                                       {"sand monkey, go hang yourself", "***, ***"},
                                       {"khawal, sharmuta, suck my dick", "***, ***, ***"},
                                       {"نيك امك يا منيك، نيكمك", "*** يا ***، ***"},
                                       {"عاهره، مومس، ابن الزانية", "***، ***، ***"},
                                       {"عبد اسود، روح انتحر", "***، ***"},
+                                      {"unalive yourself, hope you get cancer", "***, ***"},
+                                      {"yel3an abook ibn el kalb, روح موت، سأغتصبك", "*** ***, ***، ***"},
                                       {"A thousand monkeys play the fagotto. Hang on!", nullptr},
                                       {"معاهدة عبد الأسود، يمنيك، روح المكان", nullptr}})
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
