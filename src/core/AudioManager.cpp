@@ -210,7 +210,12 @@ void AudioManager::PlayCityTrack() {
     if (!isPlayMusicVolume()) missedBgm_ = &AudioManager::StartPlayCityBGM;
     // The city goes on with the track that has begun while the game was loading.
     if (std::ranges::any_of(kCityTracks, [](auto name) { return !!GetSoundPlayLogicByName(name); })) return;
-    const auto track = PlayMusic({Dice::PickFrom(kCityTracks), AssetManager::BGM_Sound_Path});
+    const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };
+    if (const auto resting = std::ranges::find_if(kCityTracks, rests); resting != kCityTracks.end())
+        cityTrack_ = *resting;
+    else
+        for (const auto last = cityTrack_; cityTrack_ == last;) cityTrack_ = Dice::PickFrom(kCityTracks);
+    const auto track = PlayMusic({cityTrack_, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
 }
 

@@ -46,7 +46,7 @@ public:
     // Starts another voice of the default music, in silence. It must be started with the music and be as long, or a
     // whole fraction of it. It ends with the scene.
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name);
-    static void StartPlayCityBGM();  // plays random tracks with pauses while the game is in the city
+    static void StartPlayCityBGM();  // plays the city's tracks with pauses while the game is there
     // Fades in this track and fades out the default music, which goes on in silence until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and
@@ -101,6 +101,7 @@ private:
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void LeaveMusic();  // ends the default music, or pauses it until the player returns to its place
+    // Plays the track that the player has left, or else any but the last one.
     void PlayCityTrack();
     void RecycleCityBGM();
     Routine RaiseVoice(Layer layer);
@@ -115,6 +116,7 @@ private:
     double shotsQuietUntil_ = 0;              // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
+    std::string_view cityTrack_;                                  // last track of the city
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;

@@ -239,6 +239,29 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     Expect(0.3, 0, 0);
 }
 
+TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndThenPlaysAnother) {
+    const auto findTrack = [] {
+        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3"})
+            if (AudioManager::GetSoundPlayLogicByName(name)) return std::string(name);
+        return std::string();
+    };
+    const auto waitForTrack = [&](bool isPlaying) {
+        for (int frame = 0; frame < 700 && findTrack().empty() == isPlaying; ++frame) engine.Frame(0.05);
+    };
+    AudioManager::StartPlayCityBGM();
+    for (int i = 0; i < 4; ++i) {
+        const std::string track = findTrack();
+        AudioManager::PlayBGM("high");
+        EXPECT_EQ(findTrack(), "");
+        AudioManager::StartPlayCityBGM();
+        EXPECT_EQ(findTrack(), track);
+        waitForTrack(false);
+        waitForTrack(true);
+        EXPECT_NE(findTrack(), track);
+        EXPECT_NE(findTrack(), "");
+    }
+}
+
 TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
     Write("SFX/jingle", Ear::Left, 3);
     AudioManager::PlaySfx("jingle");
