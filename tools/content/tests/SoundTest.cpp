@@ -58,7 +58,7 @@ TEST(Sound, APluckedStringIsInTune) {
 
 TEST(Sound, NarrowNoiseWhistles) {
     const SoundLook look{
-        .parts = {{.wave = SoundPart::Wave::Noise, .length = 1, .hold = 1, .bright = 1000, .narrow = 50}}};
+        .parts = {{.wave = SoundPart::Wave::Noise, .length = 1, .hold = 1, .bright = 1000, .narrow = 500}}};
     EXPECT_NEAR(CrossingsOfZero(Synthesize(look)), 2000, 60);
 }
 
