@@ -32,6 +32,7 @@
 namespace {
 
 constexpr float kLatestStart = 1;  // longest random delay until a unit appears, in seconds
+constexpr float kNextHero = 0.5f;  // volume of the tune for a fallen hero, while that for another one is heard
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
@@ -176,8 +177,10 @@ void UnitController::FighterDie() {
     PlayFighterAnimator(BehaviorStateName::Die);
     ShowFallen(true);
     const bool isOwn = group == RTSManager->Attack_Group;
+    const float volume = AudioManager::GetSoundPlayLogicByName("hero_falls") ? kNextHero : 1;
     if (isOwn && isHero)
-        AudioManager::PlaySfx("hero_falls");
+        AudioManager::PlayFXSound(
+            {.soundName = "hero_falls", .soundPath = AssetManager::SFX_Sound_Path, .volume = volume});
     else
         AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
     Owner().SetTag("dieUnit");
