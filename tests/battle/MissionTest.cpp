@@ -76,8 +76,10 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     WaitUntil([&] { return own.size() == 8; }, "the troops");
     EXPECT_LT(glm::distance(own.back()->Owner().Position(), Vector3(6, 0, 6)), 0.5f);
 
-    patience = 120;  // as long as a battle
-    Tap("Skip");     // the conversation after the victory
+    patience = 120;   // as long as a battle
+    WaitFor("Skip");  // the conversation after the victory
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon));
+    Tap("Skip");
     EXPECT_EQ(Report()->actions.at(0)->actionType, Msg::PveActionType::CallSoldier);
     WaitFor("BattleReward_cell(Clone)");
     Tap("Continue");

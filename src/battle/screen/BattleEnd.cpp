@@ -97,7 +97,11 @@ void Battle::ShowEnd() {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
-    if (!ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI)) ShowVictoryUI();
+    // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once.
+    if (ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI))
+        AudioManager::PlaySfx(AudioManager::BattleWon);
+    else
+        ShowVictoryUI();
     // The guides after the first missions lead to the next one. Players who have already won that don't need them.
     if (Model<ChapterModel>()->GetCurrentExpeditionId() <= mission->GetID() + 1)
         Model<PlayerInfoModel>()->CheckGuideFinishBattle(mission->GetID());
