@@ -127,9 +127,15 @@ const Timer alliesGive("AlliesGive", [](World& world, int64_t id) {
     const Alliance alliance(world, id);
     if (AnyNeighbour(world, alliance.Get().members) == 0) return;
     CountDonation(world, AnyNeighbour(world, alliance.Get().members), kGives);
-    const auto techs = AllTechs();
-    const int recommended = world.Get<Msg::AllianceTecInfo>(id).recommendTechId;
-    Advance(world, alliance, recommended > 0 ? FindTech(recommended) : Dice::PickFrom(techs), kGives);
+    const auto& state = world.Get<Msg::AllianceTecInfo>(id);
+    auto techs = AllTechs();
+    std::erase_if(techs, [&](const Tech& tech) {
+        const auto known = state.tech.Find(tech->GetID());
+        return known && (*known)->level >= tech->GetMaxLevel();
+    });
+    const auto recommended = std::ranges::find(techs, state.recommendTechId, &Ovren::GDS::LeagueTech::GetID);
+    if (!techs.empty())
+        Advance(world, alliance, recommended != techs.end() ? *recommended : Dice::PickFrom(techs), kGives);
     Add(alliance.Get().funds, kGives);
     ShowTechs(alliance, world);
     alliesGive.Start(world, id, world.Now() + kNextGives);

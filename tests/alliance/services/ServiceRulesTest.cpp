@@ -1,5 +1,6 @@
 #include "city/screen/EffectModel.h"
 #include "gds/LeagueTask.h"
+#include "gds/LeagueTech.h"
 #include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
@@ -111,6 +112,21 @@ TEST_F(ServiceRulesTest, PresentsOfAlliesCanBeOpenedForADay) {
     EXPECT_GT(open(late).errorCode, 0);
     EXPECT_EQ(Send(RouteName::ClearAllianceGift, Msg::ClearAllianceGift{}), 0);
     for (const auto& gift : list().gifts) EXPECT_NE(gift->giftId, late);
+}
+
+TEST_F(ServiceRulesTest, AlliesGiveToTechnologiesThatAreNotCompleteYet) {
+    constexpr int kUnfinished = 102;
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    Change([](server::Player& player) {
+        auto& techs = player.world.Get<Msg::AllianceTecInfo>(server::Alliance::Of(player).Id());
+        techs.recommendTechId = 101;
+        for (const auto& [id, row] : LeagueTechManager::Instance()->GetAllDataDict())
+            techs.tech.Set(id,
+                           MakeRef(Msg::AllianceTech{.id = id, .level = id == kUnfinished ? 0 : row->GetMaxLevel()}));
+    });
+    Pass(kHour);
+    const auto& state = Model<AllianceModel>()->GetTechState(kUnfinished);
+    EXPECT_GT(state.level + state.exp, 0);
 }
 
 TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
