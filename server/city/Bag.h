@@ -11,8 +11,10 @@ public:
     int Count(int item) const;
     void Take(int item, int count);  // takes items out of the bag; throws a Refusal if it has fewer
     // Takes the diamonds that these items cost in the shop, but doesn't give the items. Throws a Refusal if the shop
-    // doesn't sell them, or if the player would exceed the daily limit.
+    // doesn't sell them, if they are useless to the player, or if the player would exceed the daily limit.
     void PayFor(int item, int count);
+    // Returns whether the player doesn't need the item any more, for example VIP points at the highest VIP level.
+    bool IsUseless(int item) const;
     // Returns how many pieces of an item the player can buy in a day. 0 means no limit; for mission stamina it means
     // that none is sold.
     int SoldInADay(int item) const;

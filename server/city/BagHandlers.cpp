@@ -3,6 +3,7 @@
 #include "gds/Shop.h"
 #include "rules/EffectId.h"
 #include "rules/TaskKindId.h"
+#include "rules/UselessItems.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
@@ -44,7 +45,7 @@ bool IsForMissions(int item) {
 
 void Bag::PayFor(int item, int count) {
     const auto offer = ShopManager::Instance()->GetDataByID(item);
-    Require(offer && count > 0, "ErrorCode_NoSuchThing");
+    Require(offer && count > 0 && !IsUseless(item), "ErrorCode_NoSuchThing");
     if (IsForMissions(item) || SoldInADay(item) > 0) {
         const int left = LeftToday(item);
         Require(left > 0, "ErrorCode_LimitReached");
@@ -56,6 +57,12 @@ void Bag::PayFor(int item, int count) {
             today.insert(today.end(), count, item);
     }
     City(player_).PayMoney(int64_t{offer->GetDiscountPrice()} * count);
+}
+
+bool Bag::IsUseless(int item) const {
+    const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    return row && ::IsUseless(row->GetRecoveryConditions(), player_.Get<Msg::VipInfo>().vipLv,
+                              player_.Get<Msg::PlayerInfo>().level);
 }
 
 int Bag::SoldInADay(int item) const {
@@ -109,10 +116,10 @@ static const ActionCounter hurrying(TaskKindId::SpeedUp), usingItems(TaskKindId:
 static const ItemEffect speedUp({ItemEffectId::SpeedUp, ItemEffectId::SpeedUpBuilding, ItemEffectId::SpeedUpResearch,
                                  ItemEffectId::SpeedUpTraining, ItemEffectId::SpeedUpHealing},
                                 [](Player& player, const ItemUse& use) {
-    SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
-                  static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
-    hurrying.Count(player);
-});
+                                    SpeedUp::Work(player, use.quickUseId, std::atoi(use.target.c_str()),
+                                                  static_cast<int>(std::min<int64_t>(use.amount, INT32_MAX)));
+                                    hurrying.Count(player);
+                                });
 
 static const Handler onQuickUseItem([](Player& player, const Msg::QuickUseItems& request) {
     const auto offer = Known(ItemQuickUseManager::Instance()->GetDataByID(request.quickUseId));

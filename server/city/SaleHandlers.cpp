@@ -1,7 +1,6 @@
 #include "gds/ItemNew.h"
 #include "rules/ItemId.h"
 #include "rules/Prices.h"
-#include "rules/UselessItems.h"
 #include "server/city/Bag.h"
 
 namespace server {
@@ -39,9 +38,7 @@ Price SalePriceOf(Player& player, int item) {
         if (offer->id == item && player.Now() < offer->endTime) return {offer->priceType, offer->price};
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
     Require(row && row->GetIsRecovery() && row->GetRecoveryPrice().size() > 1, "ErrorCode_NoSuchThing");
-    Require(
-        IsUseless(row->GetRecoveryConditions(), player.Get<Msg::VipInfo>().vipLv, player.Get<Msg::PlayerInfo>().level),
-        "ErrorCode_NotOpen");
+    Require(Bag(player).IsUseless(item), "ErrorCode_NotOpen");
     return {row->GetRecoveryPrice()[0], row->GetRecoveryPrice()[1]};
 }
 

@@ -183,7 +183,7 @@ static const OnPurchase takeHelp([](Player& player, const Offer& offer) {
 static const Handler onGetShopList([](Player& player, const Msg::GetShopList&) {
     Msg::ShopList list;
     for (const auto& [id, row] : ShopManager::Instance()->GetAllDataDict())
-        if (row->GetIsShow())
+        if (row->GetIsShow() && !Bag(player).IsUseless(id))
             list.Items.push_back(MakeRef(Msg::ShopItem{.Id = id,
                                                        .Price = row->GetDiscountPrice(),
                                                        .LimitLeft = Bag(player).LeftToday(id),

@@ -321,6 +321,23 @@ TEST_F(ShopTest, ThePlayerChoosesNoMoreThanIsLeftForTodayAndTheShelfCountsIt) {
     WaitFor(Word("UI.Purchase", {"0/2"}));
 }
 
+TEST_F(ShopTest, NothingIsSoldThatThePlayerNoLongerNeeds) {
+    GiveRiches();
+    Start();
+    const auto isSold = [&](int item) {
+        const auto shelf = Ask<Msg::ShopList>(RouteName::GetShopList, Msg::GetShopList{}).Items;
+        const bool isListed = std::ranges::count(shelf, item, &Msg::ShopItem::Id) > 0;
+        EXPECT_EQ(Ask(RouteName::BuyItem, Msg::BuyItem{.id = item, .count = 1}).errorCode == 0, isListed) << item;
+        return isListed;
+    };
+    for (const int item : {ItemId::SecondBuilder, ItemId::VipPoints2K}) {
+        Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 1; });
+        EXPECT_TRUE(isSold(item));
+        Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+        EXPECT_FALSE(isSold(item));
+    }
+}
+
 // Other servers list what ours does not, such as items that are sold for a time.
 TEST_F(ShopTest, AnItemsCellKeepsNothingOfItsLastLimit) {
     Start();
