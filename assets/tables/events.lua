@@ -248,10 +248,12 @@ for _, event in ipairs {
 end
 
 -- The traders of a season: first its plating, for which players save amber for some weeks, then goods for war, building,
--- titans or heroes. A complete city lacks metal most of all.
+-- titans or heroes. A city whose ship is at level 18 lacks metal most of all, but the last levels take more velium than
+-- players can find.
 local function seasonTrades(plating, ...)
     return {
-        {"amber*300", plating, 1, 1}, {"energy_50k*10", "metal_500k", 20, 20}, {"velium_50k*10", "metal_500k", 20, 20}, ...,
+        {"amber*300", plating, 1, 1}, {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
+        {"metal_50k*10", "velium_500k", 20, 23}, ...,
     }
 end
 
@@ -268,6 +270,8 @@ for event, trades in pairs {
         -- After some months, a large city has more packs of energy than its troops eat, and lacks velium.
         {"energy_10k*100", "velium_50k*23", 5, 20}, {"energy_50k*93", "velium_500k*10", 5, 20},
         {"energy_100k*84", "golden_ticket*14", 3, 20},
+        -- Calls bring these heroes' shards long after their last stars.
+        {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
     },
     [27] = seasonTrades("titan_ember",
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
@@ -283,10 +287,10 @@ for event, trades in pairs {
         {"ticket*3", "hero_exp_4*8", 5, 1}),
 } do
     for place, trade in ipairs(trades) do
-        -- The trades of seasons are counted from 11. In an earlier version, event 27 had six others, which players may have
+        -- The trades of seasons are counted from 21. In earlier versions, these events had others, which players may have
         -- made just before the update.
         ActTask {
-            event * 10000 + place + (event >= 27 and 10 or 0), ActId = event, ActType = 18,
+            event * 10000 + place + (event >= 27 and 20 or 0), ActId = event, ActType = 18,
             ExchangeItems = items.pairs(trade[1]),
             Reward = items.pairs(trade[2]), Parameter = {trade[3], trade[4]},
         }

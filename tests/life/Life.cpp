@@ -142,7 +142,8 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // While an exchange is open, trades packs of resources that the player has in plenty.
+    // While an exchange is open, trades packs of resources for what the builders lack, or packs that the player has in
+    // plenty.
     void TradePacks() {
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
@@ -150,7 +151,11 @@ private:
             const int price = trade->GetExchangeItems().empty() ? 0 : trade->GetExchangeItems()[0][0];
             if (price < ItemId::Energy1K || price >= ItemId::SpeedUpMarch25) continue;
             const Resource type = kInPacks[(price - ItemId::Energy1K) / 100];
-            while (stock[type] > dearest[type] && Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
+            const int goods = trade->GetReward()[0][0];
+            const bool isLacking = goods >= ItemId::Energy1K && goods < ItemId::SpeedUpMarch25 &&
+                                   waitsFor == kResources[kInPacks[(goods - ItemId::Energy1K) / 100]];
+            while ((isLacking || stock[type] > dearest[type]) &&
+                   Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
                 continue;
         }
     }
