@@ -88,9 +88,9 @@ ActivityCenter {
     ActivityDesc = "Event.Calendar.Des",
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
--- In a season's first week, calls may bring its plating, too.
+-- In a season's first week, calls may bring its plating, too. That is rare, so that it pays to save amber for it.
 for event, skin in pairs {[13] = "titan_ember", [18] = "titan_aurora", [19] = "titan_storm", [20] = "titan_sun"} do
-    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 50, UpperLimit = 200}
+    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 10, UpperLimit = 1000}
 end
 
 -- ---- The contest: five stages, each with marks to reach and a ranking ----
@@ -247,13 +247,13 @@ for _, event in ipairs {
     end
 end
 
--- The traders of a season: first its plating, for which players save amber for some weeks, then goods for war, building,
--- titans or heroes. A city whose ship is at level 18 lacks metal most of all, but the last levels take more velium than
+-- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players who
+-- have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18 lacks metal most of all, but the last levels take more velium than
 -- players can find.
-local function seasonTrades(plating, ...)
+local function seasonTrades(plating, later, ...)
     return {
-        {"amber*300", plating, 1, 1}, {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
-        {"metal_50k*10", "velium_500k", 20, 23}, ...,
+        {"amber*300", plating, 1, 1}, {"amber*800", later, 1, 26}, {"energy_50k*10", "metal_500k", 20, 18},
+        {"energy_50k*10", "velium_500k", 20, 23}, {"metal_50k*10", "velium_500k", 20, 23}, ...,
     }
 end
 
@@ -273,16 +273,16 @@ for event, trades in pairs {
         -- Calls bring these heroes' shards long after their last stars.
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
     },
-    [27] = seasonTrades("titan_ember",
+    [27] = seasonTrades("titan_ember", "titan_night",
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
         {"titan_scrap*80", "golden_ticket", 5, 16}),
-    [33] = seasonTrades("titan_aurora",
+    [33] = seasonTrades("titan_aurora", "titan_coral",
         {"amber*15", "building_3h", 10, 1}, {"amber*36", "research_8h", 5, 8}, {"amber*110", "speed_24h", 3, 14},
         {"velium_10k*50", "shard_5*4", 5, 14}),
-    [34] = seasonTrades("titan_storm",
+    [34] = seasonTrades("titan_storm", "titan_night",
         {"amber*8", "titan_core", 20, 1}, {"amber*24", "titan_exp_3", 10, 8}, {"amber*40", "titan_scrap*100", 5, 14},
         {"aether_10k*54", "titan_core*4", 5, 20}),
-    [35] = seasonTrades("titan_sun",
+    [35] = seasonTrades("titan_sun", "titan_coral",
         {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
         {"ticket*3", "hero_exp_4*8", 5, 1}),
 } do

@@ -20,7 +20,8 @@ end
 
 -- ---- Skins ----
 
-for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"}} do
+for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
+                     {"Night"}, {"Coral"}} do
     local name = skin[1]
     if id > 1 then
         items.add {

@@ -37,7 +37,8 @@ struct Standing {
     // husks: the statistic's value when the player last got points for it.
     int64_t measured = 0;
     // Depends on the activity: the number of days on which the player has played, the number of the last reward that
-    // was mailed for the player's score, or 1 once the player has been told that the last day has begun.
+    // was mailed for the player's score, 1 once the player has been told that the last day has begun, or the number of the
+    // recruitment that brings a skin for the titan at the latest.
     int count = 0;
     std::vector<int> trades;  // ids of the exchanges that the player has made, one entry for each time
     BOUND_RECORD(Standing)

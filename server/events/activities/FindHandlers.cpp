@@ -105,17 +105,25 @@ static void FinishIfHad(const Participation& part) {
     if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
 }
 
-static const ActivityKind skins(ActivityType::DrawCardSkin, {.progress = FinishIfHad, .isUseless = HasSkinOf});
+// Stores the number of the recruitment that brings the skin at the latest. So a change of the table breaks no promise.
+static void PromiseSkin(const Participation& part) {
+    if (const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.row.GetID()))
+        part.standing.count = skin->GetUpperLimit();
+}
 
-// Draws whether a player who has just recruited a hero also gets a skin for the titan. At the latest, the skin comes
-// with the recruitment whose number is UpperLimit in the table ActivityTitanAppearance.
+static const ActivityKind skins(ActivityType::DrawCardSkin,
+                                {.begin = PromiseSkin, .progress = FinishIfHad, .isUseless = HasSkinOf});
+
+// Draws whether a player who has just recruited a hero also gets a skin for the titan.
 int DrawTitanSkin(Player& player) {
+    constexpr int kFormerLimit = 200;  // for runs that began when the limit wasn't stored
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;
         const auto part = Participation::In(player, id);
         if (!part.IsRunning() || part.info.isFinish || Titan(player).HasSkin(skin->GetTitanAppearanceId())) continue;
+        const int last = part.standing.count > 0 ? part.standing.count : kFormerLimit;
         part.info.isFinish =
-            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
+            ++part.info.cuRewardCount >= last || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
         part.Tell();
         if (part.info.isFinish) return skin->GetTitanAppearanceId();
     }

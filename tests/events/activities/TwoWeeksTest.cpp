@@ -2,6 +2,7 @@
 #include "events/activities/ActivityModel.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "server/events/activities/Activities.h"
 #include "server/social/Mail.h"
 #include "tests/events/activities/ActivityGame.h"
 #include "tests/support/Crusader.h"
@@ -199,7 +200,10 @@ protected:
         TrainInAHurry();
         Hunt();
         for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
-        constexpr int kSkinEvent = 13;
+        constexpr int kSkinEvent = 13, kCallsBefore = 950;
+        Change([](server::Player& player) {
+            server::Participation::In(player, kSkinEvent).info.cuRewardCount = kCallsBefore;
+        });
         for (int calls = 0; calls < 30 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
             CallHeroes();
         Open("activity", "New plating");

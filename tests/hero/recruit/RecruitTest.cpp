@@ -435,7 +435,7 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     Restart();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);
-    constexpr int kEmberPlating = 13, kCallsBefore = 190;
+    constexpr int kEmberPlating = 13, kCallsBefore = 990;
     Change([](server::Player& player) {
         server::Participation::In(player, kEmberPlating).info.cuRewardCount = kCallsBefore;
     });
