@@ -221,27 +221,29 @@ for _, event in ipairs {
         {1502, {400}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
-    -- The seasons. Their last steps are for large cities, because the last seasons come late.
-    {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"}, {1492, {1, 1}, "golden_ticket amber*15"},
-        {1491, {15, 80}, "shard_5*5 amber*20"}, {1491, {25, 100}, "shard_5*20 amber*25"},
-        {1492, {1, 10}, "golden_ticket*2 amber*30"}, {1491, {25, 250}, "golden_ticket*5 amber*45"}},
-    {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
-        {1001, {1, 6000000}, "speed_24h amber*15"}, {1603, {50}, "golden_ticket*2 amber*20"},
-        {1001, {3, 1500000}, "speed_24h amber*25"}, {1603, {200}, "shard_5*20 amber*30"},
+    -- The seasons. New tasks open each week, and count from then on. Those that take longest open first.
+    {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10", week = 2},
+        {1492, {1, 1}, "golden_ticket amber*15", week = 3}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
+        {1491, {25, 100}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
+        {1491, {25, 250}, "golden_ticket*5 amber*45"}},
+    {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10", week = 2},
+        {1001, {1, 6000000}, "speed_24h amber*15", week = 4}, {1603, {50}, "golden_ticket*2 amber*20", week = 3},
+        {1001, {3, 1500000}, "speed_24h amber*25", week = 3}, {1603, {200}, "shard_5*20 amber*30", week = 2},
         {1001, {1, 30000000}, "speed_24h*3 amber*45"}},
-    {30, 13, {1492, {1, 1}, "titan_core*3 amber*5"}, {1492, {5, 2}, "titan_core*5 amber*10"},
-        {1491, {20, 60}, "speed_24h amber*15"}, {1492, {6, 4}, "titan_core*10 amber*20"},
-        {1492, {8, 6}, "shard_5*20 amber*25"}, {1491, {28, 150}, "speed_24h*2 amber*30"},
+    {30, 13, {1492, {1, 1}, "titan_core*3 amber*5"}, {1492, {5, 2}, "titan_core*5 amber*10", week = 2},
+        {1491, {20, 60}, "speed_24h amber*15", week = 3}, {1492, {6, 4}, "titan_core*10 amber*20", week = 4},
+        {1492, {8, 6}, "shard_5*20 amber*25", week = 3}, {1491, {28, 150}, "speed_24h*2 amber*30", week = 2},
         {1492, {9, 16}, "titan_core*30 amber*45"}},
-    {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
-        {1304, {30}, "hero_exp_4*10 amber*15"}, {1502, {400}, "golden_ticket*2 amber*20"},
-        {1302, {120}, "shard_5*20 amber*25"}, {1304, {100}, "hero_exp_4*20 amber*30"},
-        {1502, {1500}, "golden_ticket*5 amber*45"}},
+    {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10", week = 2},
+        {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1502, {400}, "golden_ticket*2 amber*20", week = 2},
+        {1302, {120}, "shard_5*20 amber*25", week = 2}, {1304, {100}, "hero_exp_4*20 amber*30", week = 3},
+        {1502, {1000}, "golden_ticket*5 amber*45"}},
 } do
     for place = 3, #event do
         local task = event[place]
         ActTask {
-            event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1, StartTime = 1,
+            event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1,
+            StartTime = 7 * (task.week or 1) - 6,
             TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
         }
     end

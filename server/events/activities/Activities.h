@@ -31,14 +31,15 @@ struct Standing {
     // example, monsters don't count that were beaten before the activity began, or that were rewarded already.
     std::vector<int64_t> before;
     // If `count` counts days: the last day that was counted. If the activity gives new tasks every few hours: the start
-    // of the period to which the current tasks belong.
+    // of the period to which the current tasks belong. If new tasks open each week: the last day on which it was
+    // checked.
     int64_t since = 0;
     // Only for contests that give points when one of the player's statistics grows, such as the levels of beaten
     // husks: the statistic's value when the player last got points for it.
     int64_t measured = 0;
     // Depends on the activity: the number of days on which the player has played, the number of the last reward that
-    // was mailed for the player's score, 1 once the player has been told that the last day has begun, or the number of the
-    // recruitment that brings a skin for the titan at the latest.
+    // was mailed for the player's score, 1 once the player has been told that the last day has begun, or the number of
+    // the recruitment that brings a skin for the titan at the latest.
     int count = 0;
     std::vector<int> trades;  // ids of the exchanges that the player has made, one entry for each time
     BOUND_RECORD(Standing)

@@ -69,11 +69,12 @@ void AdvanceOrders(const Participation& part) {
 
 }  // namespace
 
-void BeginTasks(const Participation& part) {
-    part.info.Tasks.clear();
-    part.standing.before.clear();
+// Gives the player the tasks that open on the activity's first `day` days. Those that the player has already stay.
+static void OpenTasks(const Participation& part, int64_t day) {
     for (const auto& row : part.TaskRows()) {
-        if (!TaskKind::IsKnown(row->GetTaskType())) continue;
+        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) ||
+            FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
+            continue;
         const auto task = MakeRef(Msg::TaskInfo{.TaskId = row->GetID(),
                                                 .State = TaskState::Running,
                                                 .taskType = row->GetTaskType(),
@@ -82,6 +83,12 @@ void BeginTasks(const Participation& part) {
         part.info.Tasks.push_back(task);
         part.standing.before.push_back(TaskKind::Reached(part.player, GoalOf(*task)));
     }
+}
+
+void BeginTasks(const Participation& part) {
+    part.info.Tasks.clear();
+    part.standing.before.clear();
+    OpenTasks(part, std::numeric_limits<int64_t>::max());
 }
 
 void AdvanceTasks(const Participation& part) {
@@ -98,10 +105,15 @@ void MailWhatWaits(const Participation& part) {
     MailPairs(part.player, SystemMailId::LeftOver, {std::to_string(part.info.id)}, items);
 }
 
-static const ActivityKind tableTasks(ActivityType::RewardsActivity,
-                                     {.begin = BeginTasks, .progress = AdvanceTasks, .end = MailWhatWaits});
-static const ActivityKind operatorTasks(ActivityType::OperatorTasks,
-                                        {.begin = BeginTasks, .progress = AdvanceTasks, .end = MailWhatWaits});
+// Opens the tasks of the day: seasons have new ones each week.
+static void AdvanceEvent(const Participation& part) {
+    const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
+    if (std::exchange(part.standing.since, day) != day) OpenTasks(part, day);
+    AdvanceTasks(part);
+}
+
+static const ActivityKind tableTasks(ActivityType::RewardsActivity, {.progress = AdvanceEvent, .end = MailWhatWaits});
+static const ActivityKind operatorTasks(ActivityType::OperatorTasks, {.progress = AdvanceEvent, .end = MailWhatWaits});
 static const ActivityKind orders(ActivityType::RepeatedTasks, {.progress = AdvanceOrders, .end = MailWhatWaits});
 static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
                                     {.begin = BeginTasks, .progress = AdvanceFirstWeek, .end = EndFirstWeek});

@@ -122,8 +122,7 @@ int DrawTitanSkin(Player& player) {
         const auto part = Participation::In(player, id);
         if (!part.IsRunning() || part.info.isFinish || Titan(player).HasSkin(skin->GetTitanAppearanceId())) continue;
         const int last = part.standing.count > 0 ? part.standing.count : kFormerLimit;
-        part.info.isFinish =
-            ++part.info.cuRewardCount >= last || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
+        part.info.isFinish = ++part.info.cuRewardCount >= last || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
         part.Tell();
         if (part.info.isFinish) return skin->GetTitanAppearanceId();
     }

@@ -242,6 +242,21 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
     Open("activity", "Nothing known");
 }
 
+TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
+    constexpr int kEmbers = 28, kLevel = 25, kEnoughForFour = 100;
+    const auto done = [] { return std::ranges::count(Listed(kEmbers)->Tasks, TaskState::Done, &Msg::TaskInfo::State); };
+    Start();
+    PassDays(7);
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 2u);
+    Do(TaskKindId::BeatMonsters, kEnoughForFour, kLevel);
+    EXPECT_EQ(done(), 1);
+    PassDays(7);
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 4u);
+    EXPECT_EQ(done(), 1) << "the new ones are still to do";
+    Do(TaskKindId::BeatMonsters, kEnoughForFour, kLevel);
+    EXPECT_EQ(done(), 2);
+}
+
 TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
     GiveItem(ItemId::EmberSkin);
     Start();
