@@ -98,9 +98,11 @@ end
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
--- choose whom to raise.
+-- choose whom to raise. The first piece takes few of them and the last one many, so that heroes grow all the time.
 local function partsOf(colour, place, best)
-    if best == relics and colour < relics then return {relics * 100 + place}, {50 + 10 * (colour - coloursToGate)} end
+    if best == relics and colour < relics then
+        return {relics * 100 + place}, {(50 + 10 * (colour - coloursToGate)) * (2 * place - 1) // 6}
+    end
     local count = 1 << colour - best
     if count == 1 then return {0}, {0} end
     if colour == 2 then return {best * 100 + place}, {count} end

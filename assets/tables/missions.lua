@@ -214,8 +214,8 @@ for mission in records [[
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
-    -- weeks. Behind the gate, each chapter takes about as long as the heroes' next colour.
-    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 133 + 2.3 * behindGate or 0
+    -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
+    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 130 + 8.2 * behindGate - 0.123 * behindGate ^ 2 or 0
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
