@@ -24,7 +24,7 @@ for buff in records [[
     43  Expedition3 5      0       4502    1      item_expedition     -
     44  Expedition4 5      0       3201    300    item_expedition     -
     45  Expedition5 5      0       7201    300    item_expedition     -
-    46  Expedition6 5      0       4503    2000   item_expedition     -
+    46  Expedition6 5      0       3101    300    item_expedition     -
     47  Expedition7 5      0       7203    300    item_expedition     -
     48  Expedition8 5      0       3201    300    item_expedition     -
     49  Expedition9 5      0       7201    500    item_expedition     -

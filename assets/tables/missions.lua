@@ -243,7 +243,8 @@ for mission in records [[
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, 5 * much, much)
         or string.format("crystals*%d %s*%d %s*%d", 5 * much, gear, much, notes, 2 * much)
             .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
-    local drops = isHard and shards .. "*2 " .. notes or gear .. " " .. notes .. " metal_1k"
+    -- From the seventh chapter on, the shards are those of the rarest heroes.
+    local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
     local seconds = swift[mission.id] or isHard and (behindGate > 0 and 69 or 65 + 2 * part) or 120

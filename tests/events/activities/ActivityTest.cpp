@@ -243,17 +243,20 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
 }
 
 TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
-    constexpr int kEmbers = 28, kLevel = 25, kEnoughForFour = 100;
+    constexpr int kEmbers = 28;
+    const auto hunt = [&] {
+        for (const int level : {1, 10}) Do(TaskKindId::BeatMonsters, 30, level);
+    };
     const auto done = [] { return std::ranges::count(Listed(kEmbers)->Tasks, TaskState::Done, &Msg::TaskInfo::State); };
     Start();
     PassDays(7);
     EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 2u);
-    Do(TaskKindId::BeatMonsters, kEnoughForFour, kLevel);
+    hunt();
     EXPECT_EQ(done(), 1);
     PassDays(7);
     EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 4u);
     EXPECT_EQ(done(), 1) << "the new ones are still to do";
-    Do(TaskKindId::BeatMonsters, kEnoughForFour, kLevel);
+    hunt();
     EXPECT_EQ(done(), 2);
 }
 
