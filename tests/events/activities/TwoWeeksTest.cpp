@@ -93,6 +93,12 @@ protected:
         Clock::SetManual(kFirstMorning + (day - 1) * server::kDay);
         Launch();
         ReachCity();
+        // The gifts of the day don't open before the second day's hero has been taken.
+        if (Ask(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{}).errorCode == 0) {
+            Quit();
+            Launch();
+            ReachCity();
+        }
         for (int popups = 0; TopWindow() != UIName::UI_SignIn7Days_win && popups < 4; ++popups) {
             Back();
             Wait(1);
