@@ -335,11 +335,11 @@ local function isLate(building, level) return building.id > 1 and level > 18 end
 -- player who lacks one resource can go on with another building.
 local lateShares = {}
 for _, need in ipairs {
-    {{0.85, 0.5, 0.38, 0.17}, 1, 20, 21, 22, 23},
-    {{1.05, 0.4, 0.3, 0.17}, 2, 3, 12, 14, 17},
-    {{0.55, 0.9, 0.3, 0.17}, 4, 5, 10, 16, 19},
-    {{0.55, 0.4, 0.8, 0.17}, 7, 8, 11, 15, 18},
-    {{0.55, 0.4, 0.3, 0.42}, 6, 13, 25},
+    {{0.85, 0.47, 0.38, 0.18}, 1, 20, 21, 22, 23},
+    {{1.05, 0.37, 0.3, 0.18}, 2, 3, 12, 14, 17},
+    {{0.55, 0.82, 0.3, 0.18}, 4, 5, 10, 16, 19},
+    {{0.55, 0.37, 0.8, 0.18}, 7, 8, 11, 15, 18},
+    {{0.55, 0.37, 0.3, 0.45}, 6, 13, 25},
 } do
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end

@@ -87,16 +87,16 @@ local chapters = {
     {ship = 14, rank = 5, husks = 1.5, boss = 83,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
-    {ship = 21, rank = 5, husks = 1.7, boss = 80,
+    {ship = 21, rank = 5, husks = 1.82, boss = 96,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
-    {ship = 22, rank = 5, husks = 2.0, boss = 96,
+    {ship = 22, rank = 5, husks = 2.2, boss = 138,
      troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
-    {ship = 23, rank = 5, husks = 2.35, boss = 135,
+    {ship = 23, rank = 5, husks = 2.54, boss = 186,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 2.8, boss = 140,
+    {ship = 24, rank = 5, husks = 2.8, boss = 148,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
 }
@@ -215,7 +215,7 @@ for mission in records [[
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
-    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 130 + 8.2 * behindGate - 0.123 * behindGate ^ 2 or 0
+    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
