@@ -245,19 +245,19 @@ TEST_F(ActivityTest, TypesOfOtherServersAreShownOrLogged) {
 TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
     constexpr int kEmbers = 28;
     const auto hunt = [&] {
-        for (const int level : {1, 10}) Do(TaskKindId::BeatMonsters, 30, level);
+        for (const int level : {1, 10, 15}) Do(TaskKindId::BeatMonsters, 80, level);
     };
     const auto done = [] { return std::ranges::count(Listed(kEmbers)->Tasks, TaskState::Done, &Msg::TaskInfo::State); };
     Start();
     PassDays(7);
-    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 2u);
-    hunt();
-    EXPECT_EQ(done(), 1);
-    PassDays(7);
-    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 4u);
-    EXPECT_EQ(done(), 1) << "the new ones are still to do";
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 3u);
     hunt();
     EXPECT_EQ(done(), 2);
+    PassDays(14);
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 6u);
+    EXPECT_EQ(done(), 2) << "the new ones are still to do";
+    hunt();
+    EXPECT_EQ(done(), 3);
 }
 
 TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
