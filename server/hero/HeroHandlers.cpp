@@ -59,7 +59,13 @@ Msg::Hero& Heroes::Get(int heroId) { return *Known(Find(heroId), "ErrorCode_NoHe
 void Heroes::Join(int heroId) {
     Require(RowOf(heroId)->GetIsPlayer(), "ErrorCode_NoSuchThing");
     Require(!Has(heroId), "ErrorCode_AlreadyDone");
-    player_.Get<Msg::HeroInfo>().heros.push_back(MakeRef<Msg::Hero>(NewHero(heroId)));
+    // The client shows heroes of the same level in this order, so that a strong newcomer stands before weaker heroes.
+    auto& heroes = player_.Get<Msg::HeroInfo>().heros;
+    const auto hero = MakeRef<Msg::Hero>(NewHero(heroId));
+    const auto weaker = std::ranges::find_if(heroes, [power = HeroValues::CombatValueOf(*hero)](const auto& other) {
+        return HeroValues::CombatValueOf(*other) < power;
+    });
+    heroes.insert(weaker, hero);
     SumPower(player_);
     UnlockPortraits(player_);
 }
