@@ -1,6 +1,7 @@
 #include "city/screen/CityTask.h"
 
 #include "app/App.h"
+#include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
@@ -12,8 +13,11 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
+#include "world/map/WorldMapManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 
@@ -23,6 +27,26 @@ constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 // Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
 // hide it.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
+
+// If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
+Ref<Msg::MarchRecord> FindFightUnderWay(int taskId) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    const int kind = row ? row->GetTaskTarget() : 0;
+    const auto world = Model<WorldItemModel>();
+    if ((kind != TaskKindId::BeatMonsters && kind != TaskKindId::BeatBosses) ||
+        world->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue())
+        return nullptr;
+    const auto& marches = world->GetRecords();
+    const auto fight = std::ranges::find_if(marches, [](const auto& march) {
+        return march->march_type == Msg::MarchType::Battle && march->march_state != Msg::MarchState::Occupy;
+    });
+    return fight == marches.end() ? nullptr : *fight;
+}
+
+void ShowFight(const Ref<Msg::MarchRecord>& march) {
+    UIManager::ShowNoticeByLangueKey("March.OnTheWay");
+    if (const auto& map = WorldMapManager::Instance()) map->AutoFollowTroop(march, *march->toPoint, {});
+}
 
 }  // namespace
 
@@ -90,6 +114,7 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
+        if (const auto fight = FindFightUnderWay(task->taskId)) return ShowFight(fight);
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
 }
