@@ -168,7 +168,7 @@ local function earlyReward(chapter, place)
     local amount = ({"1k*2", "1k*4", "5k*2", "10k*4", "50k"})[chapter]
     local metal, energy, notes = "metal_" .. amount, "energy_" .. amount, "hero_exp_1*" .. 5 * chapter
     local speed = " speed_5m*" .. chapter
-    return ({metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy})[place]
+    return ({metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy, metal .. " " .. notes})[place]
 end
 
 for chapter, story in ipairs {
@@ -177,7 +177,7 @@ for chapter, story in ipairs {
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {105, 1}}, {1103, {1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
-     {1601, {1}}, {1501, {107, 1}}, {1804, {3, 100}}, {1102, {1, 7}}, {1501, {110, 1}}},
+     {1601, {1}}, {1501, {106, 1}}, {1201, {1}}, {1501, {108, 1}}, {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
     -- This chapter shows two films of the story.
