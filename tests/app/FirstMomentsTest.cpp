@@ -51,12 +51,15 @@ TEST_F(FirstMomentsTest, ForANewcomerTheGiftsOfTheDayWaitUntilTheShipHasGrown) {
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     GiveShipLevel(4);
     Tap("Skip");  // what the heroes say about the new land
-    for (int window = 0; window < 6 && TopWindow() != UIName::UI_SignIn7Days_win; ++window) {
+    for (int window = 0; window < 6; ++window) {
         Wait(8);
         TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
         Wait(3);
+        EXPECT_NE(TopWindow(), UIName::UI_SignIn7Days_win) << "unasked on the first evening";
     }
-    EXPECT_EQ(TopWindow(), UIName::UI_SignIn7Days_win);
+    Quit();
+    Launch();
+    WaitForWindow(UIName::UI_SignIn7Days_win);
 }
 
 TEST_F(FirstMomentsTest, OnASlowDeviceTheGiftsOfTheDayOpenToo) {

@@ -13,9 +13,7 @@ void QueueNotEnoughConfirm::InitUIData(const Values&) {
     canUpTechId = Model<TechModel>()->IsCanGetMoreQueueCount();
     canUpVipId = Model<VipModel>()->IsCanGetMoreQueueCount();
     TechObj->SetActive(canUpTechId > 0);
-    const auto tomorrow = Model<HeroModel>()->SecDayReardInfo();
-    const bool isFirstDay = tomorrow && tomorrow->lefttime > 0;  // a day without offers
-    VipObl->SetActive(canUpVipId > 0 && !isFirstDay);
+    VipObl->SetActive(canUpVipId > 0 && !Model<HeroModel>()->IsFirstDay());
 }
 
 void QueueNotEnoughConfirm::UpgradeTech() {

@@ -48,6 +48,9 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     return row ? row->GetMoneyLevelIcon() : "";
 }
 
+// Returns whether a red point may draw the player to gifts and offers.
+bool CanPointAtGifts() { return !Model<HeroModel>()->IsFirstDay(); }
+
 int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
 }  // namespace
@@ -235,7 +238,8 @@ void CityEntries::NoticeIco() {
 
 void CityEntries::InitActivityTips() {
     activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
-    activityWeal->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
+    activityWeal->ShowReady(CanPointAtGifts() &&
+                            Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
 void CityEntries::InitNewTipData() {
@@ -246,10 +250,10 @@ void CityEntries::InitNewTipData() {
 
 void CityEntries::ShowActivityTips() { activity->ShowReady(true); }
 void CityEntries::HideActivityTips() { activity->ShowReady(false); }
-void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(true); }
+void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPointAtGifts()); }
 void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void CityEntries::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
-void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(Model<ShopModel>()->IsShowRedPoint()); }
+void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(CanPointAtGifts() && Model<ShopModel>()->IsShowRedPoint()); }
 
 // Shows the red point if stamina is full, because it then grows no further, or if heroes can explore.
 void CityEntries::InitExpeditionTips() {
@@ -260,7 +264,7 @@ void CityEntries::InitExpeditionTips() {
 
 void CityEntries::RefreshShipGrowth() {
     shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch());
-    shipGrowthBtn->ShowReady(Model<TaskModel>()->CheckGrowthRedPoint());
+    shipGrowthBtn->ShowReady(CanPointAtGifts() && Model<TaskModel>()->CheckGrowthRedPoint());
 }
 
 void CityEntries::ShowCanGetHeroTip(const Value& item) {

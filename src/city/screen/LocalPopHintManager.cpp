@@ -160,9 +160,7 @@ void LocalPopHintManager::CityUpgradeShow() {
 }
 
 void LocalPopHintManager::OfferMonthCard() {
-    // On the first day the player is offered nothing. That day ends when the gift of the second can be collected.
-    const auto tomorrow = Model<HeroModel>()->SecDayReardInfo();
-    if (tomorrow && tomorrow->lefttime > 0) return;
+    if (Model<HeroModel>()->IsFirstDay()) return;
     const auto config = AppConfig::Instance();
     if (!std::exchange(isMonthCardDue_, false) || !config || !config->OpenMonthCard) return;
     if (Model<ShopModel>()->HasMonthCard()) return;

@@ -74,3 +74,8 @@ Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
             static_cast<int32_t>(std::max<int64_t>(0, secondDayTime - OvrenUtils::GetCurrentSeverTime()));
     return secDayReardInfo;
 }
+
+bool HeroModel::IsFirstDay() const {
+    const auto tomorrow = SecDayReardInfo();
+    return tomorrow && tomorrow->lefttime > 0;
+}

@@ -52,7 +52,6 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     WaitForWindow(UIName::SecDaySendHero_win);
     Back();
     Wait(5);
-    EXPECT_EQ(Next(), UIName::UI_SignIn7Days_win) << "the larger ship has brought the gifts of the day";
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     const auto travel = [this] {
         Tap("StarMapBtn");
