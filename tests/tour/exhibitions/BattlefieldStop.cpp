@@ -54,6 +54,7 @@ TOUR_STOP(Battlefields) {
     Model<UnitAttackConfigModel>()->InitData();
     Model<PlayerInfoModel>()->ReceivePlayerInfoMessage(MakeRef<Msg::PlayerInfo>(Msg::PlayerInfo{.name = "Ada"}));
     ShowFight(tour, 106, {20007, 20003, 20005});
+    ShowFight(tour, 107, {20007, 20003, 20005});
     ShowFight(tour, 304, {20003, 20001, 20002, 20005});
     ShowFight(tour, 404, {20017, 20001, 20008});
     ShowFight(tour, 504, {20005, 20001, 20021});
