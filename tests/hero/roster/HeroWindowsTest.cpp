@@ -192,7 +192,7 @@ TEST_F(HeroWindowsTest, TheTipsAlsoCompleteTheTeamOfAMission) {
     for (const auto& node : SceneObject::FindComponents<GameChapter>())
         if (node->Eid() == 101) Tap(Vector2(node->Owner().Position()));
     for (const char* element :
-         {"challengeBtn", "Maren Voss", "Wenna Ashby", "comboImage", "btn_go", "comboImage", "btn_go"}) {
+         {"challengeBtn", "Maren Voss", "Teodric Hale", "comboImage", "btn_go", "comboImage", "btn_go"}) {
         Tap(element);
         Wait(1);
     }
