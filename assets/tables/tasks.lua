@@ -168,7 +168,9 @@ local function earlyReward(chapter, place)
     local amount = ({"1k*2", "1k*4", "5k*2", "10k*4", "50k"})[chapter]
     local metal, energy, notes = "metal_" .. amount, "energy_" .. amount, "hero_exp_1*" .. 5 * chapter
     local speed = " speed_5m*" .. chapter
-    return ({metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy, metal .. " " .. notes})[place]
+    return ({
+        metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy, metal .. " " .. notes,
+    })[place]
 end
 
 for chapter, story in ipairs {
