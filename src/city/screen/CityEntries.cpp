@@ -238,8 +238,7 @@ void CityEntries::NoticeIco() {
 
 void CityEntries::InitActivityTips() {
     activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
-    activityWeal->ShowReady(CanPointAtGifts() &&
-                            Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
+    activityWeal->ShowReady(CanPointAtGifts() && Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
 void CityEntries::InitNewTipData() {
@@ -253,7 +252,9 @@ void CityEntries::HideActivityTips() { activity->ShowReady(false); }
 void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPointAtGifts()); }
 void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void CityEntries::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
-void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(CanPointAtGifts() && Model<ShopModel>()->IsShowRedPoint()); }
+void CityEntries::UpdateShopNewTip() {
+    shopNewTips->SetActive(CanPointAtGifts() && Model<ShopModel>()->IsShowRedPoint());
+}
 
 // Shows the red point if stamina is full, because it then grows no further, or if heroes can explore.
 void CityEntries::InitExpeditionTips() {

@@ -79,10 +79,15 @@ void City::LateShowPopup() {
     if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
-    // not on the first day, and not before the announcement of a new level.
-    const bool isQuiet = CityEntry::HasComeWith(kFirstGifts) && !Model<HeroModel>()->IsFirstDay() &&
-                         !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
-    if (App::isFirstNotice && !CityManager::FirstEnterGame && isQuiet) CheckAutomaticPopup();
+    // not before the announcement of a new level. On the first day, they come only with another login.
+    const bool isQuiet =
+        CityEntry::HasComeWith(kFirstGifts) && !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+    if (App::isFirstNotice && !CityManager::FirstEnterGame && isQuiet) {
+        if (Model<HeroModel>()->IsFirstDay())
+            App::isFirstNotice = false;
+        else
+            CheckAutomaticPopup();
+    }
     AutomaticPopupManager::Instance()->ShowPopup();
 }
 
