@@ -62,7 +62,7 @@ TOUR_STOP(King) {
     tour.Back();
     tour.Wait(2);
     tour.TakePicture("the offices");
-    tour.Tap("Fool");
+    tour.Tap("Court Jester");
     show("Appoint someone else", UIName::UI_PublicOfficeAppointOther, "strangers for an office");
 
     lord.Open(Crusader::kKingsCity, "MapButton.Rights", UIName::UI_KingsRight);
