@@ -235,6 +235,7 @@ void City::ShowPlayer() {
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
     vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && CityEntry::HasComeWith(kFirstVip));
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
+    if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectHints();
 }
 
 void City::OpenVipUI() { UIManager::OpenMenuUI(UIName::UI_VIP); }
