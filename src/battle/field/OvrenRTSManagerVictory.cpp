@@ -29,7 +29,7 @@ constexpr float kTitanPace = 0.3f;
 constexpr float kLastBlowPace = 0.35f;
 constexpr double kLastBlow = 0.8;
 // Place of the camera beside the titan, and the height at which it looks, in world units.
-constexpr Vector3 kBesideTitan{8.6f, 1.1f, -7};
+constexpr Vector3 kBesideTitan{-4.5f, 1.6f, -9.5f};
 constexpr float kTitanChest = 2.9f;
 
 void Show(const UnitController& unit, bool isShown) {
