@@ -51,6 +51,8 @@ constexpr float kMaxLead = 5;
 // World units. The enemy's waves arrive at the near edge of the enemy's area. This area grows towards the player's
 // landing area while the gap between them is wider than this.
 constexpr float MaxAttackDistance = 40;
+// Offset that brings the fallen base to the middle of the screen. During the battle the cards need the room below.
+constexpr Vector3 kToMiddle{0, 0, 5};
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
@@ -264,7 +266,7 @@ void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     camera->LetCamera();
     camera->rtsMoveSpeed = kAtOnce;
     camera->SetNearness(0.6f, kGently);
-    camera->MoveCamera(goal.Position());
+    camera->MoveCamera(goal.Position() + kToMiddle);
 }
 
 Vector3 OvrenRTSManager::GetPlaceBeforeBase() const {
