@@ -238,9 +238,7 @@ Handle<City> CityManager::SetCityObject() { return cityUIObject = Cast<City>(UIM
 // Announces a new level of the main ship a moment later. If the level has arrived only after the end of its job,
 // nothing else has announced it.
 void CityManager::CelebrateShip() {
-    CallAfter(kCalm, [this] {
-        if (cityUIObject && UIManager::CurrentUI()) cityUIObject->RefreshPopHint();
-    });
+    if (cityUIObject) cityUIObject->ExpectHints();
 }
 
 // Hides the bubbles and locks over the city while a 3D model fills the screen, because they would be drawn over it.

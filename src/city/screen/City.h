@@ -65,6 +65,7 @@ public:
     // ---- Popups that open automatically (CityPopups.cpp)
 
     void RefreshPopHint();  // looks for new levels and other news, and announces them
+    void ExpectHints();     // calls RefreshPopHint a moment later
 
 private:
     BOUND(City)
@@ -94,7 +95,6 @@ private:
     static void ClickJobBuildJobs(int blockId);
     static void CheckBuildCanUpgrade();
 
-    void ExpectHints();
     void ExpectPopups();
     void CheckDamgeGift();
     void CityFirstIn();

@@ -22,6 +22,7 @@
 
 namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
+constexpr double kShipStandsFree = 2;  // seconds in which the player sees the larger ship before it is celebrated
 
 void OpenGiftsOfTheDay() {
     if (Model<SevenSignModel>()->IsWaiting())
@@ -95,7 +96,8 @@ void City::LateShowPopup() {
 
 void City::ExpectHints() {
     CancelCall(&City::RefreshPopHint);
-    CallAfter(kHintDelay, &City::RefreshPopHint);
+    const bool hasShipGrown = Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+    CallAfter(hasShipGrown ? kShipStandsFree : kHintDelay, &City::RefreshPopHint);
 }
 
 void City::RefreshPopHint() {
