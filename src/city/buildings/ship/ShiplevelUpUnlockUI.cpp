@@ -1,6 +1,7 @@
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/props/BuildingParts.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -14,7 +15,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
+BIND(ShiplevelUpUnlockUI, levelText, shipImage, Upgrade, DestroyGame)
 
 namespace {
 
@@ -49,6 +50,10 @@ void ShiplevelUpUnlockUI::MarkSeen(int level) {
 void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
     level = parameters[0].As<int>();
     levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {level}));
+    const int stage =
+        BuildingParts::StageAt(level, BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel());
+    shipImage->SetSprite(AssetManager::Instance()->LoadSprite(fmt::format("great_ship{}", std::max(1, stage)),
+                                                              AssetManager::UISprite_Path_Bigimage));
     CityUpgradeShow(level);
 }
 

@@ -26,6 +26,7 @@ private:
     BOUND(ShiplevelUpUnlockUI)
     void FlyToNewResource() const;
     Handle<Text> levelText;
+    Handle<Image> shipImage;
     Handle<SceneObject> Upgrade;  // parent of the cells that show what the level unlocks
     int level = 0;
 };

@@ -1,6 +1,7 @@
 #include "city/scene/props/BuildingParts.h"
 
 static constexpr float kSpinSpeed = 40;  // speed of the parts named "spin", in degrees a second
+static constexpr int kLevelsWithoutParts = 2;
 
 void BuildingParts::Find(SceneObject& model) {
     model_ = &model;
@@ -14,11 +15,16 @@ void BuildingParts::Find(SceneObject& model) {
     time_ = model.Position().x + model.Position().z;  // each building starts at another point of the movement
 }
 
-// Shows the model's parts for this level: one more after each third of the way to the highest level.
+int BuildingParts::StageAt(int level, int maxLevel) {
+    if (maxLevel <= 1) return 3;
+    const int thirds = (level * 3 - 1) / maxLevel;
+    return thirds > 0 ? thirds + 1 : level > kLevelsWithoutParts;
+}
+
 void BuildingParts::ShowStages(int level, int maxLevel) {
-    for (const int stage : {2, 3})
+    for (const int stage : {1, 2, 3})
         if (const auto part = model_->FindChild("stage" + std::to_string(stage)))
-            part->SetActive(maxLevel <= 1 || level * 3 > maxLevel * (stage - 1));
+            part->SetActive(stage <= StageAt(level, maxLevel));
 }
 
 void BuildingParts::Move(float seconds) {
