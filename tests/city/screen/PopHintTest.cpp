@@ -67,6 +67,11 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
 }
 
+TEST_F(PopHintTest, ANewLevelOfThePlayerNeedsNoWindowToClose) {
+    Change([](server::Player& player) { server::GainExperience(player, 4000); });
+    WaitForWindow(UIName::UI_PlayerLevelUp_fulltips);
+}
+
 TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
     Reach(4, 0);
     EXPECT_EQ(Next(), UIName::UI_ShipLevelUp_fulltips);
