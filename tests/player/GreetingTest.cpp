@@ -25,7 +25,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("Metal Mine, level 4"), testing::HasSubstr("K metal"),
-                               testing::HasSubstr("New hero")));
+                               testing::HasSubstr("my bag is packed")));
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
