@@ -184,6 +184,11 @@ void MarchingQueue::OnDisable() {
     if (hud) OvrenObjectPool::Recycle(std::exchange(hud, nullptr));
 }
 
+void MarchingQueue::OnPointerClick(const PointerEvent&) {
+    const auto world = WorldMapManager::Instance();
+    if (Exterior && world->EnabledShowButton()) world->ShowQueueMapButton(this, /*Click=*/true);
+}
+
 // ---- The march's model ----
 
 void MarchingQueue::InitMarchDetail(const Ref<Msg::MarchExterior>& exterior) {

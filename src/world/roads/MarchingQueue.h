@@ -14,7 +14,7 @@ enum MarchingModelState { MarchingModelState_Normal = 0, MarchingModelState_Batt
 
 // A troop that marches over the map. Its first place on the road follows from the server's time. From there it moves at
 // an even speed, so that it arrives just before the march ends.
-class MarchingQueue : public Component {
+class MarchingQueue : public Component, public PointerHandler {
 public:
     // ---- The march's way
     void InitQueue(const Ref<Msg::MarchRoad>& road);
@@ -36,6 +36,10 @@ public:
     Ref<Msg::MarchRoad> Road;
     // The march's owner, size, heroes and titan; nothing until the server has sent them.
     Ref<Msg::MarchExterior> Exterior;
+
+    // Handles taps on this object's own collider. The collider of the model has an OvrenEntityClick.
+    bool HandlesPress() const override { return !TouchHold::IsSceneHeld(); }
+    void OnPointerClick(const PointerEvent& event) override;
 
     void OnEnable() override { bLateRecycle = false; }
     void OnFrame() override;
