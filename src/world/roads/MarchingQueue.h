@@ -1,4 +1,5 @@
 #pragma once
+#include "core/TouchHold.h"
 
 class SimpleHUD;
 class TroopModelControl;
