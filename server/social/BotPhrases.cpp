@@ -140,6 +140,21 @@ bool IsQuestion(const std::string& text) {
     return question.IsIn(text);
 }
 
+// Returns the index of the first topic that fits the text, or nothing.
+std::optional<int64_t> TopicOf(const std::string& text) {
+    static const auto words = [] {
+        std::vector<engine::Regex> all;
+        for (const Topic& topic : kTopics) all.emplace_back(topic.words, engine::Regex::AnyCase);
+        return all;
+    }();
+    const bool isQuestion = IsQuestion(text);
+    for (size_t i = 0; i < std::size(kTopics); ++i)
+        if (const Kind kind = kTopics[i].kind;
+            kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
+            return i;
+    return {};
+}
+
 }  // namespace
 
 int64_t CountOccasions() { return std::size(kTopics); }
@@ -151,17 +166,13 @@ bool IsForBots(int64_t occasion) {
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text) {
-    static const auto words = [] {
-        std::vector<engine::Regex> all;
-        for (const Topic& topic : kTopics) all.emplace_back(topic.words, engine::Regex::AnyCase);
-        return all;
-    }();
-    const bool isQuestion = IsQuestion(text);
-    for (size_t i = 0; i < std::size(kTopics); ++i)
-        if (const Kind kind = kTopics[i].kind;
-            kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
-            return kind == kSilence ? std::nullopt : std::optional<int64_t>(i);
-    return {};
+    const auto topic = TopicOf(text);
+    return topic && kTopics[*topic].kind == kSilence ? std::nullopt : topic;
+}
+
+bool IsSad(const std::string& text) {
+    const auto topic = TopicOf(text);
+    return topic && (*topic == kDespairs || kTopics[*topic].kind == kSilence);
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {

@@ -32,6 +32,8 @@ void LetAllySpeak(Player& player, int64_t occasion);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing.
 std::optional<int64_t> OccasionIn(const std::string& text);
+// Returns whether the player writes of despair or sorrow, so that a cheerful phrase would hurt.
+bool IsSad(const std::string& text);
 // Returns the phrases that bots can choose from for the player called `name`.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.

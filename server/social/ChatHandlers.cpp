@@ -240,14 +240,12 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     const auto occasion = OccasionIn(content.Chars);
     // Despair is always answered, even if the player also writes "I'm stupid" or "I hate everything".
-    const bool isDespair = occasion == kDespairs;
-    if (!isDespair && IsRude(content.Chars)) {
-        // A friendly phrase would now seem to be the answer to this line.
+    const bool isDespair = occasion == kDespairs, isRude = IsRude(content.Chars);
+    // A friendly phrase would now seem to be the answer to this line.
+    if (isRude || IsSad(content.Chars))
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (other != kDespairs) answers.Stop(player, other);
-        return;
-    }
-    if (occasion && (isDespair || lines <= kAnsweredLines))
+    if (isDespair || (occasion && !isRude && lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 

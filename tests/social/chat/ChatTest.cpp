@@ -563,8 +563,11 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         Pass(kPeriod);
         EXPECT_EQ(answersTo(text), answers) << text;
     }
-    say("Hello!");
-    EXPECT_EQ(answersTo("Nobody there, idiots?"), 0u) << "a friendly answer would seem to be one to the last line";
+    for (const char* text : {"Nobody there, idiots?", "My dad is in hospital."}) {
+        Pass(kPeriod);
+        say("Hello!");
+        EXPECT_EQ(answersTo(text), 0u) << "a friendly answer would seem to be one to the last line";
+    }
     Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
     size_t answers = 0;
     for (int line = 0; line < 2 * kAnswered; ++line) answers += answersTo("Hi!");
