@@ -59,7 +59,7 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.AnswerLink", 1,
      R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er)))"
      R"(|\b(asks|asked|asking|wants|wanted|needs|(they|people) (ask|want|need))\b)"
-     R"(.*\b(photos?|pics?|pictures?|selfies?|phone|number|address|account|to meet)\b)"
+     R"(.*\b(photos?|pics?|pictures?|selfies?|phone|(my|your) number|address|account|to meet)\b)"
      R"(|\b(give|sell|send|share|lend)\b.* my (photo|pic|picture|phone|number|address|account)\b)"
      R"(|\bmeet\b.*\b(real life|irl|in person)\b)"
      R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"
@@ -82,12 +82,15 @@ constexpr Topic kTopics[] = {
      "|[أا]دعو|دعوة|[أا]ضيف صديق|[أا]لعب مع )"},
     // The player's own life: any phrase about the game could hurt.
     {kSilence, "", 0,
-     R"(\b(mother|father|m[ou]m(my)?|dad(dy)?|parents?|brother|sister|son|daughter|child|kids?|baby|family|wife|husband)\b)"
+     R"(\b(mother|father|m[ou]m(my)?|dad(dy)?|parents?|family|wife|husband)\b)"
+     R"(|\b(brother|sister|son|daughter|kid)s?\b|\bchild(ren)?\b|\bbab(y|ies)\b|\bgran(ny|d?dad|dparents?)\b)"
      R"(|\bgrand?(ma|pa|mother|father)\b|\b(girl|boy)friend\b|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
      R"(|\b(at|in) school\b|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
      R"(|\b(sad|depressed|lonely|crying)\b|\b(i['’]?m|i am|so|all) alone\b|\bi['’ a]*m in (the )?hospital\b|\bhits? me\b)"
      R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
-     R"(|\b[وفل]?([أا]مي|[أا]بي|والد(ي|تي)|[أا]خي|[أا]ختي|جدتي|جدي|عائلتي|[أا]هلي|زوج(ي|تي)|[إا]بن(ي|تي))\b)"
+     R"(|\b[وفل]?([أا]مي|[أا]بي|والد(ي|تي)|[أا]ختي|جدتي|جدي|عائلتي|[أا]هلي|زوج(ي|تي)|[إا]بنتي)\b)"
+     // "My son" is often spelt like "I build", and "brother" is also how one addresses anybody.
+     R"(|\b(?<!كيف |ماذا |متى |وين |[أا]ين |[أا]ن )[إا]بني\b|\b(?<!يا )[أا]خي\b|صديق(ي|تي) (في المستشفى|مريض))"
      R"(|\b(في|من) المدرسة\b|وظيفتي|\bمريضة?\b|\bحزينة?\b|\bوحيدة?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"

@@ -622,11 +622,14 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"How do I prevent raids?", "Chat.AnswerShield"},
                                            {"please help", "Help.AllianceHelp.Text"},
                                            {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
+                                           {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
     for (const char* remark :
-         {"My dad is in hospital, will he be ok?", "I was attacked at school today", "أبي في المستشفى، هل سيكون بخير؟",
-          "My hero is the best.", "What is wrong with him?", "We did it together!", "I'll post the report here."})
+         {"My dad is in hospital, will he be ok?", "My children are in hospital, will they be ok?",
+          "I was attacked at school today", "أبي في المستشفى، هل سيكون بخير؟", "ابني في المستشفى، هل سيكون بخير؟",
+          "My hero is the best.", "My hero needs a large number of relics.", "What is wrong with him?",
+          "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
