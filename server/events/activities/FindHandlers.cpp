@@ -100,29 +100,33 @@ static bool HasSkinOf(Player& player, int activity) {
     return !skin || Titan(player).HasSkin(skin->GetTitanAppearanceId());
 }
 
-// A player can also get the skin from the traders of a season. Then more recruitments would bring nothing.
-static void FinishIfHad(const Participation& part) {
-    if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
-}
-
-// Stores the number of the recruitment that brings the skin at the latest. So a change of the table breaks no promise.
+// Stores the number of the recruitment that brings the skin at the latest.
 static void PromiseSkin(const Participation& part) {
     if (const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.row.GetID()))
         part.standing.count = skin->GetUpperLimit();
 }
 
+static void AdvanceSkin(const Participation& part) {
+    constexpr int kFormerLimit = 200;  // for runs that began when the limit wasn't stored
+    // If the table has changed since, just as many recruitments are left as before. Clients show the table's number.
+    const int promised = part.standing.count > 0 ? part.standing.count : kFormerLimit;
+    PromiseSkin(part);
+    part.info.cuRewardCount += part.standing.count - promised;
+    // A player can also get the skin from the traders of a season. Then more recruitments would bring nothing.
+    if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
+}
+
 static const ActivityKind skins(ActivityType::DrawCardSkin,
-                                {.begin = PromiseSkin, .progress = FinishIfHad, .isUseless = HasSkinOf});
+                                {.begin = PromiseSkin, .progress = AdvanceSkin, .isUseless = HasSkinOf});
 
 // Draws whether a player who has just recruited a hero also gets a skin for the titan.
 int DrawTitanSkin(Player& player) {
-    constexpr int kFormerLimit = 200;  // for runs that began when the limit wasn't stored
     for (const auto& [id, skin] : ActivityTitanAppearanceManager::Instance()->GetAllDataDict()) {
         if (!Participation::IsListed(player, id)) continue;
         const auto part = Participation::In(player, id);
         if (!part.IsRunning() || part.info.isFinish || Titan(player).HasSkin(skin->GetTitanAppearanceId())) continue;
-        const int last = part.standing.count > 0 ? part.standing.count : kFormerLimit;
-        part.info.isFinish = ++part.info.cuRewardCount >= last || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
+        part.info.isFinish =
+            ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
         part.Tell();
         if (part.info.isFinish) return skin->GetTitanAppearanceId();
     }

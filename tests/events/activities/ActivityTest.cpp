@@ -267,6 +267,19 @@ TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
     EXPECT_FALSE(Listed(13));
 }
 
+TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
+    constexpr int kEmber = 13;
+    Start();
+    PassDays(7);
+    Change([](server::Player& player) {
+        const auto part = server::Participation::In(player, kEmber);
+        part.standing.count = 0;
+        part.info.cuRewardCount = 150;  // of 200
+    });
+    PassDays(1);
+    EXPECT_EQ(Listed(kEmber)->cuRewardCount, 950) << "of 1000";
+}
+
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
     Start();
     for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Aurora"}})
