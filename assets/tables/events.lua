@@ -249,9 +249,9 @@ for _, event in ipairs {
     end
 end
 
--- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players who
--- have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18 lacks metal most of all, but the last levels take more velium than
--- players can find.
+-- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players
+-- who have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18
+-- lacks metal most of all, but the last levels take more velium than players can find.
 local function seasonTrades(plating, later, ...)
     return {
         {"amber*300", plating, 1, 1}, {"amber*800", later, 1, 26}, {"energy_50k*10", "metal_500k", 20, 18},
