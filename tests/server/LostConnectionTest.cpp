@@ -321,7 +321,7 @@ public:
             game_.WaitUntilOnline();
             game_.Wait(4);
             if (deed.look) deed.look(game_);
-            game_.Wait(1);
+            game_.Wait(3);  // until the gained power has been counted up
             seen = game_.Describe();
         } catch (const PlayError& problem) {
             ADD_FAILURE() << problem.what();
