@@ -201,9 +201,8 @@ void WorldCopies::ReplaceFile() const {
 
 // Repairs the unreadable records of the world's file, with the help of its copies:
 // - If a copy has a readable version of the record, that version replaces the record.
-// - If the copy's version can't be read, the file isn't damaged: this server doesn't know the record's format. The
-// record
-//   stays as it is, and so do all unreadable records of its kind that no copy has.
+// - If the copy's version can't be read, either, the file isn't damaged: this server doesn't know the record's format.
+//   Then the record stays as it is, and so do all unreadable records of its kind that no copy has.
 // - If no copy has the record, the record begins anew. Its old content stays in the file under the kind "….damaged".
 void WorldCopies::RepairRecords(Database& world) const {
     const Sources copies = Open(file_, {kNewest, kOlder});

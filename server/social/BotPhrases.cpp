@@ -73,7 +73,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
      "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)|يزعج(ني|نا)|يضايق(ني|نا)|يهدد(ني|نا)|[أا]تجاهل"
      "|رسائل مزعجة|يراسلني"},
-    // These two come before the silence, because friends and relatives play, too.
+    // Friends and relatives can be players, too. So these two topics come before the one about the player's own life,
+    // to which bots say nothing.
     {kQuestion, "Chat.AnswerFind", 1,
      R"(\b(find|visit|see|where( i|['’])s|where are) (my|an|our) (friend|brother|sister|ally|allies)\b)"
      "|([أا]ين|وين|[أا]جد|[أا]رى) (صديق|حليف|حلفائي|[أا]خي|[أا]ختي)"},

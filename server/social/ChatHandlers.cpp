@@ -131,7 +131,7 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns whether somebody has lately said one of these phrases in a chat.
+// Returns whether one of these phrases was written in the chat within the last `kSameDay` seconds.
 bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases) {
     return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
         return line->time > (world.Now() - kSameDay) * kNanoseconds &&
@@ -155,7 +155,8 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
 
 bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
-// Returns what a bot can say about an event in its alliance that nobody has spoken of yet, or nothing.
+// Returns the phrases from which a bot can choose to speak of the latest event in its alliance that no bot has
+// mentioned yet. The list is empty if there is no such event.
 std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot) {
     const bool isArabic = SpeaksArabic(world, bot);
     for (const auto& entry : world.Read<Msg::AllianceLogsResult>(alliance).infos | std::views::reverse) {
@@ -163,8 +164,8 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
         const auto phrases = PhrasesAbout(*entry, isArabic);
         const bool isAboutItself = std::ranges::count(entry->key, NameOf(world, bot)) > 0;
         // In an alliance that a player has founded, the bots can have different languages.
-        const bool isKnown = WasSaidLately(world, alliance, phrases) ||
-                             WasSaidLately(world, alliance, PhrasesAbout(*entry, !isArabic));
+        const bool isKnown =
+            WasSaidLately(world, alliance, phrases) || WasSaidLately(world, alliance, PhrasesAbout(*entry, !isArabic));
         if (!phrases.empty() && !isAboutItself && !isKnown) return phrases;
     }
     return {};

@@ -19,9 +19,9 @@ constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwo
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
-// For shots and hits, these times grow by the first factor as long as equal ones follow each other, up to the second
-// one. So a long fight is no carpet of shots, and a new weapon stands out. After `kForgets` seconds without the sound
-// they are short again.
+// Each time that a shot or a hit is heard again, the silence after it becomes longer: by the factor `kGapGrowth`, up to
+// `kMaxGrowth` times the usual one. So a long fight doesn't become one continuous noise, and a new weapon is noticed.
+// Once a sound hasn't been heard for `kForgets` seconds, its silence is as short as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kBetweenShots = 0.07;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.

@@ -109,10 +109,10 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
     struct Repeats {
-        double quietUntil = 0;  // real time until which equal effects are silent
-        double growth = 1;      // of the time for which they are silent
+        double quietUntil = 0;  // real time until which the sound isn't played again
+        double growth = 1;      // factor by which the next silence after the sound is longer than usual
     };
-    std::map<std::string, Repeats> repeats_;  // by sound
+    std::map<std::string, Repeats> repeats_;  // by the name of the sound
     double shotsQuietUntil_ = 0;              // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left

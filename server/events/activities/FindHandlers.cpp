@@ -107,8 +107,10 @@ static void PromiseSkin(const Participation& part) {
 }
 
 static void AdvanceSkin(const Participation& part) {
-    constexpr int kFormerLimit = 200;  // for runs that began when the limit wasn't stored
-    // If the table has changed since, just as many recruitments are left as before. Clients show the table's number.
+    // Activities that began before the server stored the promised number had promised this one.
+    constexpr int kFormerLimit = 200;
+    // If the table's number has changed since the activity began, the player needs just as many recruitments as before.
+    // The count moves instead, because clients show it beside the table's number.
     const int promised = part.standing.count > 0 ? part.standing.count : kFormerLimit;
     PromiseSkin(part);
     part.info.cuRewardCount += part.standing.count - promised;

@@ -94,8 +94,8 @@ void OvrenRTSManager::ShowTitanLanding() {
         StartRoutine(WatchTitanLand());
 }
 
-// The camera looks up at the titan from the ground, nothing covers the view, and time almost stands still until he has
-// landed. So the player loses hardly any time of the fight.
+// Shows the titan's landing from the ground, without the cards and health bars. Meanwhile the fight runs so slowly that
+// the player, who can't act during the landing, loses hardly any time of it.
 Routine OvrenRTSManager::WatchTitanLand() {
     const TouchHold hold;
     const auto& camera = CameraController::Instance();

@@ -10,7 +10,8 @@
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 
 static constexpr float kCountTime = 0.5f;
-static constexpr float kTipDelay = 0.3f;  // seconds; by then, the window of a new hero has opened
+// Seconds before the gained power is shown. If a new hero has brought it, the hero's window opens within this time.
+static constexpr float kTipDelay = 0.3f;
 static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
 
 void PowerTips::PlayStartTween(int64_t val) {

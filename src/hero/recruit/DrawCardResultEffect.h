@@ -45,6 +45,6 @@ private:
 
     std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
     Handle<SceneObject> Plane, Effect, EffectHole;
-    std::vector<Handle<SceneObject>> rarityLights;  // one for each rarity of heroes, the lowest first
+    std::vector<Handle<SceneObject>> rarityLights;  // lights of the heroes' rarities, from the lowest to the highest
     std::vector<Vector3> pos;                       // usual positions of the places for results
 };

@@ -39,7 +39,7 @@ constexpr double kRingDelay = 2;
 constexpr Vector3 kTowardsCamera{0, 0, -1};
 constexpr float kTowardsEnemy = 90;                 // direction of the enemy's side, in degrees
 constexpr float kFallsFrom = 17, kFallsFor = 0.3f;  // height from which the titan falls, and the seconds in game time
-constexpr float kTitanSize = 0.86f;  // a little smaller than in the city, so that he hides fewer fighters
+constexpr float kTitanSize = 0.86f;  // of the titan's size in the city; a larger one would hide too many fighters
 constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;  // seconds in which the titan rises after the landing
 constexpr float kFallenShade = 0.5f;
