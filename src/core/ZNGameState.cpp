@@ -31,10 +31,11 @@ bool ZNGameState::HandleGesture(const ZNGestureEvent& gesture) {
 // Returns whether the gesture may reach the scene. A tap may only if its finger has come down on the scene and the
 // press had an effect. This function has to see all gestures, even while the scene is blocked.
 bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
-    if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false);
-    if (!gesture.Is<ZNFingerDownEvent>()) return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
     const TouchRouter& touches = TouchRouter::Current();
-    _is3DTouchDown = TouchEnable() && !touches.IsOverUI() && touches.HadEffect();
+    // If the finger came down while all touches were held, no gesture has reported it. The router has ignored it.
+    if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false) && !touches.WasIgnored();
+    if (!gesture.Is<ZNFingerDownEvent>()) return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
+    _is3DTouchDown = TouchEnable() && !touches.IsOverUI() && !touches.WasIgnored();
     return !TouchRouter::IsHeldAt(gesture.Position);
 }
 

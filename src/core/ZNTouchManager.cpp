@@ -91,8 +91,8 @@ void ZNTouchManager::OnStart() {
     }
 }
 
-// Runs the gesture detectors that this object's XML file names, because a detector reports gestures only while Advance
-// is called in each frame. The input system does that only for its own detectors.
+// Runs the detectors that a patch has given to this object, because a detector reports gestures only while Advance is
+// called in each frame. The input system does that only for its own detectors.
 void ZNTouchManager::OnFrame() {
     const auto advance = [](const auto&... detectors) { ((detectors ? detectors->Advance() : void()), ...); };
     advance(fingerDownDetector, fingerHoverDetector, fingerUpDetector, longPressDetector, dragDetector, pinchDetector,

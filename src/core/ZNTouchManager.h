@@ -6,8 +6,8 @@
 
 class ZNGameState;
 
-// Sends the player's gestures to the scene. They come from the input system, or from detectors that this object's XML
-// file names.
+// Sends the player's gestures to the scene. They come from the input system. Patches can give this object detectors of
+// its own instead.
 class ZNTouchManager : public GestureVeto {
 public:
     static const Handle<ZNTouchManager>& Instance() { return instance; }

@@ -227,6 +227,16 @@ struct Grabber : InputSystem::InputState {
     bool capture() const override { return true; }
 };
 
+TEST_F(TouchTest, APressDuringAHoldTapsNothingAfterIt) {
+    player.Drag(kGround, kGround + Vector2(300, 0));
+    std::optional<TouchHold> hold(std::in_place);
+    Finger(TouchPhase::Began, kHouses);
+    hold.reset();
+    Happened();
+    Finger(TouchPhase::Ended, kHouses);
+    EXPECT_EQ(Happened().find("TAP"), std::string::npos);
+}
+
 TEST_F(TouchTest, AStateOnTopComesFirstUntilItIsPopped) {
     InputSystem& input = *InputSystem::Instance();
     const auto dummy = input.Disable();

@@ -43,8 +43,8 @@ struct FingerHover {
     RayHit hit;
 };
 
-// Reports when the first finger enters or leaves an object of the 3D scene. Only ZNTouchManager uses it, if its XML
-// file names one.
+// Reports when the first finger enters or leaves an object of the 3D scene. Only patches use it, which
+// can give ZNTouchManager detectors of its own.
 class FingerHoverDetector : public Component {
 public:
     Signal<const FingerHover&> onFingerHover;

@@ -28,7 +28,7 @@ protected:
 };
 
 // Detects taps: short presses that stay in their place. InputSystem uses only detectors with one required tap. Others
-// are for ZNTouchManager, if its XML file names one.
+// are for patches that give ZNTouchManager detectors of its own.
 class TapDetector : public GestureDetector {
 public:
     int requiredTaps = 1;

@@ -50,10 +50,11 @@ void Input::PutWheel(float steps) { comingWheel_ += steps; }
 
 void Input::OnPhase(Phase phase) {
     if (phase != Phase::Input) return;
-    ForgetLastFrame();
+    BeginFrame();
     ApplyInOrder();
     if (std::ranges::count_if(touches_, &Touch::IsDown) > 1)
-        for (Touch& touch : touches_) touch.isAlone &= !touch.IsDown();
+        for (Touch& touch : touches_)
+            if (touch.IsDown()) touch.isAlone = false;
     if (!touches_.empty()) comingPointer_ = touches_.front().Aim();
     pointer_ = comingPointer_;
     wheel_ = std::exchange(comingWheel_, 0);
@@ -74,7 +75,7 @@ void Input::OnPause(bool paused) {
     for (const std::string& key : held_) PutKey(key, false);
 }
 
-void Input::ForgetLastFrame() {
+void Input::BeginFrame() {
     std::erase_if(touches_, [](const Touch& touch) { return !touch.IsDown(); });
     for (Touch& touch : touches_) {
         const bool counts = isMultiTouch || &touch == &touches_.front();
@@ -125,6 +126,7 @@ bool Input::Apply(const Touch& change) {
         touch.pressTime = Clock::RealTime();
         return true;
     }
+    // Each press is seen for a whole frame before the finger moves or lifts, so that quick taps aren't lost.
     if (known->phase == TouchPhase::Began || !known->IsDown()) return false;
     if (change.phase == TouchPhase::Began) {  // the message that this finger had lifted was lost
         known->phase = TouchPhase::Cancelled;

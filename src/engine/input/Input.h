@@ -94,7 +94,7 @@ private:
         Keystroke stroke;
         bool down = true, isComposed = false;
     };
-    void ForgetLastFrame();
+    void BeginFrame();
     void ApplyInOrder();
     // Processes a change of a finger. Returns false if the change has to wait for the next frame. What must happen
     // before the change, such as typing the composed text, is done by then.

@@ -11,55 +11,55 @@ static double LongestQuickPause() { return DoubleTap::Longest() + 0.2; }
 
 // ---- The last press ----
 
-void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffect) {
+void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnored) {
     const double now = Clock::RealTime();
-    const bool isSamePlace = DoubleTap::IsSamePlace(press_.point, point);
-    const bool isQuick = isSamePlace && now - press_.lastTouch < LongestQuickPause();
-    const bool isTappingOn = isSamePlace && !hasEffect && press_.needed == Pause::LongerThanQuickTaps;
+    const bool isSamePlace = DoubleTap::IsSamePlace(lastPress_.point, point);
+    const bool isQuick = isSamePlace && now - lastPress_.lastTouch < LongestQuickPause();
+    const bool isTappingOn = isSamePlace && isIgnored && lastPress_.needed == Pause::LongerThanQuickTaps;
     if (!isSamePlace) order_ = {};
     if (!target || !repeats_.button || !target->IsInside(*repeats_.button)) repeats_.due = 0;
     // If this press is ignored as the second one of a double tap, the next quick press makes it count after all.
-    repeats_.hasSkipped = hasEffect ? repeats_.hasSkipped && isQuick : MayRepeat() && press_.gaps.empty();
-    press_ = {.time = now,
-              .lastTouch = now,
-              .point = point,
-              .target = target,
-              .isOnCanvas = target && target->Rect(),
-              .isQuick = isQuick,
-              .needed = isTappingOn ? Pause::LongerThanQuickTaps : Pause::None};
+    repeats_.hasSkipped = isIgnored ? MayRepeat() && lastPress_.gaps.empty() : repeats_.hasSkipped && isQuick;
+    lastPress_ = {.time = now,
+                  .lastTouch = now,
+                  .point = point,
+                  .target = target,
+                  .isOnCanvas = target && target->Rect(),
+                  .isQuick = isQuick,
+                  .needed = isTappingOn ? Pause::LongerThanQuickTaps : Pause::None};
 }
 
 bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
-    const double pause = Clock::RealTime() - press_.lastTouch;
+    const double pause = Clock::RealTime() - lastPress_.lastTouch;
     const bool isDoubleTap = pause < DoubleTap::Longest();
     // A list has lost a row.
     if (target && isDoubleTap && HasGone(*target)) return false;
-    if (!DoubleTap::IsSamePlace(press_.point, point)) return true;
+    if (!DoubleTap::IsSamePlace(lastPress_.point, point)) return true;
     // An order has used the last item, or one that may be repeated had a slow response.
     if (Clock::RealTime() < order_.countsFrom) return false;
     // Quick taps have used the last item or closed the window, or a ring of buttons has opened below them.
-    if (press_.isQuick && press_.needed == Pause::LongerThanQuickTaps) return pause >= LongestQuickPause();
+    if (lastPress_.isQuick && lastPress_.needed == Pause::LongerThanQuickTaps) return pause >= LongestQuickPause();
     if (!isDoubleTap) return true;
     // The last tap has uncovered the scene.
-    if (press_.isOnCanvas && !(target && target->Rect())) return false;
+    if (lastPress_.isOnCanvas && !(target && target->Rect())) return false;
     // Ten quick taps use ten items.
-    if (press_.isQuick && MayRepeat()) return true;
+    if (lastPress_.isQuick && MayRepeat()) return true;
     // Three quick taps count once: they are over before the player can react to what the first one has changed.
     const double changed = std::max(order_.answered, windowChanged_);
-    if (press_.isQuick && (order_.IsOpen() || Clock::RealTime() < changed + kTimeToReact)) return false;
+    if (lastPress_.isQuick && (order_.IsOpen() || Clock::RealTime() < changed + kTimeToReact)) return false;
     // The last tap has sent an order, the response has come, the window has closed, or a ring of buttons has opened.
-    return press_.needed == Pause::None;
+    return lastPress_.needed == Pause::None;
 }
 
 void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
-    press_.gaps.push_back({&place, std::move(kept)});
+    lastPress_.gaps.push_back({&place, std::move(kept)});
     if (repeats_.button && HasGone(*repeats_.button)) EndRepeats(Pause::LongerThanQuickTaps);
 }
 
 // Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
 // else may then be below the finger.
 bool TapJudge::HasGone(const SceneObject& pressed) const {
-    return std::ranges::any_of(press_.gaps, [&](const Gap& gap) {
+    return std::ranges::any_of(lastPress_.gaps, [&](const Gap& gap) {
         const auto holds = [&](const Handle<SceneObject>& place) { return place && pressed.IsInside(*place); };
         return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
     });
@@ -67,7 +67,7 @@ bool TapJudge::HasGone(const SceneObject& pressed) const {
 
 void TapJudge::NoteWindowGone(const SceneObject& window) {
     const auto wasOn = [&](const Handle<SceneObject>& object) { return object && object->IsInside(window); };
-    if (wasOn(press_.target)) {
+    if (wasOn(lastPress_.target)) {
         windowChanged_ = Clock::RealTime();
         Need(Pause::LongerThanDoubleTap);
     }
@@ -92,8 +92,8 @@ void TapJudge::NoteAnswer() {
 
 bool TapJudge::IsTapTooSoon(double timeToSee) const {
     // If the last press was longer ago than a tap can take, this call doesn't follow a tap: the game acts by itself.
-    const bool isTap = Clock::RealTime() - press_.time <= kLongestTap;
-    return isTap && press_.time < order_.answered + timeToSee;
+    const bool isTap = Clock::RealTime() - lastPress_.time <= kLongestTap;
+    return isTap && lastPress_.time < order_.answered + timeToSee;
 }
 
 void TapJudge::NoteRefusal() {
@@ -144,7 +144,7 @@ void TapJudge::ClickOnce() {
 // Ends the clicks that repeat an order. The player may tap on for a while before noticing it; `needed` is the pause
 // after which such taps have an effect again.
 void TapJudge::EndRepeats(Pause needed) {
-    if (press_.isQuick && repeats_.isAllowed) Need(needed);
+    if (lastPress_.isQuick && repeats_.isAllowed) Need(needed);
     repeats_.isAllowed = false;
 }
 

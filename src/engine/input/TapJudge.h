@@ -6,7 +6,8 @@
 namespace engine {
 
 // Judges whether a tap is meant for what is below the finger now. It may be meant for what was there before: as the
-// second tap of a double tap, as an impatient tap on a slow connection, or as one of many quick taps.
+// second tap of a double tap, as an impatient tap on a slow connection, or as one of many quick taps. Such taps are
+// ignored, but of the quick ones that use items one by one, it keeps the clicks and makes them later (AllowRepeat).
 // The game reports what has changed, and TouchRouter asks about each press. docs/touches.md has a table of the rules.
 class TapJudge : public Module {
     // Seconds that a player needs to see the result of an order.
@@ -31,7 +32,7 @@ public:
     // effect on what was behind it. No call is needed if only the scene was behind it.
     void NoteWindowGone(const SceneObject& window);
     // To be called when a ring of buttons opens over the touched place. Quick taps have no effect on these buttons.
-    void NoteRingOpened() { press_.needed = Pause::LongerThanQuickTaps; }
+    void NoteRingOpened() { lastPress_.needed = Pause::LongerThanQuickTaps; }
 
     // ---- What the player has ordered from the server ----
 
@@ -65,12 +66,14 @@ public:
 
     // Returns whether a press at this point would be meant for the object there; null stands for the ground.
     bool IsMeant(const SceneObject* target, Vector2 point) const;
-    // To be called when a finger comes down. `hasEffect` is false if the press is ignored.
-    void NotePress(Handle<SceneObject> target, Vector2 point, bool hasEffect);
+    // To be called when a finger comes down.
+    void NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnored);
     // To be called when a finger lifts.
-    void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
+    void NoteRelease() { lastPress_.lastTouch = Clock::RealTime(); }
     // Returns whether a press on this button is still meant for it when the finger lifts.
-    bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && press_.time >= order_.countsFrom; }
+    bool IsStillMeant(const SceneObject& button) const {
+        return !HasGone(button) && lastPress_.time >= order_.countsFrom;
+    }
     // Clicks a button by calling `click`. A click that repeats an order waits for the response, see AllowRepeat.
     void Click(const Handle<SceneObject>& button, std::function<void()> click);
     // To be called in each frame. Makes the next click that has waited for a response.
@@ -125,12 +128,12 @@ private:
 
     bool MayRepeat() const { return repeats_.isAllowed && !order_.IsSlow(); }
     void GiveTimeToSee(double seconds);
-    void Need(Pause pause) { press_.needed = std::max(press_.needed, pause); }
+    void Need(Pause pause) { lastPress_.needed = std::max(lastPress_.needed, pause); }
     bool HasGone(const SceneObject& pressed) const;
     void ClickOnce();
     void EndRepeats(Pause needed);
 
-    Press press_;
+    Press lastPress_;
     double windowChanged_ = kNever;  // when a window last opened, or closed below the last touch
     Order order_;
     Repeats repeats_;

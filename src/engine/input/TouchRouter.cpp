@@ -154,7 +154,7 @@ bool TouchRouter::IsHeldAt(Vector2 point) {
 }
 
 bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
-    return !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
+    return IsOn() && !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
 // Releases the pressed button without a click.
@@ -172,13 +172,13 @@ void TouchRouter::Press(Pointer& pointer) {
     for (const auto& other : pointers_)
         if (PointerEvent& held = other->event; held.pressed && !held.isDragging && !judge.IsStillMeant(*held.pressed))
             LetGo(held);
-    hadEffect_ = CanPress(event.target.Get(), event.position);
-    event.pressed = hadEffect_ ? FindHandler(event.target, &PointerHandler::HandlesPress) : nullptr;
-    judge.NotePress(event.target, event.position, hadEffect_);
+    wasIgnored_ = !CanPress(event.target.Get(), event.position);
+    event.pressed = wasIgnored_ ? nullptr : FindHandler(event.target, &PointerHandler::HandlesPress);
+    judge.NotePress(event.target, event.position, wasIgnored_);
     pointer.touched = event.target;
 
     // Deselects the previous text field first, so that it passes on its text before the new object receives the press.
-    Select(hadEffect_ ? FindHandler(event.target, &PointerHandler::HandlesKeys) : nullptr);
+    Select(wasIgnored_ ? nullptr : FindHandler(event.target, &PointerHandler::HandlesKeys));
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerDown, event);
     // Informs all objects around the touched one that can be dragged: a touch on a slider also stops the list around
     // it.
@@ -272,9 +272,9 @@ void TouchRouter::Submit() {
     const Vector2 middle = rect->LocalToScreen(rect->LocalRect().Center());
     const Handle<SceneObject> target = TargetAt(middle);
     if (!target || !target->IsInside(*selected_)) return;
-    const bool hasEffect = CanPress(target.Get(), middle);
-    TapJudge::Current().NotePress(target, middle, hasEffect);
-    if (hasEffect) TellSelected(selected_, &PointerHandler::OnSubmit);
+    const bool isIgnored = !CanPress(target.Get(), middle);
+    TapJudge::Current().NotePress(target, middle, isIgnored);
+    if (!isIgnored) TellSelected(selected_, &PointerHandler::OnSubmit);
 }
 
 }  // namespace engine

@@ -13,8 +13,8 @@ public:
     void Route();  // called by Input in each frame, when it has the frame's touches and keys
 
     // Number of reasons to ignore touches. While it is above 0, no object is found below a finger, so nothing can be
-    // pressed. A finger that was down before can still drag, and the selected object gets keys until the next touch.
-    // Only TouchHold changes the number.
+    // pressed, and the 3D scene gets no gestures. A finger that was down before can still drag on a canvas, and the
+    // selected object gets keys until the next touch. Only TouchHold changes the number.
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
     // Points of the screen, in pixels, near which taps reach nothing. Only TapHold changes them.
@@ -27,10 +27,10 @@ public:
     // Returns whether the main camera glides so fast that a finger on the scene would only stop it.
     static bool IsSceneGliding();
 
-    // Returns whether a press on this object and point would have an effect now; null stands for the ground.
+    // Returns whether a press on this object and point would count now; null stands for the ground.
     static bool CanPress(const SceneObject* target, Vector2 point);
-    // Returns whether the last press of a finger had an effect, see CanPress.
-    bool HadEffect() const { return hadEffect_; }
+    // Returns whether the last press of a finger was ignored, because it didn't count (CanPress).
+    bool WasIgnored() const { return wasIgnored_; }
 
     // Returns whether an object of the 3D scene has taken the last tap. If not, the tap is meant for the ground.
     bool HasTappedBody() const { return hasTappedBody_; }
@@ -60,7 +60,7 @@ private:
 
     std::vector<std::unique_ptr<Pointer>> pointers_;
     Handle<SceneObject> selected_;
-    bool hadEffect_ = true;
+    bool wasIgnored_ = false;
     bool hasTappedBody_ = false;
 };
 

@@ -216,7 +216,7 @@ TEST_F(TapJudgeTest, QuickTapsPressNothingInARingThatOpensUnderThem) {
         engine.Frame(0.1f);
         Tap(kPlace);
         EXPECT_EQ(Take(), "") << which;
-        EXPECT_FALSE(TouchRouter::Current().HadEffect()) << "it is not for the ground below, either";
+        EXPECT_TRUE(TouchRouter::Current().WasIgnored()) << "it is not for the ground below, either";
     }
     engine.Frame(0.5f);
     Tap(kPlace);
