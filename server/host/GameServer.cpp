@@ -304,7 +304,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
 }
 
 std::string GameServer::Play(Session& session, std::string_view route, const ServerMessage& request) {
-    const int refusal = onRequest ? onRequest(route, request.body) : 0;
+    const int refusal = refuseForTest ? refuseForTest(route, request.body) : 0;
     const Handler::Actions* handler = Handler::Find(route);
     if (!handler) {
         refusals_.Add(session.uid, route, "nobody answers it");

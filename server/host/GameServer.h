@@ -56,9 +56,9 @@ public:
     } limits;
     Faults faults;
     LoginQueue queue;
-    // Called before a player's request is handled. If it returns an error code other than 0, the request is refused
-    // with that code.
-    std::function<int(std::string_view route, std::string_view body)> onRequest;
+    // For tests: called before a player's request is handled. If it returns an error code other than 0, the request is
+    // refused with that code.
+    std::function<int(std::string_view route, std::string_view body)> refuseForTest;
     int loginRefusal = 0;  // if above 0, all logins are refused with this code
     Accounts& GetAccounts() { return accounts_; }
     ConfigService& Configuration() { return configuration_; }

@@ -36,8 +36,8 @@ public:
     void Kick();  // closes the connection so that the client doesn't reconnect by itself
     void Cut();
 
-    // Called in each round of the server's loop: serves requests, sends what is due, and cuts a client whose handshake
-    // takes too long.
+    // Called in each round of the server's loop: serves the requests for which there was no time when they arrived,
+    // sends what is due, and cuts a client whose handshake takes too long.
     void Work();
     bool IsOver() const { return isOver_; }
 

@@ -65,6 +65,7 @@ bool IsArabic(int32_t language) {
 }
 
 std::optional<std::string> AnswerAsTranslator(const WebRequest& request) {
+    // The client first reads a key from the service's start page.
     if (request.path == "/") return "<html><script>var settings = {tkk:'1.0',};</script>Karnvelde</html>";
     if (request.path != "/translate_a/single" || !request.query.contains("q") || !request.query.contains("tl"))
         return {};

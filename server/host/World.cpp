@@ -76,7 +76,7 @@ static const std::string& Rescued(const WorldCopies& copies, const std::string& 
 }
 
 World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, file)) {
-    SetPatience(kPatienceAtFirst);
+    SetLockWait(kPatienceAtFirst);
     // A newer world is refused. This version would drop everything that it doesn't know from the records that it
     // changes.
     if (file_.Select("PRAGMA user_version")[0]["user_version"].As<int64_t>() > kWorldVersion)
@@ -112,7 +112,7 @@ World::World(const std::string& file) : copies_(file), file_(Rescued(copies_, fi
     copies_.RepairRecords(file_);
     LogUnknown();
     NoticeOtherPrograms();
-    SetPatience(kPatience);
+    SetLockWait(kPatience);
 }
 
 // Logs the kinds of records and the timers that this version doesn't know. They stay in the file. If the name of a
@@ -249,8 +249,8 @@ void World::Attempt(const void* feature, int64_t uid, const std::function<void()
 
 // Sets how long a request waits while another program locks the file. All other requests wait meanwhile, so once a
 // request has waited in vain, the next ones are refused at once.
-void World::SetPatience(int milliseconds) {
-    if (std::exchange(patience_, milliseconds) != milliseconds)
+void World::SetLockWait(int milliseconds) {
+    if (std::exchange(lockWait_, milliseconds) != milliseconds)
         file_.Run(fmt::format("PRAGMA busy_timeout = {}", milliseconds));
 }
 
@@ -270,7 +270,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
         throw;
     } catch (const engine::DatabaseError&) {
         Forget();
-        SetPatience(0);
+        SetLockWait(0);
         throw;
     } catch (const PartFailed&) {
         Forget();
@@ -279,7 +279,7 @@ bool World::TryTransaction(const std::function<void()>& step) {
         Forget();
         throw;
     }
-    SetPatience(kPatience);
+    SetLockWait(kPatience);
     Deliver();
     return true;
 }
@@ -307,7 +307,7 @@ void World::Save() {
         if (!entry.saved) List(key, true);
         entry.saved = std::move(content);
         hasChanges_ = true;
-        if (kind->isMirrored) Show(*kind, id);
+        if (kind->isMirrored) Show(*kind, id);  // doesn't add to `inUse_`, because the record is in use already
     }
     isSaved_ = true;
 }

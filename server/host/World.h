@@ -100,7 +100,7 @@ public:
     // `part` must be a lambda. Each lambda has a type of its own, and so gets its own kFeature, by whose address the
     // repetition recognises the part.
     template <class Part>
-    requires std::is_class_v<Part>
+        requires std::is_class_v<Part>
     void Attempt(int64_t uid, const Part& part, std::source_location place = std::source_location::current()) {
         static const char kFeature = 0;
         Attempt(&kFeature, uid, part, place);
@@ -160,7 +160,7 @@ private:
 
     // Runs a transaction. Returns false if it has to be repeated.
     bool TryTransaction(const std::function<void()>& step);
-    void SetPatience(int milliseconds);
+    void SetLockWait(int milliseconds);
     void NoticeOtherPrograms();
     void LogUnknown();
     void Save();
@@ -175,7 +175,7 @@ private:
     bool RunNextTimer();
     void PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason);
 
-    WorldCopies copies_;
+    WorldCopies copies_;  // before `file_`: it repairs the file before that is opened
     Database file_;
     int64_t dataVersion_ = 0;  // changes when another program has written to the file
     std::unordered_map<Key, Entry, KeyHash> entries_;
@@ -196,7 +196,7 @@ private:
     // The real time from which the log may report again that a feature fails for a player, keyed like `leftOut_`.
     // Without a pause, a lasting fault would write a line for each request.
     std::map<std::pair<const void*, int64_t>, double> nextFailureLine_;
-    int patience_ = 0;  // milliseconds, see SetPatience
+    int lockWait_ = 0;  // milliseconds, see SetLockWait
 
     // `nextTimer_` is when to look for due timers again, `timerTime_` when the running timer was due.
     std::optional<int64_t> nextTimer_, timerTime_;
@@ -233,7 +233,7 @@ public:
 // Runs one feature's part of a transaction for each of these players. If it fails for one of them, it still runs for
 // the others.
 template <class Function>
-requires std::is_class_v<Function>  // a lambda, see World::Attempt
+    requires std::is_class_v<Function>  // a lambda, see World::Attempt
 void AttemptForEach(World& world, std::vector<int64_t> players, const Function& part,
                     std::source_location place = std::source_location::current()) {
     for (const int64_t uid : players) {

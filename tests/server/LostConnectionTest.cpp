@@ -339,7 +339,7 @@ private:
         game_.Tap(Input::Current().PointerPosition());
     }
     void Watch() {
-        game_.Server().onRequest = [this](std::string_view route, std::string_view) { return Hear(route); };
+        game_.Server().refuseForTest = [this](std::string_view route, std::string_view) { return Hear(route); };
     }
     // The restarted server remembers its responses, but not its pushes.
     void RestartServer() {

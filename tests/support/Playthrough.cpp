@@ -355,7 +355,7 @@ void Playthrough::PassUntilHour(int hour) {
 // ---- The connection ----
 
 void Playthrough::ListenToServer() {
-    Server().onRequest = [this](std::string_view route, std::string_view body) {
+    Server().refuseForTest = [this](std::string_view route, std::string_view body) {
         requests_.emplace_back(route, body);
         const auto refusal = refusals_.find(route);
         return refusal == refusals_.end() ? 0 : refusals_.extract(refusal).mapped();
@@ -363,8 +363,7 @@ void Playthrough::ListenToServer() {
 }
 
 int Playthrough::CountSent(std::string_view route) const {
-    return static_cast<int>(std::ranges::count(
-        requests_, route, [](const auto& one) -> auto& { return one.first; }));
+    return static_cast<int>(std::ranges::count(requests_, route, [](const auto& one) -> auto& { return one.first; }));
 }
 
 void Playthrough::RefuseNext(std::string_view route, int errorCode) {

@@ -142,7 +142,7 @@ TEST_F(ConnectionTest, TheSameIsAskedOnceWhileItWaitsAlsoWhenItIsLost) {
 TEST_F(ConnectionTest, WhatWasLostIsRepeatedBeforeHeEntersAndAnythingNewFollows) {
     LogIn<PurseModel>();
     std::vector<int> purses, prices;
-    server->onRequest = [&](std::string_view route, std::string_view body) {
+    server->refuseForTest = [&](std::string_view route, std::string_view body) {
         if (route == kBuy) prices.push_back(Msg::ParseFrom<Msg::BuyItem>(body)->count);
         return 0;
     };

@@ -95,7 +95,7 @@ TEST_F(GreedyClientTest, WhoeverDoesNotReadIsDropped) {
 TEST_F(GreedyClientTest, ManyRequestsAreServedOverSeveralTurns) {
     LogIn();
     int served = 0, mostInATurn = 0;
-    server->onRequest = [&](std::string_view, std::string_view) { return ++served, 0; };
+    server->refuseForTest = [&](std::string_view, std::string_view) { return ++served, 0; };
     for (int i = 0; i < 300; ++i)
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{});
     int before = 0;
@@ -106,7 +106,7 @@ TEST_F(GreedyClientTest, ManyRequestsAreServedOverSeveralTurns) {
     EXPECT_LE(mostInATurn, 32);
 
     served = mostInATurn = before = 0;
-    server->onRequest = [&](std::string_view, std::string_view) { return Clock::Advance(0.002), ++served, 0; };
+    server->refuseForTest = [&](std::string_view, std::string_view) { return Clock::Advance(0.002), ++served, 0; };
     for (int i = 0; i < 30; ++i)
         OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::GetServerTime, Msg::ServerTimeInfo{});
     EXPECT_TRUE(Wait([&] {

@@ -208,13 +208,13 @@ TEST_F(ShopTest, AnOrderThatIsGivenUpIsDeliveredAtTheNextLogin) {
     OpenShop("Packs");
     Tap("$4.99");
     Wait(0.5);
-    Server().onRequest = [this](std::string_view route, std::string_view) {
+    Server().refuseForTest = [this](std::string_view route, std::string_view) {
         if (route == kLocalPurchaseRoute) Server().CutAll();
         return route == kLocalPurchaseRoute ? 1 : 0;
     };
     Confirm();
     for (int second = 0; second < 60; ++second) Wait(1);
-    Server().onRequest = {};
+    Server().refuseForTest = {};
     Restart();
     Wait(3);
     EXPECT_EQ(Diamonds(), before + kInPack);
