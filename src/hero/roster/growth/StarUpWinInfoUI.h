@@ -12,7 +12,6 @@ public:
 
 private:
     BOUND(StarUpWinInfoUI)
-    Handle<Image> heroIcon;
     Handle<Text> heroName, oldLevel, newLevel;
     std::vector<Handle<Image>> StartObjs, Skills;
     Handle<HeroAttributesShowCtrl> AttributesShow;
