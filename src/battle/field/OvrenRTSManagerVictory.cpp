@@ -28,9 +28,10 @@ constexpr float kTitanPace = 0.3f;
 // The speed at which the base that decides the battle blows up, and the real seconds for which it lasts.
 constexpr float kLastBlowPace = 0.35f;
 constexpr double kLastBlow = 0.8;
-// Place of the camera beside the titan, and the height at which it looks, in world units.
-constexpr Vector3 kBesideTitan{-4.5f, 1.6f, -9.5f};
-constexpr float kTitanChest = 2.9f;
+// Place of the camera from which it sees the titan's face, and its place if enemies are so near that they would stand
+// between them; relative to the titan, in world units. Then the height at which the camera looks.
+constexpr Vector3 kBeforeTitan{7.4f, 1.2f, -7.6f}, kBehindTitan{-4.5f, 1.6f, -9.5f};
+constexpr float kEnemyIsNear = 14, kTitanChest = 2.9f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -105,6 +106,10 @@ Routine OvrenRTSManager::WatchTitanLand() {
     const Quaternion usualView = eye.Rotation();
     camera->PauseUpdateFlag = true;
     battle->ShowControls(false);
+    const Vector3 landing = titan_->Owner().Position();
+    const auto enemy = unitManager->FindEnemyUnit(titan_->group, landing);
+    const bool isEnemyNear = enemy && glm::distance(enemy->Owner().Position(), landing) < kEnemyIsNear;
+    const Vector3 aside = isEnemyNear ? kBehindTitan : kBeforeTitan;
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
@@ -118,10 +123,10 @@ Routine OvrenRTSManager::WatchTitanLand() {
         }
         const double way = std::min(time, kTitanStays + kToTitan - time) / kToTitan;
         const float share = glm::smoothstep(0.f, 1.f, static_cast<float>(way));
-        eye.SetPosition(titan + kBesideTitan);
+        eye.SetPosition(titan + aside);
         eye.LookAt(titan + Vector3(0, kTitanChest, 0));
         eye.SetRotation(glm::slerp(usualView, eye.Rotation(), share));
-        eye.SetPosition(glm::mix(from, titan + kBesideTitan, share));
+        eye.SetPosition(glm::mix(from, titan + aside, share));
         co_await NextFrame();
     }
     eye.SetLocalPosition(usualPlace);

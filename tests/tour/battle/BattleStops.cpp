@@ -42,13 +42,16 @@ TOUR_STOP(Titan) {
     tour.GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);  // wakes the titan
     tour.Start();
     Model<ChapterModel>()->titanInBattle = true;
-    battle.Load(503, {20003, 20019, 20004});
+    battle.Load(304, {20003, 20019, 20004});
     tour.Wait(5);
     tour.TakePicture("he is on his way");
     const auto titan = battle.screen->Owner().FindInside("titanParent")->GetComponentInChildren<BattleLander>();
-    tour.Wait(26);
+    for (int second = 0; second < 30; ++second) {  // soldiers keep the husks away from the landing place
+        tour.Tap(battle.MiddleOf(*battle.screen->SoliderLanders()[second % 4]));
+        tour.Wait(0.7);
+    }
     tour.Tap(battle.MiddleOf(*titan));
-    tour.Wait(3);
+    tour.Wait(1.9);
     tour.TakePicture("he has come");
 }
 
