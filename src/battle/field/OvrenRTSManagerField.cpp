@@ -26,6 +26,8 @@ constexpr float kBeforeBase = 13;      // distance from the player's base to the
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
 constexpr float kAheadInFight = 3;     // how far ahead of that unit the camera looks while it fights
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
+// World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their health.
+constexpr float kHeadroom = 1.3f;
 constexpr double kTitanShows = 3;      // seconds for which the camera shows the titan's arrival
 // Seconds for which the camera shows the place that a skill of the player hits, and how far beside that place the
 // camera looks at most.
@@ -35,7 +37,7 @@ constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the f
 constexpr float kInSight = 25;      // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
-constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.92f, kMiddle = 0.62f, kTop = 1;
+constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.88f, kMiddle = 0.62f, kTop = 1;
 constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
 constexpr float kClash = 10;        // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
@@ -246,7 +248,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
         front = std::clamp(front, skillPlace - kBesideSkill, skillPlace + kBesideSkill);
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
     shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
-    camera->MoveCamera({*shownFront, 0, kFollowsAside * GetFightSide()});
+    camera->MoveCamera({*shownFront, 0, kFollowsAside * GetFightSide() + kHeadroom * camera->Nearness()});
 }
 
 // Returns how far behind the road the player's units fight on average; below 0 means before it.
