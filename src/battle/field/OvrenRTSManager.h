@@ -126,7 +126,7 @@ private:
     Vector3 GetWavePosition() const;
 
     void LeadCamera();
-    void WatchFight();
+    void WatchBase();
     Handle<UnitController> FindFighter() const;
     void FrameFight(CameraController& camera);
     float GetFightSize(const CameraController& camera) const;
@@ -151,7 +151,8 @@ private:
     int unitIndex = 0;             // number of units built so far; each new unit gets the next number
     std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
-    double lastClickTime = 0;  // when the player last dragged or zoomed the view, in game time
+    // When the player last dragged or zoomed the view, or when the battle began; in game time.
+    double lastClickTime = 0;
     // When the player's base last lost health, and when the present attack on it began; in game time.
     double lastBaseHit = -1e9, alarmTime = -1e9;
     Handle<UnitController> titan_;  // the player's titan, once it has come
@@ -161,7 +162,6 @@ private:
     double skillTime = -1e9;
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
-    bool hasFightBegun = false;
     // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.
     std::optional<float> shownFront;
     float frontSpeed = 0;

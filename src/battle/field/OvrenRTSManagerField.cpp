@@ -17,7 +17,8 @@
 namespace {
 
 constexpr float kHalfLength = 5;  // half the length of a landing area with scale 1, in world units
-constexpr double kIdle = 3;       // seconds after the player has looked around until the camera moves by itself
+// Seconds after the battle's start, or after the player has looked around, until the camera moves by itself.
+constexpr double kIdle = 3;
 // Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
 // the next hit is a new attack.
 constexpr double kAlarm = 4, kCalm = 10;
@@ -26,15 +27,15 @@ constexpr float kBeforeBase = 13;      // distance from the player's base to the
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
 constexpr float kAheadInFight = 3;     // how far ahead of that unit the camera looks while it fights
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
-// World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their health.
+// World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
+// health.
 constexpr float kHeadroom = 1.3f;
-constexpr double kTitanShows = 3;      // seconds for which the camera shows the titan's arrival
+constexpr double kTitanShows = 3;  // seconds for which the camera shows the titan's arrival
 // Seconds for which the camera shows the place that a skill of the player hits, and how far beside that place the
 // camera looks at most.
 constexpr double kSkillShows = 1.6;
 constexpr float kBesideSkill = 5;
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
-constexpr float kInSight = 25;      // the fight begins when an enemy is this near to the front
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
 constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.88f, kMiddle = 0.62f, kTop = 1;
@@ -139,8 +140,9 @@ void OvrenRTSManager::HideAttackGroupArea() {
 // skills don't make it wait: who plays a card every other second wants to see its effect.
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
+    if (!startCalPosition) lastClickTime = Clock::GameTime();
     if (!camera || !startCalPosition || EndBattle) return;
-    WatchFight();
+    WatchBase();
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
@@ -172,27 +174,23 @@ bool OvrenRTSManager::IsFighting() const {
            std::ranges::any_of(unitManager->DefenderUnitList(), fights);
 }
 
-// Notices hits on the player's base, and the first enemy.
-void OvrenRTSManager::WatchFight() {
-    if (attackBase->health < std::exchange(baseHealth, attackBase->health)) {
-        if (Clock::GameTime() - lastBaseHit > kCalm) {
-            alarmTime = Clock::GameTime();
-            AudioManager::PlaySfx(AudioManager::Alarm);
-        }
-        lastBaseHit = Clock::GameTime();
+// Notices hits on the player's base.
+void OvrenRTSManager::WatchBase() {
+    if (attackBase->health >= std::exchange(baseHealth, attackBase->health)) return;
+    if (Clock::GameTime() - lastBaseHit > kCalm) {
+        alarmTime = Clock::GameTime();
+        AudioManager::PlaySfx(AudioManager::Alarm);
     }
-    if (hasFightBegun) return;
-    const auto enemy = unitManager->FindEnemyUnit(Attack_Group, {GetMaxXSize(), 0, 0});
-    hasFightBegun = enemy && enemy->Owner().Position().x < GetMaxXSize() + kInSight;
+    lastBaseHit = Clock::GameTime();
 }
 
-// Returns the player's unit whose fight the camera shows, or the titan who has just arrived. Returns nothing while the
-// camera shows the player's base: before the fight, when enemies begin to hit the base, and without units. There the
-// player lands the next ones, too.
+// Returns the player's foremost unit, which the camera follows, or the titan who has just arrived. Returns nothing
+// while the camera shows the player's base: when enemies begin to hit the base, and without units. There the player
+// lands the next ones, too.
 Handle<UnitController> OvrenRTSManager::FindFighter() const {
     if (titan_ && Clock::GameTime() - titanTime < kTitanShows) return titan_;
     const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
-    return hasFightBegun && !isAlarm ? unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0}) : nullptr;
+    return isAlarm ? nullptr : unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
 }
 
 // Moves the camera as near to the fight as possible. All units that are being hit, or soon will be, stay visible. If
@@ -216,6 +214,10 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const BaseUnitController& target = *unit->targetController;
         const float distance = glm::distance(unit->Owner().Position(), target.Owner().Position());
         if (distance > kClash && !unit->IsInReach()) return;
+        const auto below = [&](Vector3 feet) {
+            return (kMiddle - camera.camera->WorldToViewport(feet).y) / (kMiddle - kFreeBottom);
+        };
+        size = std::max(size, below(unit->Owner().Position()));
         if (unit == titan_) {
             const Vector3 head = unit->Owner().Position() + Vector3(0, kTallest, 0);
             size = std::max(size, (camera.camera->WorldToViewport(head).y - kMiddle) / (kTop - kMiddle));
@@ -225,8 +227,8 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const Vector3 feet = camera.camera->WorldToViewport(place);
         const float height = std::min(target.hpController->Owner().Position().y, kTallest);
         const Vector3 top = camera.camera->WorldToViewport({place.x, height, place.z});
-        size = std::max({size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle),
-                         (kMiddle - feet.y) / (kMiddle - kFreeBottom)});
+        size = std::max(
+            {size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle), below(place)});
     };
     std::ranges::for_each(unitManager->AttackUnitList(), include);
     std::ranges::for_each(unitManager->DefenderUnitList(), include);
