@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/PlayerPreferenceData.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Files.h"
 #include "engine/render/Window.h"
@@ -75,7 +76,10 @@ bool Tour::Add(const char* name, void (*visit)(Tour& tour), std::source_location
 }
 
 Tour::Tour(const Stop& stop, std::string folder) : stop_(stop), folder_(std::move(folder)) {
-    if (!folder_.empty()) OpenScreen();
+    if (folder_.empty()) return;
+    OpenScreen();
+    // Without a graphics card, the game would choose the quality of an old phone.
+    PlayerPreferenceData::GetImageQuality.Set(3);
 }
 
 bool Tour::Play() {
