@@ -51,7 +51,7 @@ TOUR_STOP(Titan) {
         tour.Wait(0.7);
     }
     tour.Tap(battle.MiddleOf(*titan));
-    tour.Wait(1.9);
+    tour.Wait(2.3);
     tour.TakePicture("he has come");
 }
 
