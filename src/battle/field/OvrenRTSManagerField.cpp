@@ -214,10 +214,6 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const BaseUnitController& target = *unit->targetController;
         const float distance = glm::distance(unit->Owner().Position(), target.Owner().Position());
         if (distance > kClash && !unit->IsInReach()) return;
-        const auto below = [&](Vector3 feet) {
-            return (kMiddle - camera.camera->WorldToViewport(feet).y) / (kMiddle - kFreeBottom);
-        };
-        size = std::max(size, below(unit->Owner().Position()));
         if (unit == titan_) {
             const Vector3 head = unit->Owner().Position() + Vector3(0, kTallest, 0);
             size = std::max(size, (camera.camera->WorldToViewport(head).y - kMiddle) / (kTop - kMiddle));
@@ -225,10 +221,11 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const Vector3 place = target.Owner().Position();
         if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
         const Vector3 feet = camera.camera->WorldToViewport(place);
+        const float lowest = std::min(feet.y, camera.camera->WorldToViewport(unit->Owner().Position()).y);
         const float height = std::min(target.hpController->Owner().Position().y, kTallest);
         const Vector3 top = camera.camera->WorldToViewport({place.x, height, place.z});
-        size = std::max(
-            {size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle), below(place)});
+        size = std::max({size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle),
+                         (kMiddle - lowest) / (kMiddle - kFreeBottom)});
     };
     std::ranges::for_each(unitManager->AttackUnitList(), include);
     std::ranges::for_each(unitManager->DefenderUnitList(), include);

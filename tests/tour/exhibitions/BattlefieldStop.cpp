@@ -44,7 +44,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(0.8);
     SceneObject& camera = Camera::Main()->Owner();
-    camera.SetPosition({enemy->Owner().Position().x - 2, 12, -22.5f});  // near enough that the fighters fill the picture
+    camera.SetPosition({enemy->Owner().Position().x - 2, 12, -22.5f});  // near, so that fighters fill the picture
     tour.TakePicture("a fight there");
 }
 
