@@ -2,6 +2,7 @@
 #include "engine/data/WholeNumber.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
 namespace server {
@@ -108,16 +109,23 @@ void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::v
                       .ContentTargetId = target});
 }
 
+// Returns whether the client lists this mail. Letters from a blocked player are hidden until the block ends.
+static bool IsShown(const Player& player, const Msg::Mail& mail) {
+    return mail.MailType != MailTypePrivate || !HasBlocked(player.world, player.uid, mail.SendUid);
+}
+
 static const OnEnter hearsOfHisMail([](Player& player) {
     Msg::AllMailIds held;
-    for (const auto& mail : MailboxOf(player)) held.ids.push_back(mail->Id);
+    for (const auto& mail : MailboxOf(player))
+        if (IsShown(player, *mail)) held.ids.push_back(mail->Id);
     player.Push(held);
 });
 
 static const Handler onGetMailList([](Player& player, const Msg::GetMailList& request) {
     Msg::MailList newer;
     for (const auto& mail : MailboxOf(player))
-        if ((request.MailType < 0 || mail->MailType == request.MailType) && mail->NanoSeconds > request.NanoSeconds)
+        if ((request.MailType < 0 || mail->MailType == request.MailType) && mail->NanoSeconds > request.NanoSeconds &&
+            IsShown(player, *mail))
             newer.Mails.push_back(mail);
     return newer;
 });

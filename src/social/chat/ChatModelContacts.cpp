@@ -30,7 +30,7 @@ void ChatModel::AddBlackList(const Player& player) {
                    blackList.insert(player->uid);
                    for (const auto channel : {ChatChannelType::ChatTypeStellar, ChatChannelType::ChatTypeAlliance})
                        RemoveLinesOf(player->uid, channel);
-                   Model<MailModel>()->DeleteLettersOf(player->uid);
+                   Model<MailModel>()->HideLettersOf(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
                }});
 }
@@ -38,6 +38,7 @@ void ChatModel::AddBlackList(const Player& player) {
 void ChatModel::RemoveBlackList(const Player& player) {
     SendOrder(Msg::DeleteBlack{.uid = player->uid}, {this, [this, player] {
                                                          blackList.erase(player->uid);
+                                                         Model<MailModel>()->ShowLettersAgain();
                                                          UIManager::ShowNoticeByLangueKey("Balloon.DelBlacklist",
                                                                                           {player->name});
                                                      }});
@@ -50,6 +51,7 @@ void ChatModel::GetChatBlackList(Delegate<void(const Ref<Msg::ChatBlackList>&)> 
 void ChatModel::DeleteBlackList(const Ref<Msg::ChatSender>& player, Delegate<void()> action) {
     SendOrder(Msg::DelChatBlack{.uid = player->Uid}, {this, [this, player, action] {
                                                           blackList.erase(player->Uid);
+                                                          Model<MailModel>()->ShowLettersAgain();
                                                           action();
                                                       }});
 }

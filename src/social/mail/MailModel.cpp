@@ -247,12 +247,15 @@ void MailModel::DeleteMails(const Mails& mailDatas) {
                                                       }});
 }
 
-void MailModel::DeleteLettersOf(int64_t uid) {
+void MailModel::HideLettersOf(int64_t uid) {
     Mails letters;
     for (const auto& [id, data] : gameMails[MailTypePrivate])
         if (data->mail->SendUid == uid) letters.push_back(data);
-    if (letters.empty()) return;
-    SendOrder(Msg::DeleteMail{IdsOfMails(letters)}, {this, [this, letters] { Deleted(letters); }});
+    if (!letters.empty()) Deleted(letters);
+}
+
+void MailModel::ShowLettersAgain() {
+    GetMailInfoList(MailTypePrivate, {this, [this](MailType) { NotifyUI(); }}, /*isGetAllForTheType=*/true);
 }
 
 void MailModel::Deleted(const Mails& mails) {
@@ -261,7 +264,7 @@ void MailModel::Deleted(const Mails& mails) {
     });
     std::erase_if(_selectMailDatas,
                   [&](const auto& data) { return !gameMails[data->TypeOfMail].contains(data->mail->Id); });
-    // A player may be blocked, and the letters deleted, while a mail of another kind is open. That one stays open.
+    // A player may be blocked, and the letters hidden, while a mail of another kind is open. That one stays open.
     if (currentMailData && currentMailData->TypeOfMail == mails.front()->TypeOfMail) currentMailData = nullptr;
     NotifyUI();
 }

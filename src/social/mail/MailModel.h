@@ -36,7 +36,9 @@ public:
     // Deletes the mails after the server has agreed. Mails whose attachments haven't been collected are kept, with a
     // notice.
     void DeleteMails(const Mails& mailDatas);
-    void DeleteLettersOf(int64_t uid);
+    // Letters from a blocked player stay on the server, which lists them again once the block has ended.
+    void HideLettersOf(int64_t uid);
+    void ShowLettersAgain();
     void DeleteMailData(const MailData& data);  // deletes the mail only on this device
     void CheckDeleMail();                       // shows a notice once if the server has deleted old mails
 

@@ -142,14 +142,22 @@ TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     Tap("bubble#2");
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
     Tap(Word("Btn.BlockPlayer"));
-    WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
-    BackToMainScreen();
-    WriteTo(NameOfNeighbour(), "Anybody there?");
-    Pass(30);
+    const auto areHidden = [] { return CountOf(MailTypePrivate) == 0; };
+    WaitUntil(areHidden, "the letters to disappear");
     Restart();
     Post::OpenTab(*this, MailTypePrivate);
-    WaitFor("Anybody there?");
-    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 1u);
+    Settle();
+    EXPECT_TRUE(areHidden());
+
+    // The friendship goes on where it was once the player has forgiven the other one.
+    BackToMainScreen();
+    for (const char* button : {"portrait", "Settings", "Blocked players"}) Tap(button);
+    Tap(Word("Btn.UnblockPlayer"));
+    Settle();
+    BackToMainScreen();
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor("You idiot!");
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
 }
 
 TEST_F(LetterTest, APlayerCanWriteToFewStrangersInAnHour) {
