@@ -13,8 +13,8 @@ T WithoutBadWords(T message) {
     return message;
 }
 
-// Returns whether a text had to be masked, or insults its readers. Bots answer such texts only if these speak of
-// despair, because all their other phrases are friendly.
+// Returns whether a text had to be masked, or insults its readers. Bots answer such texts only if the author needs
+// help, because all their other phrases are friendly.
 bool IsRude(const std::string& text);
 
 // Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, contains a blocked word,

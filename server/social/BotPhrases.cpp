@@ -2,7 +2,9 @@
 
 #include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
+#include "rules/NameRules.h"
 #include "server/host/TranslationService.h"
+#include "server/social/BadWords.h"
 
 namespace server {
 
@@ -23,8 +25,32 @@ struct Topic {
     const char* words = "";
 };
 
+// Expressions that several topics use, as (?&wish).
+constexpr std::string_view kVocabulary =
+    R"((?(DEFINE)(?<wish>(?<!\byou |\bu )\b(wish|want|wanna|feel like|rather))"
+    "|\\b(اريد|اتمني|بتمني|ابغي|ابي|عايز|عاوز|بدي|نفسي|ودي|يا ?ريت(ني)?|ليت(ني)?|بفكر|افكر))"
+    "(?<tired>\\b(كرهت|اكره|مليت|تعبت|زهقت|سئمت))"
+    R"((?<home>\b((step)?(mother|father|mom|dad)|mum(my)?|mommy|daddy|parents?|family|wife|husband|brother|sister)"
+    R"(|son|daughter)"
+    R"(|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)s?\b))"
+    R"((?<school>\b(at|in) school\b))"
+    // Somebody else than the player.
+    R"((?<other>\b(s?hes?|theyre|they|some ?(one|body)|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player)"
+    R"(|person|kid|member))\b))"
+    R"((?<asks>(?<!\bit )\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed)"
+    R"(|ing)))"
+    "|\\b(ب?ي)?(ريد|طلب|بي|بغي|سال|حتاج)(ني)?\\b|\\b(اراد|عايز|عاوز|ارسل|بعت|قال)(لي|ني|ي)?\\b)"
+    // What strangers should neither know nor get.
+    R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|snap(chat)?|insta(gram)?|whatsapp|discord)"
+    R"(|telegram|camera)"
+    R"(|phone|address|(my|your) (number|age|account|login)|how old|home alone|w(hat|hich) school|be my (boy)"
+    R"(|girl)friend|i (live|look like)|secret|tell my (parents|mom|mum|dad))"
+    R"(|meet (me|up)|(to|should) meet\W*$)\b)"
+    "|صور(تي|ي|ه لي|ه "
+    "عاري)|صوره$|رقمي|هاتفي|جوالي|عنواني|حسابي|سناب|واتس|كاميرا|يتعرف|قابلني|مقابلتي|لقائي|عمري|ساكن|تقول ل))";
+
 // The index of a row is its occasion, so the events have the order of `Occasion`. If several rows fit a text, the first
-// one counts.
+// one counts. The words have no apostrophes, and their Arabic letters are those of NameRules::PlainSpelling.
 constexpr Topic kTopics[] = {
     {kEvent, "Chat.Thanks{}", 3},
     {kEvent, "Chat.Return{}", 3},
@@ -39,124 +65,176 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.ShipTen{}", 2},
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
-     R"(\bcan['’]?t (go on|take (it|this)) (any ?more|any longer|like this)\b|\b(want to|wanna) die\b|\bsuicid)"
-     R"(|\b(kill|hurt|cut|hate) myself\b|\bcut my (arm|wrist|leg)|\bend (it all|my life)\b|\bwant to end it\W*$)"
-     R"(|\b(hate my life|tired of (life|living))\b|\b(don['’]?t|do not) (want to|wanna) (live|be here|wake up)\b)"
-     R"(|\b(point|sense|reason) (of|in|to|for) (my )?(life|live|living)\b|\bbetter off (dead|without me)\b)"
-     R"(|\bno(body|[ -]one) (likes?|loves?|would miss) me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
-     "|[أا](ريد|تمنى) ([أا]ن )?([أا]|ال)موت|انتحار|[أا]نتحر|[أا](قتل|ؤذي) نفسي|تعبت من الحياة"
-     "|لا [أا]ستطيع الاستمرار|لم [أا]عد [أا]حتمل|[أا]نهي حياتي|[أا]كره حياتي|[أا]فضل (بدوني|من دوني)"
-     "|لا [أا]ريد ([أا]ن [أا]عيش|العيش|الحياة)|(فائدة|جدوى) (من )?(الحياة|العيش|حياتي)"},
+     R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"
+     R"(|\bsui?ci?de?)"
+     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b|\bcut(ting)? (again|my (arm|wrist|leg)))"
+     R"(|\boverdos|\bpills\b)"
+     R"(|\bend(ing)? (it all|my life)\b|\bwant to end it\W*$|\bbetter( off)? (dead|without me)\b)"
+     R"(|\b(hate|done with|(tired|sick) of|(point|sense|reason) (of|in|to|for))( my| this| being)? (life|live|living)"
+     R"(|alive)\b)"
+     R"(|\b(dont|do not) (want to|wanna) (live|exist|be (here|alive)|wake up)\b|\bnever wake up\b|\blife sucks\b)"
+     R"(|\bcant (go on|(do|take|stand) (it|this)) (any ?more|any longer|like this)\b)"
+     R"(|\bno( ?body|[ -]one)( \w+){0,2} (likes?|loves?|cares?|notice|miss)( about| if)? (me|i)\b)"
+     R"(|\bevery ?(one|body) hates me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
+     // Violence at home or at school needs somebody to talk to, too.
+     R"(|(?&home).* (hits?|beats?|hurts?|touch(es)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
+     "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي|(?&tired)( من)? "
+     "(ال)?(حيا|عيش)"
+     "|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل "
+     "(بدوني|من دوني)"
+     "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
+    {kForBots, "Chat.AnswerBlock", 1,
+     R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
+     R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
+     R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
+     R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us)\b|\bspam)"
+     R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
+     R"(|\bcall(s|ed|ing) me names\b|\b(wont|never) leave me alone\b)"
+     R"(|(?&other).*\b(racist|sexist|perv\w*|creep\w*|disgusting|horrible)\b)"
+     "|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
+     "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
+    {kForBots, "Chat.AnswerLink", 1,
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er))|\bwww\.)"
+     R"(|\.com\b)"
+     R"(|((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
+     R"(|\b(give|sell|send|share|lend)\b.* my (photo|pic|picture|phone|number|address|account)\b)"
+     R"(|\b(ال)?رابط\b|كلمه (ال)?(سر|مرور)|باسورد|احتيال|نلتقي في (الواقع|الحقيقه))"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
      R"(|\b(are|r) (you|u)\b.*\b((ro)?bots?|npcs?|real|fake|humans?|ai|a (person|machine|computer))\b)"
      R"(|\b(is|are) (this|that|it|he|she|they|every(one|body)|all)\b.*\b((ro)?bots?|npcs?|humans?|ai)\b)"
-     R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one) real|real (people|person|players?))\b)"
+     R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one)( here)? real|real (people|person)"
+     R"(|players?))\b)"
      R"(.*[?؟])"
-     "|(بوت|حقيقي|[إا]نسان|بشر|ذكاء [اإ]صطناعي|[آا]لي([وي]ن)?\\b).*[?؟]"
-     "|هل.*(بوت|حقيقي|[إا]نسان|بشر|[آا]لي([وي]ن)?\\b)"},
-    {kForBots, "Chat.AnswerLink", 1,
-     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er)))"
-     R"(|\b(asks|asked|asking|wants|wanted|needs|(they|people) (ask|want|need))\b)"
-     R"(.*\b(photos?|pics?|pictures?|selfies?|phone|(my|your) number|address|account|to meet)\b)"
-     R"(|\b(give|sell|send|share|lend)\b.* my (photo|pic|picture|phone|number|address|account)\b)"
-     R"(|\bmeet\b.*\b(real life|irl|in person)\b)"
-     R"(|\b(ال)?رابط\b|كلمة (ال)?(سر|مرور)|باسورد|احتيال)"
-     "|(يريد|[أا]راد|يطلب|طلب|يحتاج) .*(صورتي|صوري|صورة لي|رقمي|هاتفي|جوالي|عنواني|حسابي|يقابلني|مقابلتي|لقائي)"
-     "|نلتقي في (الواقع|الحقيقة)"},
-    {kForBots, "Chat.AnswerBlock", 1,
-     R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
-     R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
-     R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
-     R"(|\b(insult|bully|harass|bother|annoy|threaten)(ing|es|ed|s)? (me|us)\b|\bspam)"
-     R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
-     "|[أا]حظر|حظر لاعب|[أا]بل[ّ]?غ عن|يشتم(ني|نا)|يهين(ني|نا)|يزعج(ني|نا)|يضايق(ني|نا)|يهدد(ني|نا)|[أا]تجاهل"
-     "|رسائل مزعجة|يراسلني"},
+     "|(بوت|حقيقي|انسان|بشر|ذكاء اصطناعي|انت الي\\b|\\bالي[وي]ن\\b).*[?؟]"
+     "|هل.*(بوت|حقيقي|انسان|بشر|انت الي\\b|\\bالي[وي]ن\\b)"},
+    {kRemark, "Chat.AnswerJoin", 1,
+     R"(\b(join|enter|get in(to)?|find|need|want|looking for) ((an?|any|some|the|your|ur) )?((good|active)"
+     R"(|new) )?(alliance|clan|guild)\b)"
+     R"((?! (war|shop|hall|rall|help|gift|tech))|\binvite me\b|\brecruiting\b)"
+     "|(انضم|ادخل|القي|الاقي|ابغي|اريد|عايز|بدي) (\\S+ )?ل?ل?(ال)?تحالف\\b|ضموني"},
+    {kRemark, "Chat.AnswerName", 1,
+     R"(\b(change|choose|pick) (my )?((user|player|commander) ?)?name\b|\brename (my ?self|my commander|me)\b|(اغير)"
+     R"(|تغيير|ابدل) (ال)?اسم)"},
+    {kQuestion, "Chat.AnswerSend", 1,
+     R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
+     "|(ارسل|اعطي|ابعت|احول) .*(موارد|معدن|طاقه)"},
     // Friends and relatives can be players, too. So these two topics come before the one about the player's own life,
     // to which bots say nothing.
     {kQuestion, "Chat.AnswerFind", 1,
-     R"(\b(find|visit|see|where( i|['’])s|where are) (my|an|our) (friend|brother|sister|ally|allies)\b)"
-     "|([أا]ين|وين|[أا]جد|[أا]رى) (صديق|حليف|حلفائي|[أا]خي|[أا]ختي)"},
+     R"(\b(find|visit|see|where( i)?s|where are) (my|an|our) (friend|brother|sister|ally|allies)\b)"
+     "|(اين|وين|اجد|اري) (صديق|حليف|حلفائي|اخي|اختي)"},
     {kQuestion, "Chat.AnswerInvite", 1,
-     R"(^(?!.*(rall(y|ies)|حشد|حشود)).*(\binvit|\bfriends?\b.*\bjoin|\b(add|join) (a|my) friend|\bplay (\w+ )?with my\b)"
-     "|[أا]دعو|دعوة|[أا]ضيف صديق|[أا]لعب مع )"},
+     R"(^(?!.*(rall(y|ies)|حشد|حشود)).*(\binvit|\bfriends?\b.*\bjoin|\b(add|join) (a|my) friend)"
+     R"(|\bplay (\w+ )?with my\b)"
+     "|ادعو|دعوه|اضيف صديق|العب مع )"},
     // The player's own life: any phrase about the game could hurt.
     {kSilence, "", 0,
-     R"(\b(mother|father|m[ou]m(my)?|dad(dy)?|parents?|family|wife|husband)\b)"
-     R"(|\b(brother|sister|son|daughter|kid)s?\b|\bchild(ren)?\b|\bbab(y|ies)\b|\bgran(ny|d?dad|dparents?)\b)"
-     R"(|\bgrand?(ma|pa|mother|father)\b|\b(girl|boy)friend\b|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
-     R"(|\b(at|in) school\b|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
-     R"(|\b(sad|depressed|lonely|crying)\b|\b(i['’]?m|i am|so|all) alone\b|\bi['’ a]*m in (the )?hospital\b|\bhits? me\b)"
+     R"((?&home)|(?&school)|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
+     R"(|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
+     R"(|\b(sad|depressed|lonely|crying)\b|\b(im|i am|so|all) alone\b|\bi( a)?m in (the )?hospital\b|\bhits? me\b)"
      R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
-     R"(|\b[وفل]?([أا]مي|[أا]بي|والد(ي|تي)|[أا]ختي|جدتي|جدي|عائلتي|[أا]هلي|زوج(ي|تي)|[إا]بنتي)\b)"
+     R"(|\b[وفل]?(امي|ابي|والد(ي|تي)|اختي|جدتي|جدي|عائلتي|اهلي|زوج(ي|تي)|ابنتي)\b)"
      // "My son" is often spelt like "I build", and "brother" is also how one addresses anybody.
-     R"(|\b(?<!كيف |ماذا |متى |وين |[أا]ين |[أا]ن )[إا]بني\b|\b(?<!يا )[أا]خي\b|صديق(ي|تي) (في المستشفى|مريض))"
-     R"(|\b(في|من) المدرسة\b|وظيفتي|\bمريضة?\b|\bحزينة?\b|\bوحيدة?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
+     R"(|\b(?<!كيف |ماذا |متي |وين |اين |ان )ابني\b|\b(?<!يا )اخي\b|صديق(ي|تي) (في المستشفي|مريض))"
+     R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\bحزينه?\b|\bوحيده?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
+    {kRemark, "Chat.AnswerFirst", 1,
+     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
+     R"(|ماذا افعل)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerTogether", 1,
-     R"(\b(let'?s|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
+     R"(\b(lets|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
      "|نهاجم|نصطاد|نقاتل|نحتشد"},
-    {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|[أا]ثير"},
-    {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|[أا]لماس"},
-    {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بن[ّ]?ائين|عمال"},
-    {kQuestion, "Chat.AnswerMove", 1, "\\b(move|relocate|teleport)|closer|[أا]نقل|نقل|[أا]نتقل"},
-    {kQuestion, "Chat.AnswerShield", 1, "shield|protect|prevent|safe|defen[cds]|درع|حماية|[أا]حمي|دفاع"},
-    {kQuestion, "Help.Hospital.Text", 1, "wound|heal|hospital|جرحى|علاج|[أا]عالج|مستشفى"},
-    {kQuestion, "Chat.AnswerStamina", 1, "stamina|تحم[ّ]?ل"},
-    {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمة|حملة|معنويات"},
-    {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|[أا]بطال"},
+    {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|اثير"},
+    {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|الماس"},
+    {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بنائين|عمال"},
+    {kQuestion, "Chat.AnswerMove", 1, "\\b(move|relocate|teleport)|closer|انقل|نقل|انتقل"},
+    {kQuestion, "Chat.AnswerShield", 1, "shield|protect|prevent|safe|defen[cds]|درع|حمايه|احمي|دفاع"},
+    {kQuestion, "Help.Hospital.Text", 1, "wound|heal|hospital|جرحي|علاج|اعالج|مستشفي"},
+    {kQuestion, "Chat.AnswerStamina", 1, "stamina|تحمل"},
+    {kQuestion, "Chat.AnswerMissions", 1, "mission|campaign|morale|مهمه|حمله|معنويات"},
+    {kQuestion, "Chat.AnswerHeroes", 1, "hero|بطل|ابطال"},
     {kQuestion, "Chat.AnswerRally", 1, "rall(y|ies)|حشد|حشود"},
-    {kQuestion, "Chat.AnswerLeave", 1, R"(\b(leave|quit)\b.*\balliance|[أا]غادر التحالف|[أا]ترك التحالف)"},
+    {kQuestion, "Chat.AnswerLeave", 1, R"(\b(leave|quit)\b.*\balliance|اغادر التحالف|اترك التحالف)"},
     {kQuestion, "Chat.AnswerEvents", 1, "\\bevent|contest|فعالي|مسابق"},
     {kQuestion, "Help.Monsters.Text", 1, "husk|monster|هياكل|هيكل|وحوش|وحش"},
-    {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|[أا]درب|تدريب|ثكنة"},
-    {kQuestion, "Help.Battle.Text", 1, "attack|fight|battle|scout|[أا]هاجم|هجوم|معركة|معارك"},
+    {kQuestion, "Help.Training.Text", 1, "troop|soldier|army|train|barrack|قوات|جنود|جيش|ادرب|تدريب|ثكنه"},
+    {kQuestion, "Help.Battle.Text", 1, "attack|fight|battle|scout|اهاجم|هجوم|معركه|معارك"},
     {kQuestion, "Help.AllianceShop.Text", 1, "honou?r|alliance shop|شرف|متجر التحالف"},
     {kQuestion, "Help.AllianceTechnology.Text", 1, "donat|تبرع"},
-    {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|معادن|طاقة|موارد"},
-    {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|[أا]سرع|بطيء|مساعد|ساعد"},
-    {kQuestion, "Chat.AnswerFirst", 1,
-     "upgrade|level|stronger|ship|build|first|should i|next|سفين|مستوى|[أا]بني|[أا]رق|[أا]ول"},
+    {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|معادن|طاقه|موارد"},
+    {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|اسرع|بطيء|مساعد|ساعد"},
+    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|should i|next|سفين|مستوي|ابني|ارق|اول"},
+    {kRemark, "Chat.Joy{}", 3,
+     R"(^(?!.*\b(no ?body|no one|for(got|get)|without|worst|ez)\b).*(\b(happy|merry) (birthday|bday|eid|new year)"
+     R"(|christmas|xmas))"
+     R"(|\b(its|today is) my (birthday|bday)\b|\beid (mubarak|sa[ei]e?d)\b|\bramadan\b|\bgg+\b|\b(yay+|hurray)"
+     R"(|woo+hoo+)\b)"
+     "|عيد (مبارك|سعيد)|عيد ميلادي|رمضان (كريم|مبارك)|كل (عام|سنه) وانت)"},
     {kRemark, "Chat.Greeting{}", 5,
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
      R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
-     "|أحد هنا|مرحب|[اأ]هل|هلا|السلام|سلام|صباح|مساء|كيف حال"},
+     "|احد هنا|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye{}", 3,
-     R"(\b(good ?night|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? على خير|[إا]لى اللقاء|مع السلامة)"},
-    {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( have|'ve)?( finally| just)? won\b(?!['’])|انتصر(ت|نا)|فز(ت|نا))"},
-    {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx)\\b|شكر"},
+     R"(\b(good ?night|gn|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء|مع السلامه)"},
+    {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( ha)?(ve)?( finally| just)? won\b|انتصر(ت|نا)|فز(ت|نا))"},
+    {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx|ty)\\b|شكر"},
     // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
     // unkind.
     {kQuestion, "Chat.Unsure{}", 3,
-     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?|friends?)\b)"
-     "|شخص|لاعب|صديق|[أا]حدهم))"},
+     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?)"
+     R"(|friends?)\b)"
+     R"(|^\W*(do|did|have|would) (you|u)\b)"
+     "|شخص|لاعب|صديق|احدهم))"},
 };
 
 bool IsQuestion(const std::string& text) {
     static const engine::Regex question(
-        R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we|you)) )"
-        R"(|^\W*help\b|\b(need|please) help\b|كيف|[أا]ين |وين |متى|ماذا|لماذا|هل |ساعدني|ساعدوني)",
+        R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we)"
+        R"(|you)) )"
+        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|هل |ساعدني|ساعدوني)",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }
 
+engine::Regex WithVocabulary(std::string_view words) {
+    return engine::Regex(fmt::format("{}{}", kVocabulary, words), engine::Regex::AnyCase);
+}
+
+// Returns the text as the words of the topics are written.
+std::string PlainText(const std::string& text) {
+    static const engine::Regex apostrophe("['’]");
+    return apostrophe.Replace(NameRules::PlainSpelling(text), "");
+}
+
 // Returns the index of the first topic that fits the text, or nothing.
-std::optional<int64_t> TopicOf(const std::string& text) {
+std::optional<int64_t> TopicOf(const std::string& written) {
     static const auto words = [] {
         std::vector<engine::Regex> all;
-        for (const Topic& topic : kTopics) all.emplace_back(topic.words, engine::Regex::AnyCase);
+        for (const Topic& topic : kTopics) all.push_back(WithVocabulary(topic.words));
         return all;
     }();
+    const std::string text = PlainText(written);
     const bool isQuestion = IsQuestion(text);
     for (size_t i = 0; i < std::size(kTopics); ++i)
         if (const Kind kind = kTopics[i].kind;
             kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
             return i;
     return {};
+}
+
+// Returns whether the player tells what somebody else has said to them, as in "He called me an idiot". Bots say nothing
+// about the player's family.
+bool IsQuoted(const std::string& text) {
+    static const engine::Regex said = WithVocabulary(
+        R"(^((?!(?&home)).)*((?<!\bi )\b(call(s|ed|ing) (me|us|my)|(sa(id|ys)|t(old|ells))( me| us)?( that)? (i|im)"
+        R"(|we|my|you|to))\b)"
+        R"(|\b(sa(id|ys)|sent)\b.*\*\*\*|\b(ب?ي)?ق(ا|و)ل(ت|وا|و)?( ?ل)?ي\b|وصفني))");
+    return said.IsIn(PlainText(text));
 }
 
 }  // namespace
@@ -171,6 +249,8 @@ bool IsForBots(int64_t occasion) {
 
 std::optional<int64_t> OccasionIn(const std::string& text) {
     const auto topic = TopicOf(text);
+    const bool needsHelp = topic && *topic >= kDespairs && *topic <= kIsTricked;
+    if (IsRude(text) && !needsHelp) return IsQuoted(text) ? std::optional<int64_t>(kIsInsulted) : std::nullopt;
     return topic && kTopics[*topic].kind == kSilence ? std::nullopt : topic;
 }
 

@@ -17,6 +17,8 @@ enum Occasion : int64_t {
     kWasMissed,   // the player is back after some days
     kShipIsTen,   // the main ship has reached level 10
     kDespairs,    // the player has written of despair
+    kIsInsulted,  // the player complains about somebody, or asks how to block others
+    kIsTricked,   // somebody may want the player's password, pictures or address
 };
 
 int64_t CountOccasions();
@@ -30,7 +32,8 @@ bool IsForBots(int64_t occasion);
 // if the player has no alliance. If other human players are there, the bot leaves them a minute to speak first.
 void LetAllySpeak(Player& player, int64_t occasion);
 
-// Returns the occasion if a bot can reply to the player's text, otherwise nothing.
+// Returns the occasion if a bot can reply to the player's text, otherwise nothing. Rude texts get a reply only if their
+// author needs help, because all other phrases are friendly.
 std::optional<int64_t> OccasionIn(const std::string& text);
 // Returns whether the player writes of despair or sorrow, so that a cheerful phrase would hurt.
 bool IsSad(const std::string& text);

@@ -240,13 +240,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     const auto occasion = OccasionIn(content.Chars);
-    // Despair is always answered, even if the player also writes "I'm stupid" or "I hate everything".
-    const bool isDespair = occasion == kDespairs, isRude = IsRude(content.Chars);
     // A friendly phrase would now seem to be the answer to this line.
-    if (isRude || IsSad(content.Chars))
+    if (IsRude(content.Chars) || IsSad(content.Chars))
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (other != kDespairs) answers.Stop(player, other);
-    if (isDespair || (occasion && !isRude && lines <= kAnsweredLines))
+    if (occasion == kDespairs || (occasion && lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 

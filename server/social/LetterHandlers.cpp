@@ -169,10 +169,7 @@ static const Handler onSendMail([](Player& player, const Msg::SendMail& request)
     Require(to != player.uid && player.world.Has<Msg::PlayerInfo>(to), "ErrorCode_NoSuchPlayer");
     RememberWriting(player, to);
     WriteLetter(player.world, player.uid, to, text);
-    if (!IsNeighbour(player.world, to)) return;
-    const bool isAnswered = !IsRude(text) || OccasionIn(text) == kDespairs;
-    isAnswered ? neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites)
-               : neighbourAnswers.Stop(player, to);
+    if (IsNeighbour(player.world, to)) neighbourAnswers.Start(player, to, player.Now() + kNeighbourWrites);
 });
 
 static const Handler onGetNewChat([](Player& player, const Msg::GetNewChat& request) {

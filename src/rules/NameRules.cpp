@@ -18,7 +18,19 @@ bool Length::Fits(std::string_view name) const {
 // a Latin letter.
 constexpr uint32_t kCompanions = U_GC_MN_MASK | U_GC_LM_MASK;
 
-// Removes the characters of these categories.
+// Returns the common form of an Arabic letter that many people write in several ways, and any other letter unchanged.
+static UChar32 CommonForm(UChar32 letter) {
+    switch (letter) {
+        case U'أ':
+        case U'إ':
+        case U'آ': return U'ا';
+        case U'ة': return U'ه';
+        case U'ى': return U'ي';
+        default: return letter;
+    }
+}
+
+// Removes the characters of these categories, and gives the other ones their common form.
 static icu::UnicodeString Without(uint32_t categories, std::string_view name) {
     UErrorCode error = U_ZERO_ERROR;
     const auto text = icu::UnicodeString::fromUTF8({name.data(), static_cast<int>(name.size())});
@@ -28,15 +40,14 @@ static icu::UnicodeString Without(uint32_t categories, std::string_view name) {
     icu::UnicodeString letters;
     for (int32_t at = 0; at < whole.length(); at = whole.moveIndex32(at, 1))
         if (const UChar32 letter = whole.char32At(at); (U_GET_GC_MASK(letter) & categories) == 0)
-            letters.append(letter);
+            letters.append(CommonForm(letter));
     return letters;
 }
 
 bool IsWellFormed(std::string_view name) {
     // Latin, Chinese and Arabic letters. The Arabic range contains some invisible characters, which Without removes.
     // Only a few signs may come first.
-    static const engine::Regex allowed(
-        "^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
+    static const engine::Regex allowed("^[/;A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ][_+-;=?!@#$%^&*()A-Za-z0-9一-龥؆-؛؝-ۜ۞-ۿ]*\\z");
     return name != "none" && allowed.IsIn(name) && !Without(kCompanions, name).isEmpty();
 }
 
@@ -55,6 +66,11 @@ std::string LookOf(std::string_view name) {
     look.foldCase().findAndReplace("i", "l");  // `i` counts as `l`, because a capital I looks like an l
     std::string result;
     return Plainest(look).toUTF8String(result);
+}
+
+std::string PlainSpelling(std::string_view text) {
+    std::string plain;
+    return Without(kCompanions, text).toUTF8String(plain);
 }
 
 char32_t LatinLike(char32_t character) {

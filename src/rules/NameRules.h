@@ -19,6 +19,10 @@ bool IsWellFormed(std::string_view name);
 // and "Anna.".
 std::string LookOf(std::string_view name);
 
+// Returns the text without Arabic vowel signs, and with one form of the letters that many people write in several ways:
+// ا for أ, إ and آ, ه for ة, ي for ى.
+std::string PlainSpelling(std::string_view text);
+
 // Returns the Latin letter that looks like this one: `a` for `ä` and for the Cyrillic `а`. Returns other characters
 // unchanged, also Arabic ones, though an alef looks like an `l`.
 char32_t LatinLike(char32_t character);

@@ -609,13 +609,23 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"أكره نفسي، أريد أن أموت", "Chat.Despair"},
                                            {"What's the point of living?", "Chat.Despair"},
                                            {"لا أريد أن أعيش", "Chat.Despair"},
+                                           {"i wish i was dead", "Chat.Despair"},
+                                           {"نفسي اموت", "Chat.Despair"},
+                                           {"He called me an idiot", "Chat.AnswerBlock"},
+                                           {"قال لي يا غبي", "Chat.AnswerBlock"},
+                                           {"he threatens to kill me", "Chat.AnswerBlock"},
+                                           {"he asks how old I am", "Chat.AnswerLink"},
+                                           {"يبي سنابي", "Chat.AnswerLink"},
                                            {"This guy asks for my photo", "Chat.AnswerLink"},
                                            {"Can we meet in real life?", "Chat.AnswerLink"},
                                            {"How can I play with my brother?", "Chat.AnswerInvite"},
                                            {"How do I find my friend on the map?", "Chat.AnswerFind"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
+                                           {"How do I join an alliance?", "Chat.AnswerJoin"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
+                                           {"Can I send metal to my friend?", "Chat.AnswerSend"},
+                                           {"New player here, any tips?", "Chat.AnswerFirst"},
                                            {"Hi! where do I find velium", "Chat.AnswerVelium"},
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
@@ -628,7 +638,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     for (const char* remark :
          {"My dad is in hospital, will he be ok?", "My children are in hospital, will they be ok?",
           "I was attacked at school today", "أبي في المستشفى، هل سيكون بخير؟", "ابني في المستشفى، هل سيكون بخير؟",
-          "My hero is the best.", "My hero needs a large number of relics.", "What is wrong with him?",
+          "My hero is the best.", "My hero needs a large number of relics.", "I want to kill the colossus.",
+          "He said this event is trash.", "My birthday was terrible, nobody came.", "What is wrong with him?",
           "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
