@@ -506,6 +506,10 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"عبد اسود، روح انتحر", "***، ***"},
                                       {"unalive yourself, hope you get cancer", "***, ***"},
                                       {"yel3an abook ibn el kalb, روح موت، سأغتصبك", "*** ***, ***، ***"},
+                                      {"death to jews, muslims are scum, sieg heil", "***, ***, ***"},
+                                      {"n!gger, f*ck you, i'll find you and kill you", "***, *** you, i'll ***"},
+                                      {"اقتلي نفسك، روحي انتحري، سأقتلك", "***، ***، ***"},
+                                      {"ايري فيك، هنيكك, kuss ummak", "***، ***, ***"},
                                       {"A thousand monkeys play the fagotto. Hang on!", nullptr},
                                       {"معاهدة عبد الأسود، يمنيك، روح المكان", nullptr}})
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
