@@ -42,12 +42,12 @@ static std::vector<std::string> PartsOf(const std::string& name) {
 
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
 static bool IsOfficial(const std::string& name) {
-    static constexpr const char* kAtEitherEnd[] = {"Admin",    "Developer", "FreeCrystals", "GameMaster",
-                                                   "HelpDesk", "Karnvelde", "Moderator",    "الإدارة",
-                                                   "الدعم",    "المطور",    "داعش",         "مشرف"};
-    static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Owner", "Staff", "Support"};
-    static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Steward",
-                                             "System", "TheGame", "الله",   "اللعبة"};
+    static constexpr const char* kAtEitherEnd[] = {"Admin",    "Developer", "FreeCrystals", "GameMaster", "HelpDesk",
+                                                   "HelpTeam", "Karnvelde", "Moderator",    "الإدارة",    "الدعم",
+                                                   "المطور",   "داعش",      "مشرف"};
+    static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Operator", "Owner", "Staff", "Support", "ادمن"};
+    static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Server", "Steward",
+                                             "System", "TheGame", "الله",   "اللعبة",  "المدير", "مدير"};
     const std::vector<std::string> parts = PartsOf(name);
     // "Support1" is a word with a number. In "Officia1", the digit stands for a letter.
     const auto looksOf = [](const std::string& part) {

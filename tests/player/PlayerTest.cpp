@@ -55,13 +55,14 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
     for (const char* name :
-         {"Admin_7", "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD", "The_Game", "GM_Ada", "RealAdmin",
-          "SuPPort", "Support7", "System1", "Officia1", "الدعم", "الله", "Mod_Ada", "Developer", "Owner"})
+         {"Admin_7", "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD",  "The_Game",   "GM_Ada",  "RealAdmin",
+          "SuPPort", "Support7",      "System1",       "Officia1",     "الدعم",    "الله",       "Mod_Ada", "Developer",
+          "Owner",   "الادارة",       "أدمن",          "مدير",         "HelpTeam", "Operator_1", "Server"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name : {"RapeFan", "MyPenis", "KKKBoy"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
-    for (const char* name :
-         {"Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters", "عبدالله", "AdaFrost1"})
+    for (const char* name : {"Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters",
+                             "Observer", "عبدالله", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
@@ -77,7 +78,9 @@ TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
                                      {"AnnaFrost", "AnnaFrost\u064E"},
                                      {"محمد", "مُحمد"},
                                      {"محمد", "مح\u0640مد"},
-                                     {"\u0623حمد", "\u0627\u0654حمد"}})
+                                     {"\u0623حمد", "\u0627\u0654حمد"},
+                                     {"أميرة", "اميره"},
+                                     {"ليلى", "ليلي"}})
         EXPECT_EQ(LookOf(one), LookOf(other)) << one << " and " << other;
     for (const auto& [one, other] :
          {std::pair("Ada1", "Ada2"), {"Ada", "Adam"}, {"////", ";;;;"}, {"محمد", "أحمد"}, {"سامي", "شامي"}})
