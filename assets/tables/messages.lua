@@ -14,7 +14,7 @@ local function mail(id, gift)
 end
 mail(1001, "crystals*100")
 for id in ([[
-    1002 1003 1004 1005 1006 1007 1101 1102 1106 1111 1112 1113 1114 1120 1121 2101 2102 2103 2104 2105 2201 2202 2203 2204 2301 2302 2303
+    1002 1003 1004 1005 1006 1007 1008 1101 1102 1106 1111 1112 1113 1114 1120 1121 2101 2102 2103 2104 2105 2201 2202 2203 2204 2301 2302 2303
     2401 2403 2501 2502 2503 2601 2602 3001 3002 3003 3004 3005 3006 3008 4001 4005 4007 4010 9999
 ]]):gmatch "%d+" do
     mail(tonumber(id))
@@ -68,7 +68,7 @@ prompts(1201, 1, [[
 prompts(1301, 1, [[
     NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired
 ]])
-prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet")
+prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet TooNew")
 prompts(1501, 1, [[
     AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
     NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone NobodyAlone HasAlliance HasLeft HasDeclined

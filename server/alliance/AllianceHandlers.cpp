@@ -128,6 +128,8 @@ static const Handler onReplyApply([](Player& player, const Msg::ReplyApply& requ
     Require(std::find(applicants.begin(), applicants.end(), request.uid) != applicants.end(), "ErrorCode_NoSuchThing");
     if (request.agree) return alliance.Admit(request.uid);
     std::erase(applicants, request.uid);
+    Player declined(player.world, request.uid);
+    RepeatSystemMail(declined, SystemMailId::ApplicationDeclined, {alliance.Get().name});
     alliance.Tell();
 });
 

@@ -4,6 +4,7 @@
 #include "rules/MailType.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
 #include "server/social/BadWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -24,6 +25,7 @@ namespace {
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
 constexpr int kUnansweredLetters = 3;  // to a stranger
+constexpr int kWritesToStrangers = 3;  // main ship's level from which players can write to strangers
 constexpr int kNeighbourWrites = 20;   // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
@@ -106,6 +108,9 @@ void RememberWriting(Player& writer, int64_t to) {
     const bool isStranger = !isAnswer && !AreAllies(writer.world, writer.uid, to);
     if (letters > 0 && (!isStranger || IsNeighbour(writer.world, to))) return;
     Require(letters < kUnansweredLetters, "ErrorCode_NoAnswerYet");
+    // Otherwise a player whom everybody has blocked could go on with a new account at once.
+    Require(!isStranger || IsNeighbour(writer.world, to) || City(writer).ShipLevel() >= kWritesToStrangers,
+            "ErrorCode_TooNew");
     if (auto& pace = writer.Get<LetterPace>(); isStranger && letters == 0)
         RequirePace(writer, pace.hourOfStrangers, pace.strangers, kStrangersInAnHour, /*seconds=*/3600);
     if (known.size() >= kMaxCorrespondents) known.erase(known.begin());

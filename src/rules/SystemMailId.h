@@ -10,6 +10,7 @@ enum Id : int32_t {
     NewLeader = 1005,  // to a leader who has been replaced during a long absence
     Silenced = 1006,
     AfterRaid = 1007,  // contains a shield
+    ApplicationDeclined = 1008,
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

@@ -6,6 +6,7 @@
 #include "server/city/City.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
+#include "server/social/Mail.h"
 #include "tests/alliance/AllianceGame.h"
 
 namespace {
@@ -31,6 +32,17 @@ TEST_F(MembershipRulesTest, AClosedAllianceThinksAboutIt) {
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
     Pass(30);
     EXPECT_EQ(Mine().allianceId, id);
+}
+
+TEST_F(MembershipRulesTest, AnApplicantIsToldOfARefusal) {
+    const int64_t id = FirstThatIs(false);
+    EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
+    Change([&](server::Player& player) {
+        server::Player leader(player.world, server::Alliance(player.world, id).Leader());
+        const Msg::ReplyApply refusal{.uid = player.uid, .agree = false};
+        server::Handler::Find(RouteName::ReplyApply)->answer(leader, Msg::ToBytes(refusal));
+    });
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentStrId, SystemMailId::ApplicationDeclined);
 }
 
 TEST_F(MembershipRulesTest, WithoutTheHallAPlayerCannotJoin) {
@@ -99,8 +111,7 @@ TEST_F(MembershipRulesTest, ANewAllianceHasANoticeAndItsFirstMembersThankTheFoun
 
 TEST_F(MembershipRulesTest, TheListBeginsWithAlliancesThatThePlayerCanJoin) {
     std::optional<AllianceModel::Alliances> list;
-    Model<AllianceModel>()->SearchAllianceForJoin(
-        "", [&](const auto& found) { list = found; }, true);
+    Model<AllianceModel>()->SearchAllianceForJoin("", [&](const auto& found) { list = found; }, true);
     WaitUntil([&] { return list.has_value(); }, "the answer");
     EXPECT_EQ(list->size(), Search().size());
     for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;

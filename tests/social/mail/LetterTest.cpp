@@ -186,6 +186,8 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
     const auto write = [&] {
         return Ask(RouteName::SendMail, Msg::SendMail{.uids = {kStranger}, .content = "Hello"}).errorCode;
     };
+    EXPECT_EQ(write(), server::Refusal("ErrorCode_TooNew").code);
+    GiveShipLevel(3);
     for (int letter = 0; letter < 3; ++letter) EXPECT_EQ(write(), 0);
     EXPECT_EQ(write(), server::Refusal("ErrorCode_NoAnswerYet").code);
     Change([](server::Player& player) {
