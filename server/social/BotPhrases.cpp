@@ -63,6 +63,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Followed{}", 2},
     {kEvent, "Chat.Missed{}", 3},
     {kEvent, "Chat.ShipTen{}", 2},
+    {kEvent, "Chat.Gift{}", 3},
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"

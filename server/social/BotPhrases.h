@@ -16,6 +16,7 @@ enum Occasion : int64_t {
     kFollowed,    // bots have joined the player's new alliance
     kWasMissed,   // the player is back after some days
     kShipIsTen,   // the main ship has reached level 10
+    kGetsGift,    // the speaking bot has sent the player resources
     kDespairs,    // the player has written of despair
     kIsInsulted,  // the player complains about somebody, or asks how to block others
     kIsTricked,   // somebody may want the player's password, pictures or address

@@ -5,11 +5,15 @@
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
+#include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/TroopPrice.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/host/TranslationService.h"
+#include "server/social/BotPhrases.h"
+#include "server/social/Chat.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
@@ -23,6 +27,7 @@ namespace {
 using Type = Msg::MarchType;
 
 constexpr int kErrandInterval = 40, kFirstVisit = 3 * 3600, kVisitInterval = 8 * 3600, kAfterScouts = 20 * 60;
+constexpr int kFirstGift = 90;  // seconds after joining an alliance; later than bots join a new one
 constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 // Distances in tiles. kNearby: from a place to the bots that send marches there. kErrandReach: from a bot's city to the
 // targets of its marches. kLeftToPlayers: around players' cities, where bots take no targets. kVisitorsFrom: from a
@@ -143,7 +148,12 @@ void BringGift(Player& player) {
     AnyWho(player, /*isAlly=*/true, [&](Player ally) {
         std::vector<int64_t> goods = City(ally).Resources().resources;
         for (int64_t& amount : goods) amount /= kGiftShare;
-        return TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods) != nullptr;
+        if (!TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods)) return false;
+        const bool isArabic = IsArabic(ally.Read<Msg::PlayerInfo>().Langue);
+        const auto phrases = PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic);
+        SayInAlliance(player.world, AllianceIdOf(player.world, player.uid), ally.uid,
+                      {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
+        return true;
     });
 }
 
@@ -256,6 +266,11 @@ int64_t LetNeighbourRally(Player& player) {
 
 static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {
     if (march.isRally) joining.Start(world, march.id, world.Now() + kJoinerInterval);
+});
+
+// The first visit, a gift, comes when the player joins an alliance.
+static const OnJoining isGivenSomething([](Player& player) {
+    if (player.Get<Visits>().count == 0 && visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstGift);
 });
 
 static const OnMapOpened neighboursWake([](Player& player) {

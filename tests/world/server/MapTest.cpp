@@ -3,6 +3,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
+#include "server/social/BotPhrases.h"
 #include "tests/world/server/RealmTest.h"
 
 using ServerMapTest = RealmTest;
@@ -200,6 +201,28 @@ TEST_F(ServerMapTest, AnItemMovesTheCityToTheLeaderOfTheAlliance) {
                                  {.item = ItemId::MoveToAlliance});
     });
     EXPECT_LT(Home(member).DistanceTo(Home(uid)), 10);
+}
+
+TEST_F(ServerMapTest, AnAllySendsResourcesToANewMember) {
+    Look(Home(uid));
+    const int64_t alliance = With([](Player& player) {
+        auto strongest = server::Alliance::All(player.world).front();
+        strongest.Admit(player.uid);
+        return strongest.Id();
+    });
+    Leap(100);
+    ASSERT_EQ(Heard<Msg::RaderInfo>().size(), 1u);
+    const int64_t metal = Metal(uid);
+    Leap(1800);
+    EXPECT_GT(Metal(uid), metal);
+    With([=](Player& player) {
+        const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
+        const auto isAboutGift = [&](const auto& line) {
+            return std::ranges::count(server::PhrasesFor(server::kGetsGift, player.Read<Msg::PlayerInfo>().name, false),
+                                      line->content->Chars) > 0;
+        };
+        EXPECT_EQ(std::ranges::count_if(lines, isAboutGift), 1);
+    });
 }
 
 TEST_F(ServerMapTest, NeighboursGrowWithTheKingdom) {
