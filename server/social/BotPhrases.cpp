@@ -31,23 +31,21 @@ constexpr std::string_view kVocabulary =
     "|\\b(اريد|اتمني|بتمني|ابغي|ابي|عايز|عاوز|بدي|نفسي|ودي|يا ?ريت(ني)?|ليت(ني)?|بفكر|افكر))"
     "(?<tired>\\b(كرهت|اكره|مليت|تعبت|زهقت|سئمت))"
     R"((?<home>\b((step)?(mother|father|mom|dad)|mum(my)?|mommy|daddy|parents?|family|wife|husband|brother|sister)"
-    R"(|son|daughter)"
-    R"(|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)s?\b))"
+    R"(|son|daughter|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)s?\b))"
     R"((?<school>\b(at|in) school\b))"
     // Somebody else than the player.
     R"((?<other>\b(s?hes?|theyre|they|some ?(one|body)|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player)"
     R"(|person|kid|member))\b))"
-    R"((?<asks>(?<!\bit )\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed)"
-    R"(|ing)))"
+    R"((?<asks>(?<!\bit ))"
+    R"(\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed|ing)))"
     "|\\b(ب?ي)?(ريد|طلب|بي|بغي|سال|حتاج)(ني)?\\b|\\b(اراد|عايز|عاوز|ارسل|بعت|قال)(لي|ني|ي)?\\b)"
     // What strangers should neither know nor get.
-    R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|snap(chat)?|insta(gram)?|whatsapp|discord)"
-    R"(|telegram|camera)"
-    R"(|phone|address|(my|your) (number|age|account|login)|how old|home alone|w(hat|hich) school|be my (boy)"
-    R"(|girl)friend|i (live|look like)|secret|tell my (parents|mom|mum|dad))"
-    R"(|meet (me|up)|(to|should) meet\W*$)\b)"
-    "|صور(تي|ي|ه لي|ه "
-    "عاري)|صوره$|رقمي|هاتفي|جوالي|عنواني|حسابي|سناب|واتس|كاميرا|يتعرف|قابلني|مقابلتي|لقائي|عمري|ساكن|تقول ل))";
+    R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address)"
+    R"(|(my|your) (number|age)|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone)"
+    R"(|w(hat|hich) school|i (live|look like)|be my (boy|girl)friend|secret|tell my (parents|mom|mum|dad)|meet (me|up))"
+    R"(|(to|should) meet\W*$)\b)"
+    "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|سناب|واتس"
+    "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل))";
 
 // The index of a row is its occasion, so the events have the order of `Occasion`. If several rows fit a text, the first
 // one counts. The words have no apostrophes, and their Arabic letters are those of NameRules::PlainSpelling.
@@ -79,10 +77,9 @@ constexpr Topic kTopics[] = {
      R"(|\bevery ?(one|body) hates me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
      // Violence at home or at school needs somebody to talk to, too.
      R"(|(?&home).* (hits?|beats?|hurts?|touch(es)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
-     "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي|(?&tired)( من)? "
-     "(ال)?(حيا|عيش)"
-     "|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل "
-     "(بدوني|من دوني)"
+     "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
+     "|(?&tired)( من)? (ال)?(حيا|عيش)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
+     "|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل (بدوني|من دوني)"
      "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
     {kForBots, "Chat.AnswerBlock", 1,
      R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
@@ -95,29 +92,29 @@ constexpr Topic kTopics[] = {
      "|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
-     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bpassword|\b(scam|phish|hack(ed|er))|\bwww\.)"
-     R"(|\.com\b)"
-     R"(|((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
-     R"(|\b(give|sell|send|share|lend)\b.* my (photo|pic|picture|phone|number|address|account)\b)"
-     R"(|\b(ال)?رابط\b|كلمه (ال)?(سر|مرور)|باسورد|احتيال|نلتقي في (الواقع|الحقيقه))"},
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(scam|phish|hack(ed|er)))"
+     R"(|\bpassword|(?&asks).*\b(login|my account)\b|\b(give|sell|send|share|lend)\b.* my account\b)"
+     R"(|\b(ال)?رابط\b|احتيال|كلمه (ال)?(سر|مرور)|باسورد|(?&asks).*حسابي)"},
+    {kForBots, "Chat.AnswerStranger", 1,
+     R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
+     R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
      R"(|\b(are|r) (you|u)\b.*\b((ro)?bots?|npcs?|real|fake|humans?|ai|a (person|machine|computer))\b)"
      R"(|\b(is|are) (this|that|it|he|she|they|every(one|body)|all)\b.*\b((ro)?bots?|npcs?|humans?|ai)\b)"
-     R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one)( here)? real|real (people|person)"
-     R"(|players?))\b)"
-     R"(.*[?؟])"
+     R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one)( here)? real|real)"
+     R"( (people|person|players?))\b.*[?؟])"
      "|(بوت|حقيقي|انسان|بشر|ذكاء اصطناعي|انت الي\\b|\\bالي[وي]ن\\b).*[?؟]"
      "|هل.*(بوت|حقيقي|انسان|بشر|انت الي\\b|\\bالي[وي]ن\\b)"},
     {kRemark, "Chat.AnswerJoin", 1,
-     R"(\b(join|enter|get in(to)?|find|need|want|looking for) ((an?|any|some|the|your|ur) )?((good|active)"
-     R"(|new) )?(alliance|clan|guild)\b)"
-     R"((?! (war|shop|hall|rall|help|gift|tech))|\binvite me\b|\brecruiting\b)"
+     R"(\b(join|enter|get in(to)?|find|need|want|looking for) ((an?|any|some|the|your|ur) )?)"
+     R"(((good|active|new) )?(alliance|clan|guild)\b(?! (war|shop|hall|rall|help|gift|tech)))"
+     R"(|\binvite me\b|\brecruiting\b)"
      "|(انضم|ادخل|القي|الاقي|ابغي|اريد|عايز|بدي) (\\S+ )?ل?ل?(ال)?تحالف\\b|ضموني"},
     {kRemark, "Chat.AnswerName", 1,
-     R"(\b(change|choose|pick) (my )?((user|player|commander) ?)?name\b|\brename (my ?self|my commander|me)\b|(اغير)"
-     R"(|تغيير|ابدل) (ال)?اسم)"},
+     R"(\b(change|choose|pick) (my )?((user|player|commander) ?)?name\b|\brename (my ?self|my commander|me)\b)"
+     "|(اغير|تغيير|ابدل) (ال)?اسم"},
     {kQuestion, "Chat.AnswerSend", 1,
      R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
      "|(ارسل|اعطي|ابعت|احول) .*(موارد|معدن|طاقه)"},
@@ -250,7 +247,7 @@ bool IsForBots(int64_t occasion) {
 
 std::optional<int64_t> OccasionIn(const std::string& text) {
     const auto topic = TopicOf(text);
-    const bool needsHelp = topic && *topic >= kDespairs && *topic <= kIsTricked;
+    const bool needsHelp = topic && *topic >= kDespairs && *topic <= kIsLured;
     if (IsRude(text) && !needsHelp) return IsQuoted(text) ? std::optional<int64_t>(kIsInsulted) : std::nullopt;
     return topic && kTopics[*topic].kind == kSilence ? std::nullopt : topic;
 }

@@ -19,7 +19,8 @@ enum Occasion : int64_t {
     kGetsGift,    // the speaking bot has sent the player resources
     kDespairs,    // the player has written of despair
     kIsInsulted,  // the player complains about somebody, or asks how to block others
-    kIsTricked,   // somebody may want the player's password, pictures or address
+    kIsTricked,   // somebody may want the player's password or account
+    kIsLured,     // somebody wants to know more about the player, or to get pictures or meet
 };
 
 int64_t CountOccasions();
