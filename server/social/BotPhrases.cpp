@@ -98,6 +98,10 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.AnswerStranger", 1,
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
      R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
+    {kRemark, "Support.Answer1", 1,
+     R"(\b(((give|send|lend|spare|share) (me|us)|i need|short of)( \w+){0,2}|spare))"
+     R"( (metal|energy|resources?|velium|aether)\b)"
+     "|(عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?(معدن|موارد|طاقه)"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"

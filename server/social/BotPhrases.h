@@ -21,6 +21,7 @@ enum Occasion : int64_t {
     kIsInsulted,  // the player complains about somebody, or asks how to block others
     kIsTricked,   // somebody may want the player's password or account
     kIsLured,     // somebody wants to know more about the player, or to get pictures or meet
+    kNeedsGoods,  // the player asks for resources
 };
 
 int64_t CountOccasions();

@@ -12,6 +12,7 @@
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
+#include "server/world/NeighbourLife.h"
 
 namespace server {
 
@@ -209,6 +210,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     };
     if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
     const bool isInWorld = history == kWorldHistory;
+    if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     const int64_t bot =
         AnyNeighbour(world, isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members);
     if (bot == 0) return;

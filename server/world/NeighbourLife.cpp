@@ -46,9 +46,10 @@ enum Visit { kGift, kScouts, kRaid, kVisits };
 struct Visits {
     int32_t count = 0;
     int64_t scout = 0;  // uid of the bot that has last scouted the player and will raid the player next; 0 means none
+    int64_t goods = 0;  // when the player last got resources after asking for some
     BOUND_RECORD(Visits)
 };
-BIND(Visits, count, scout)
+BIND(Visits, count, scout, goods)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
@@ -144,8 +145,9 @@ int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neig
     return 0;
 }
 
-void BringGift(Player& player) {
-    AnyWho(player, /*isAlly=*/true, [&](Player ally) {
+// Returns whether a bot of the player's alliance has sent resources.
+bool BringGift(Player& player) {
+    return AnyWho(player, /*isAlly=*/true, [&](Player ally) {
         std::vector<int64_t> goods = City(ally).Resources().resources;
         for (int64_t& amount : goods) amount /= kGiftShare;
         if (!TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods)) return false;
@@ -154,7 +156,7 @@ void BringGift(Player& player) {
         SayInAlliance(player.world, AllianceIdOf(player.world, player.uid), ally.uid,
                       {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
         return true;
-    });
+    }) != 0;
 }
 
 // Returns how many soldiers a bot sends on a raid. Together they have about the power of all soldiers of the player, at
@@ -253,6 +255,13 @@ bool SendNeighbourToWar(World& world, int64_t uid, Type type, MapTile to) {
 }
 
 void QuietenNeighbours(World& world) { world.Get<NeighbourPeace>(0); }
+
+bool LetAllySendGoods(Player& player) {
+    const bool isTooSoon = player.Now() < player.Read<Visits>().goods + kDay;
+    if (IsQuiet(player.world) || isTooSoon || !BringGift(player)) return false;
+    player.Get<Visits>().goods = player.Now();
+    return true;
+}
 
 int64_t LetNeighbourRally(Player& player) {
     World& world = player.world;

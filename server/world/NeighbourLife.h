@@ -6,6 +6,10 @@ namespace server {
 // Stops the bots from sending marches, for tests and benchmarks that need a quiet map.
 void QuietenNeighbours(World& world);
 
+// Lets a bot of the player's alliance send resources, because the player has asked for some. The bot says so in the
+// chat. Returns false if no bot can, or if the last time was less than a day ago.
+bool LetAllySendGoods(Player& player);
+
 // Lets a bot of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no bot
 // can.
 int64_t LetNeighbourRally(Player& player);

@@ -215,13 +215,20 @@ TEST_F(ServerMapTest, AnAllySendsResourcesToANewMember) {
     const int64_t metal = Metal(uid);
     Leap(1800);
     EXPECT_GT(Metal(uid), metal);
+    for (const size_t sent : {2, 2}) {  // one gift a day for those who ask
+        Ask<Msg::Result>(
+            RouteName::SendChat,
+            Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Can someone give me metal?"})});
+        Leap(30);
+        EXPECT_EQ(Heard<Msg::RaderInfo>().size(), sent);
+    }
     With([=](Player& player) {
         const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
         const auto isAboutGift = [&](const auto& line) {
             return std::ranges::count(server::PhrasesFor(server::kGetsGift, player.Read<Msg::PlayerInfo>().name, false),
                                       line->content->Chars) > 0;
         };
-        EXPECT_EQ(std::ranges::count_if(lines, isAboutGift), 1);
+        EXPECT_EQ(std::ranges::count_if(lines, isAboutGift), 2);
     });
 }
 
