@@ -197,6 +197,21 @@ bool IsAmongOthers(const Player& player, int64_t history) {
     });
 }
 
+// Returns the bot that speaks to the player in a chat: for an answer the one that has talked there in the last kTalk
+// seconds, otherwise any. Returns 0 if there is none whom the player would hear.
+int64_t SpeakerFor(Player& player, int64_t history, bool isAnswer) {
+    constexpr int kTalk = 90;
+    World& world = player.world;
+    const auto isHeard = [&](int64_t uid) { return !HasBlocked(world, player.uid, uid); };
+    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (!isAnswer || line->time < (world.Now() - kTalk) * kNanoseconds) break;
+        if (const int64_t uid = line->sender->Uid; IsNeighbour(world, uid) && isHeard(uid)) return uid;
+    }
+    auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
+    std::erase_if(uids, std::not_fn(isHeard));
+    return AnyNeighbour(world, uids);
+}
+
 // Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
 // occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only once a day. But each
 // newcomer is welcomed: those who haven't chosen a name yet are all called the same.
@@ -211,8 +226,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
-    const int64_t bot =
-        AnyNeighbour(world, isInWorld ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members);
+    const int64_t bot = SpeakerFor(player, history, /*isAnswer=*/!IsEvent(occasion));
     if (bot == 0) return;
     const auto phrases =
         PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot));

@@ -648,6 +648,27 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
+TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
+    Pass(60);
+    const auto whoAnswers = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(21);
+        int64_t uid = 0;
+        Change([&](server::Player& player) {
+            const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+            uid = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back()->sender->Uid;
+        });
+        return uid;
+    };
+    const int64_t ally = whoAnswers("Hello!");
+    for (const char* remark : {"thank you", "it's my birthday today!"}) EXPECT_EQ(whoAnswers(remark), ally);
+    Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = ally});
+    EXPECT_NE(whoAnswers("good night"), ally);
+}
+
 TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     GiveRiches();
     Start();
