@@ -102,6 +102,14 @@ constexpr Topic kTopics[] = {
      R"(\b(((give|send|lend|spare|share) (me|us)|i need|short of)( \w+){0,2}|spare))"
      R"( (metal|energy|resources?|velium|aether)\b)"
      "|(عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?(معدن|موارد|طاقه)"},
+    {kRemark, "Chat.Sorry", 1,
+     R"(^(?!.*(troop|soldier|hero|army|unit|titan|husk|battle|raid)))"
+     R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend|uncle|aunt)\b))"
+     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+)\b)"
+     R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|in (the )?hospital)\b)"
+     "|(امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي)|كلبي|قطتي) (مات|ماتت|توفي|توفيت|مريضه?|في "
+     "المستشفي)\\b"
+     "|(مات|ماتت|توفي|توفيت) (امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي))\\b|انا (حزينه?|زعلانه?)\\b"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
      R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
@@ -258,7 +266,7 @@ std::optional<int64_t> OccasionIn(const std::string& text) {
 
 bool IsSad(const std::string& text) {
     const auto topic = TopicOf(text);
-    return topic && (*topic == kDespairs || kTopics[*topic].kind == kSilence);
+    return topic && (*topic == kDespairs || *topic == kGrieves || kTopics[*topic].kind == kSilence);
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {

@@ -22,6 +22,7 @@ enum Occasion : int64_t {
     kIsTricked,   // somebody may want the player's password or account
     kIsLured,     // somebody wants to know more about the player, or to get pictures or meet
     kNeedsGoods,  // the player asks for resources
+    kGrieves,     // the player has written of a loss, an illness or sorrow
 };
 
 int64_t CountOccasions();

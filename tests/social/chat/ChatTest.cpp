@@ -561,13 +561,14 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
                                         {"Someone attacked me, help!", 1u},
-                                        {"My dog has died.", 0u},
+                                        {"My dog has died.", 1u},
+                                        {"My family is here.", 0u},
                                         {"Hello, idiots!", 0u},
                                         {"Why are you cunts so slow?", 0u}}) {
         Pass(kPeriod);
         EXPECT_EQ(answersTo(text), answers) << text;
     }
-    for (const char* text : {"Nobody there, idiots?", "My dad is in hospital."}) {
+    for (const char* text : {"Nobody there, idiots?", "My family is here."}) {
         Pass(kPeriod);
         say("Hello!");
         EXPECT_EQ(answersTo(text), 0u) << "a friendly answer would seem to be one to the last line";
@@ -639,12 +640,15 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
+    const std::string name = "Commander";
+    for (const char* sorrow :
+         {"My dad is in hospital, will he be ok?", "my grandma died yesterday", "ابني في المستشفى"})
+        EXPECT_EQ(answerTo(sorrow), Word("Chat.Sorry", {name})) << sorrow;
     for (const char* remark :
-         {"My dad is in hospital, will he be ok?", "My children are in hospital, will they be ok?",
-          "I was attacked at school today", "أبي في المستشفى، هل سيكون بخير؟", "ابني في المستشفى، هل سيكون بخير؟",
-          "My hero is the best.", "My hero needs a large number of relics.", "I want to kill the colossus.",
-          "He said this event is trash.", "My birthday was terrible, nobody came.", "What is wrong with him?",
-          "We did it together!", "I'll post the report here."})
+         {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
+          "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
+          "I want to kill the colossus.", "He said this event is trash.", "My birthday was terrible, nobody came.",
+          "What is wrong with him?", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
