@@ -140,6 +140,7 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
 }
 
 TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockThePlayer) {
+    GiveShipLevel(3);
     Start();
     Change([](server::Player& player) {
         for (const int64_t uid : {77, 78}) player.world.Get<Msg::PlayerInfo>(uid).name = "Ada";
@@ -162,6 +163,7 @@ TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockT
 }
 
 TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
+    GiveShipLevel(3);
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
     const auto canWrite = [&] {
