@@ -15,11 +15,14 @@ constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
 constexpr float kMaxSeconds = 600;
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
-// How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late.
-constexpr float kTouch = 0.22f, kLatest = 0.014f;
+// How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
+// beat is louder by the share `kAccent` than one beside it.
+constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f;
+constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
-constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
+constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
+constexpr float kLasting = 0.9f;   // seconds from which on a note is heard from a wide place instead of a point
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
@@ -114,22 +117,24 @@ private:
     float width_, first_ = 0, second_ = 0, band_ = 0, low_ = 0;
 };
 
-// A plucked string: noise that runs in a loop and gets softer with each turn.
+// A plucked string: noise that runs in a loop and gets softer with each turn. It sounds brighter if it is plucked
+// harder; `strength` is 1 for a usual touch.
 class String {
 public:
-    explicit String(float frequency) {
+    String(float frequency, float strength, uint32_t seed) {
         // One turn takes half a frame less than `waves_` has, and as much longer as the last step of Next delays it.
         // Without that step, high notes would be out of tune.
         const float turn = kSoundRate / frequency + 0.5f;
         waves_.resize(std::max(2, static_cast<int>(turn - 0.3f)));
         const float delay = turn - static_cast<float>(waves_.size());
         tuning_ = (1 - delay) / (1 + delay);
-        Noise noise;
+        Noise noise(seed);
         Softener softener;
-        softener.SetCutoff(2500 + 3 * frequency);
-        float sum = 0;
-        for (float& wave : waves_) sum += wave = softener.Pass(noise.Next()) * 1.6f;
-        for (float& wave : waves_) wave -= sum / static_cast<float>(waves_.size());
+        softener.SetCutoff((2500 + 3 * frequency) * strength * strength);
+        std::vector<float> pull(waves_.size());
+        for (float& wave : pull) wave = softener.Pass(noise.Next()) * 1.2f;
+        // The finger is at a sixth of the string: overtones that rest there are missing.
+        for (size_t i = 0; i < pull.size(); ++i) waves_[i] = pull[i] - pull[(i + pull.size() / 6 + 1) % pull.size()];
     }
     float Next() {
         float& wave = waves_[place_];
@@ -148,6 +153,22 @@ private:
     float tuning_ = 0, before_ = 0, tuned_ = 0;
 };
 
+// The wooden body of a plucked instrument: it resounds at its own frequencies, whatever the note is.
+class Body {
+public:
+    Body() {
+        air_.SetMiddle(240);
+        wood_.SetMiddle(620);
+        lid_.SetMiddle(1350);
+    }
+    float Pass(float sample) {
+        return 0.6f * sample + 0.35f * (air_.Pass(sample) + wood_.Pass(sample)) + 0.2f * lid_.Pass(sample);
+    }
+
+private:
+    Narrower air_{3}, wood_{4}, lid_{4};
+};
+
 // Triangle, Saw and Sine return the height of a wave, from -1 to 1. `turn` counts whole waves; only its fraction
 // matters.
 float Triangle(double turn) { return static_cast<float>(4 * std::abs(turn - std::floor(turn + 0.5)) - 1); }
@@ -155,25 +176,26 @@ float Saw(double turn) { return static_cast<float>(2 * (turn - std::floor(turn +
 float Sine(double turn) { return std::sin(kTurn * static_cast<float>(turn - std::floor(turn))); }
 
 // One note while it is played; `part` is the fraction of it that is over. Notes with different seeds have different
-// noise.
+// noise, and sway differently.
 class Note {
 public:
-    Note(Wave wave, float pitch, float to, uint32_t seed) : wave_(wave), pitch_(pitch), to_(to), noise_(seed) {
-        if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch));
+    Note(Wave wave, float pitch, float to, float strength, uint32_t seed)
+        : wave_(wave), pitch_(pitch), to_(to), noise_(seed), sway_(5.2f + 0.5f * noise_.Next()) {
+        if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch), strength, seed);
     }
 
     float Next(float part) {
         if (to_ != pitch_ || step_ == 0) step_ = FrequencyOf(pitch_ + (to_ - pitch_) * part) / kSoundRate;
         turn_ += step_;
+        seconds_ += 1.0f / kSoundRate;
+        // A lasting tone of a flute or of strings begins to sway after a moment.
+        if (wave_ == Wave::Triangle || wave_ == Wave::Pad)
+            turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(sway_ * seconds_);
         switch (wave_) {
             case Wave::Sine: return Sine(turn_);
-            case Wave::Triangle: {  // a flute: its tone begins to sway, and some breath is heard
-                seconds_ += 1.0f / kSoundRate;
-                turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(5.3 * seconds_);
-                return Triangle(turn_) + 0.05f * noise_.Next();
-            }
+            case Wave::Triangle: return Triangle(turn_) + 0.05f * noise_.Next();  // a flute, with some breath
             case Wave::Saw: return Saw(turn_);
-            case Wave::Pluck: return string_->Next();
+            case Wave::Pluck: return body_.Pass(string_->Next());
             case Wave::Bell:  // its overtones fade first
                 return Sine(turn_ + 0.19 * std::exp(-6 * part) * Sine(turn_ * 3.51)) +
                        0.22f * std::exp(-3 * part) * Sine(turn_ * 2.003) +
@@ -197,7 +219,9 @@ private:
     float pitch_, to_, step_ = 0, seconds_ = 0;
     double turn_ = 0;
     std::optional<String> string_;
+    Body body_;
     Noise noise_;
+    float sway_;  // times a second
 };
 
 // ---- The room ----
@@ -264,12 +288,12 @@ public:
     }
 
     void Check() {
-        for (const SoundPart& part : look_.parts) ForEachNote(part, [](float, float) {});
+        for (const SoundPart& part : look_.parts) ForEachNote(part, [](float, float, int) {});
     }
 
     std::vector<float> Play() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](float beat, float pitch) { PlayNote(part, beat, pitch); });
+            ForEachNote(part, [&](float beat, float pitch, int place) { PlayNote(part, beat, pitch, place); });
         if (look_.room > 0) AddRoom();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
@@ -297,8 +321,9 @@ private:
         for (int i = 0; look_.length > 0 || i < static_cast<int>(notes.size()); ++i) {
             const float beat = part.at + step * static_cast<float>(i);
             if (look_.length > 0 && beat >= (part.until > 0 ? part.until : look_.length)) return;
+            int place = 0;  // in the chord
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
-                if (note != "-") act(beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave));
+                if (note != "-") act(beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave), place++);
         }
     }
 
@@ -306,25 +331,32 @@ private:
         return std::isdigit(note[0]) ? chords_.NoteAt(beat, std::atoi(std::string(note).c_str())) : PitchOf(note);
     }
 
-    void PlayNote(const SoundPart& part, float beat, float pitch) {
+    void PlayNote(const SoundPart& part, float beat, float pitch, int place) {
         // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
         const bool isMusic = !look_.chords.empty();
         const float touch = isMusic ? player_.Next() : 0;
-        const float swell = isMusic ? kSwell * Sine(beat / (kPhrase * look_.bar) - 0.25) : 0;
-        const float weight = (1 + kTouch * touch) * (1 + swell);
-        const auto begin = static_cast<size_t>((beat * look_.beat + kLatest * std::abs(touch)) * kSoundRate);
-        const float left = weight * std::min(1.0f, 1 - part.pan), right = weight * std::min(1.0f, 1 + part.pan);
-        PlayNote(part, begin, pitch, left, right);
+        const float phrase = beat / (kPhrase * look_.bar);
+        const float swell = isMusic ? kSwell * Sine(phrase - 0.25) : 0;
+        const float accent = isMusic && beat - std::floor(beat) > 0.01f ? kAccent : 0;
+        const float strength = (1 + kTouch * touch) * (1 + swell) * (1 - accent);
+        const float rubato = isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase) : 0;
+        const float late =
+            kLatest * std::abs(touch) + (part.wave == Wave::Pluck ? kRoll * static_cast<float>(place) : 0);
+        const auto begin = static_cast<size_t>(std::max(0.0f, (beat + rubato) * look_.beat + late) * kSoundRate);
+        const float left = strength * std::min(1.0f, 1 - part.pan), right = strength * std::min(1.0f, 1 + part.pan);
+        const auto seed = 0x9E3779B9 + static_cast<uint32_t>(static_cast<int>(touch * 1'000'000));
+        PlayNote(part, begin, pitch, strength, left, right, seed);
         // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
         // itself out.
         const bool isWide = part.wave != Wave::Sine && part.wave != Wave::Drum && part.wave != Wave::Pluck;
         if (isWide && part.length * look_.beat > kLasting)
-            PlayNote(part, begin, pitch + kSpread, kWidening * left, -kWidening * right);
+            PlayNote(part, begin, pitch + kSpread, strength, kWidening * left, -kWidening * right, ~seed);
     }
 
-    void PlayNote(const SoundPart& part, size_t frame, float pitch, float left, float right) {
+    void PlayNote(const SoundPart& part, size_t frame, float pitch, float strength, float left, float right,
+                  uint32_t seed) {
         const float to = part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave);
-        Note note(part.wave, pitch, to, right < 0 ? 0x51ED270B : 0x9E3779B9);
+        Note note(part.wave, pitch, to, strength, seed);
         Softener softener;
         Narrower narrower(part.narrow);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
@@ -334,7 +366,7 @@ private:
             const float over = static_cast<float>(i) / static_cast<float>(length);
             if (i % kSteady == 0) {
                 change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
-                softener.SetCutoff(BrightnessAt(part, over));
+                softener.SetCutoff(BrightnessAt(part, over) * strength);  // a soft note is darker, too
                 narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
