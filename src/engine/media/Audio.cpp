@@ -11,9 +11,11 @@ constexpr size_t kFadeFrames = 240;             // sound frames in which a voice
 constexpr float kFade = 1.0f / kFadeFrames;     // largest change of the volume per sound frame
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
-// them within some hundredths of a second, and comes back within a second.
-constexpr float kRoom = 0.11f, kSoftest = 0.3f;
-constexpr float kYield = 50.0f / kSoundRate, kReturn = 2.5f / kSoundRate;
+// them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
+constexpr float kRoom = 0.11f, kSoftest = 0.45f;
+constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
+// The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
+constexpr float kCeiling = 0.89f;
 constexpr int64_t kLongest = 10 * kSoundRate;  // length of a sound from which on it belongs to the background
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
@@ -192,7 +194,8 @@ void Audio::Mix(std::span<float> stereo) {
 // Where the voices together are too loud, all get softer for a moment. Cutting them off would distort them. So would a
 // sudden change of the volume: it falls while the loud moment is still on its way.
 void Audio::Limit(std::span<float> stereo) {
-    constexpr float kMargin = 1 - kDelay * kRecovery;  // because the volume recovers while the sound is on its way
+    // Leaves a margin because the volume recovers while the sound is on its way.
+    constexpr float kMargin = kCeiling - kDelay * kRecovery;
     delayed_.insert(delayed_.end(), stereo.begin(), stereo.end());
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
         const float* coming = &delayed_[i + 2 * kDelay];
