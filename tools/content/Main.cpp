@@ -58,7 +58,7 @@ void WriteSounds(const std::string& assets, const std::string& package) {
     for (const std::string& name : Files::List(assets + "/sounds"))
         for (const DescribedSound& sound : ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))))
             record.Make(sound.file, sample + sound.text,
-                        [&] { return EncodeOgg(Synthesize(sound.look), sound.look.vary); });
+                        [&] { return EncodeOgg(Synthesize(sound.look), sound.look.vary, sound.look.climb); });
     record.Finish();
 }
 

@@ -194,10 +194,11 @@ Bytes MediaWriter::Finish() {
     return state_->TakeBytes();
 }
 
-Bytes EncodeOgg(std::span<const float> stereo, float vary) {
+Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs) {
     MediaWriter file("ogg");
     file.AddSound("libvorbis");
     if (vary > 0) file.SetSoundTag("vary", fmt::format("{}", vary));
+    if (climbs) file.SetSoundTag("climb", "1");
     file.WriteSound(stereo);
     return file.Finish();
 }

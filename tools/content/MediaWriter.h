@@ -29,5 +29,5 @@ private:
     std::unique_ptr<State> state_;
 };
 
-// `vary`: half tones by which the pitch may differ each time; the file tells it to AudioClip.
-Bytes EncodeOgg(std::span<const float> stereo, float vary = 0);
+// The file has the tags "vary" and "climb" for AudioClip. `vary`: half tones by which the pitch may differ each time.
+Bytes EncodeOgg(std::span<const float> stereo, float vary = 0, bool climbs = false);

@@ -11,6 +11,12 @@ namespace {
 constexpr float kMaxVariation = 12;  // half tones
 constexpr double kShort = 10;        // seconds; a sound of at most this length is decoded once and kept in memory
 
+// The scale on which a sound climbs, in half tones. All its notes go with each other. After the last one, it begins
+// again.
+constexpr std::array kScale{0, 2, 4, 7, 9};
+constexpr double kSoon = 2.5;    // seconds within which a repetition is a step higher
+constexpr double kAtOnce = 0.1;  // seconds within which equal sounds belong to the same step
+
 const bool known = Assets::Teach<AudioClip>({
     .word = "sound",
     .suffixes = {".ogg", ".mp3", ".wav"},
@@ -25,6 +31,7 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     DecodedSound sound(file);
     clip->length_ = static_cast<double>(sound.Length()) / kSoundRate;
     if (const float vary = sound.Tag("vary"); vary > 0) clip->vary_ = std::min(vary, kMaxVariation);
+    clip->climbs_ = sound.Tag("climb") > 0;
     if (clip->length_ > kShort) {
         clip->file_ = std::move(file);
         return clip;
@@ -43,12 +50,21 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     return clip;
 }
 
+float AudioClip::Climb() const {
+    const double pause = Clock::RealTime() - lastPlayed_;
+    if (pause > kAtOnce) {
+        step_ = pause < kSoon ? (step_ + 1) % std::ssize(kScale) : 0;
+        lastPlayed_ = Clock::RealTime();
+    }
+    return static_cast<float>(kScale[step_]);
+}
+
 std::unique_ptr<SoundStream> AudioClip::Play() const {
     if (!samples_) return std::make_unique<DecodedSound>(file_);
     // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
-    const float halfTones = change(chance), decibels = change(chance);
+    const float halfTones = change(chance) + (climbs_ ? Climb() : 0), decibels = change(chance);
     return std::make_unique<SampledSound>(samples_, std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20));
 }
 

@@ -76,6 +76,22 @@ TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
     EXPECT_LT(static_cast<double>(longest) / static_cast<double>(shortest), std::exp2(4.01 / 12));
 }
 
+TEST(Sound, AClimbingSoundIsHigherEachTimeUntilAPause) {
+    engine::Clock::SetManual(1000);
+    const SoundLook look{.parts = {{.notes = "A4", .length = 1, .hold = 1}}};
+    const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/true));
+    const auto lengthAfter = [&](double pause) {  // a higher pitch is shorter
+        engine::Clock::Advance(pause);
+        return clip->Play()->Length();
+    };
+    const int64_t first = lengthAfter(0);
+    EXPECT_EQ(lengthAfter(0), first) << "two at once";
+    const int64_t second = lengthAfter(1);
+    EXPECT_LT(second, first);
+    EXPECT_LT(lengthAfter(1), second);
+    EXPECT_EQ(lengthAfter(10), first);
+}
+
 TEST(Sound, ALoopBeginsWithWhatRingsOnAtItsEnd) {
     SoundLook look{.length = 1, .parts = {{.notes = "A4", .at = 0.75f, .step = 1, .length = 0.5f, .hold = 1}}};
     EXPECT_EQ(Synthesize(look)[2 * 4810], 0);
