@@ -130,11 +130,14 @@ public:
         tuning_ = (1 - delay) / (1 + delay);
         Noise noise(seed);
         Softener softener;
-        softener.SetCutoff((2500 + 3 * frequency) * strength * strength);
-        std::vector<float> pull(waves_.size());
-        for (float& wave : pull) wave = softener.Pass(noise.Next()) * 1.2f;
-        // The finger is at a sixth of the string: overtones that rest there are missing.
-        for (size_t i = 0; i < pull.size(); ++i) waves_[i] = pull[i] - pull[(i + pull.size() / 6 + 1) % pull.size()];
+        softener.SetCutoff((4000 + 4 * frequency) * strength * strength);
+        // The finger pulls at a sixth of the string. So all notes are equally full, and only the scratch differs.
+        const size_t size = waves_.size(), finger = size / 6 + 1;
+        float sum = 0;
+        for (size_t i = 0; i < 2 * size; ++i)
+            waves_[i % size] = softener.Pass((i % size < finger ? 1 : -0.2f) + kScratch * noise.Next());
+        for (const float wave : waves_) sum += wave;
+        for (float& wave : waves_) wave -= sum / static_cast<float>(size);
     }
     float Next() {
         float& wave = waves_[place_];
@@ -148,6 +151,8 @@ public:
     }
 
 private:
+    static constexpr float kScratch = 0.25f;
+
     std::vector<float> waves_;
     size_t place_ = 0;
     float tuning_ = 0, before_ = 0, tuned_ = 0;
