@@ -117,7 +117,7 @@ private:
     float width_, first_ = 0, second_ = 0, band_ = 0, low_ = 0;
 };
 
-// A plucked string: noise that runs in a loop and gets softer with each turn. It sounds brighter if it is plucked
+// A plucked string: a wave that runs in a loop and gets softer with each turn. It sounds brighter if it is plucked
 // harder; `strength` is 1 for a usual touch.
 class String {
 public:
@@ -131,7 +131,7 @@ public:
         Noise noise(seed);
         Softener softener;
         softener.SetCutoff((4000 + 4 * frequency) * strength * strength);
-        // The finger pulls at a sixth of the string. So all notes are equally full, and only the scratch differs.
+        // The finger pulls at a sixth of the string, and scratches it. The softener needs the first turn to settle.
         const size_t size = waves_.size(), finger = size / 6 + 1;
         float sum = 0;
         for (size_t i = 0; i < 2 * size; ++i)
