@@ -1,7 +1,9 @@
 #include "city/screen/CityTask.h"
 
 #include "app/App.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
@@ -46,6 +48,16 @@ Ref<Msg::MarchRecord> FindFightUnderWay(int taskId) {
 void ShowFight(const Ref<Msg::MarchRecord>& march) {
     UIManager::ShowNoticeByLangueKey("March.OnTheWay");
     if (const auto& map = WorldMapManager::Instance()) map->AutoFollowTroop(march, *march->toPoint, {});
+}
+
+// Announces a new level of the main ship if that is still to come. The way to the task would keep it waiting, and
+// players who are always faster would miss it, with the guide that follows it. Returns whether there was something to
+// show.
+bool AnnounceShip() {
+    if (App::GetGameMode() != GameMode::City || !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship))
+        return false;
+    LocalPopHintManager::Instance()->RefreshTips();
+    return !UIManager::CurrentUI() || LocalPopHintManager::IsBusy();
 }
 
 }  // namespace
@@ -115,6 +127,7 @@ void CityTask::ClickTaskTips() {
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
         if (const auto fight = FindFightUnderWay(task->taskId)) return ShowFight(fight);
+        if (AnnounceShip()) return;
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }
 }

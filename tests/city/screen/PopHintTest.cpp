@@ -72,6 +72,15 @@ TEST_F(PopHintTest, ANewLevelOfThePlayerNeedsNoWindowToClose) {
     WaitForWindow(UIName::UI_PlayerLevelUp_fulltips);
 }
 
+TEST_F(PopHintTest, ANewLevelOfTheShipIsAlsoAnnouncedToPlayersWhoHurryToTheNextTask) {
+    GiveShipLevel(4);
+    Wait(0.5);
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Back();
+    EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the way to the alliances";
+}
+
 TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
     Reach(4, 0);
     EXPECT_EQ(Next(), UIName::UI_ShipLevelUp_fulltips);
