@@ -158,10 +158,7 @@ void Shorten(World& world, const HelpRequest& request, int64_t helper) {
     const int least =
         std::max(config->GetInitLeagueHelpMinTime(), City(asker).Effect(EffectId::AlliaceHelpTimeAddition));
     SpeedUp::Work(asker, work.speedUps, request.block, std::max(least, share));
-    constexpr size_t kNamed = 5;  // in the greeting when the player is back
-    if (auto& helpers = asker.Get<FinishedAlone>().helpers;
-        !asker.IsOnline() && helpers.size() < kNamed && std::ranges::count(helpers, helper) == 0)
-        helpers.push_back(helper);
+    FinishedAlone::Add(asker, &FinishedAlone::helpers, helper);
     asker.Push(Msg::AllianceHelpTip{.tipKeys = {NameOf(world, helper), std::to_string(request.building)}});
 }
 

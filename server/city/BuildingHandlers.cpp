@@ -16,7 +16,14 @@
 
 namespace server {
 
-BIND(FinishedAlone, levels, helpers)
+BIND(FinishedAlone, levels, helpers, raiders)
+
+void FinishedAlone::Add(Player& player, std::vector<int64_t> FinishedAlone::* list, int64_t uid) {
+    constexpr size_t kNamed = 5;
+    if (player.IsOnline() || uid == 0) return;
+    auto& names = player.Get<FinishedAlone>().*list;
+    if (names.size() < kNamed && std::ranges::count(names, uid) == 0) names.push_back(uid);
+}
 
 namespace {
 

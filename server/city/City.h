@@ -60,11 +60,15 @@ private:
     Player& player_;
 };
 
-// Work in the city that ended while the player was away. The greeting at the next login names it.
+// What happened in the city while the player was away. The greeting at the next login tells it.
 struct FinishedAlone {
     std::vector<int32_t> levels;   // the finished building levels, as ids of the table BuildingLevel
     std::vector<int64_t> helpers;  // the allies who have helped with the work
+    std::vector<int64_t> raiders;  // the players who have won a fight for the city
     BOUND_RECORD(FinishedAlone)
+
+    // Adds a player to one of the lists, if the city's player is away. The greeting has room for a few names.
+    static void Add(Player& player, std::vector<int64_t> FinishedAlone::* list, int64_t uid);
 };
 
 // Makes a change that affects the effects of several players, and sums these up again for each of them; see

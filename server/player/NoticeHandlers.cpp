@@ -32,14 +32,17 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     const auto tell = [&](const char* key, const auto&... parts) {
         news += "\n\n" + fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
     };
+    const auto name = [&](const char* key, const std::vector<int64_t>& players) {
+        std::string names;
+        for (const int64_t uid : players) names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
+        if (!names.empty()) tell(key, names);
+    };
+    name("Notice.Away.Raided", player.Get<FinishedAlone>().raiders);
     City city(player);
     for (const int32_t id : player.Get<FinishedAlone>().levels)
         if (const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(id)))
             tell("Notice.Away.Built", PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id));
-    std::string helpers;
-    for (const int64_t uid : player.Get<FinishedAlone>().helpers)
-        helpers += (helpers.empty() ? "" : ", ") + NameOf(player.world, uid);
-    if (!helpers.empty()) tell("Notice.Away.Helped", helpers);
+    name("Notice.Away.Helped", player.Get<FinishedAlone>().helpers);
     constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
     const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
     if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);

@@ -2,6 +2,7 @@
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
+#include "server/city/City.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
@@ -113,6 +114,7 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     using enum MailSubType;
     const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
     if (!isLost || report.place.type != MapRules::City || report.place.owner != player.uid) return;
+    FinishedAlone::Add(player, &FinishedAlone::raiders, report.opponent);
     LetAllySpeak(player, kWasRaided);
     Comfort(player);
 });

@@ -1,7 +1,11 @@
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "server/alliance/Alliance.h"
+#include "server/city/Buffs.h"
+#include "server/world/map/Homes.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MapSetup.h"
 #include "ui/windows/UIName.h"
 
 namespace {
@@ -28,6 +32,26 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
                                testing::HasSubstr("my bag is packed")));
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
+}
+
+TEST_F(GreetingTest, ItNamesRaiders) {
+    GiveShipLevel(6);
+    Start();
+    std::string raider;
+    Change([&](server::Player& player) {
+        const int64_t uid = MapSetup::PutStranger(player, 2000);
+        raider = server::NameOf(player.world, uid);
+        server::DropShield(player);
+        MapSetup::Send(server::Player(player.world, uid), Msg::MarchType::Battle,
+                       server::HomeOf(player.world, player.uid), 2000);
+    });
+    Settle();
+    Quit();
+    Clock::Advance(8 * 3600);
+    Launch();
+    ReachCity();
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content, testing::HasSubstr(raider));
 }
 
 }  // namespace
