@@ -60,7 +60,8 @@ local besideHeroes = {"S4", "M4", "D3", "W2"}
 local fields = {
     [101] = "BattleMap_Crater_01", [102] = "BattleMap_Cargo_01", [103] = "BattleMap_Mast_01",
     [104] = "BattleMap_BlackGrass_01", [105] = "BattleMap_Runway_01", [106] = "BattleMap_Wreck_01",
-    [107] = "BattleMap_Bunkers_01", [109] = "BattleMap_Lake_01", [110] = "BattleMap_Post_01",
+    [107] = "BattleMap_Bunkers_01", [108] = "BattleMap_Wings_01", [109] = "BattleMap_Lake_01",
+    [110] = "BattleMap_Post_01",
 }
 
 -- Seconds for the star for speed in the first chapter. Idle heroes win the second mission in 80. From the fourth on, a player
