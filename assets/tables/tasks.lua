@@ -170,16 +170,19 @@ local function earlyReward(chapter, place)
     local speed = " speed_5m*" .. chapter
     return ({
         metal .. speed, notes, energy .. speed, energy .. " " .. notes, metal .. " " .. energy, metal .. " " .. notes,
-    })[place]
+    })[place] or notes
 end
 
+-- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
+-- the first task that isn't under way.
 for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {105, 1}}, {1103, {1}}},
+     {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {103, 1}}, {1103, {1}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
-     {1601, {1}}, {1501, {106, 1}}, {1201, {1}}, {1501, {108, 1}}, {1102, {1, 7}}, {1501, {110, 1}}},
+     {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1491, {2, 1}}, {1501, {108, 1}},
+     {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
     -- This chapter shows two films of the story.
