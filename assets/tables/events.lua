@@ -13,7 +13,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
 -- something to do, beside the season. From the second week on there is always a season of four weeks, with tasks and traders
--- of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. rewards:
+-- of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. The first week
+-- has gifts for every day already, so DailyReward begins with the second one. rewards:
 -- shown in the calendar, so the event must give them.
 for event in records [[
     id  kind  group  days  name         first  again  rewards
@@ -21,7 +22,7 @@ for event in records [[
     2   13    1      5     Builders     1      28     building_1h,metal_50k
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
-    5   12    0      7     DailyReward  1      14     crystals*200,speed_8h
+    5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
     6   2     1      3     Shopping     1      14     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      14     golden_ticket,speed_3h

@@ -29,6 +29,7 @@ namespace {
 
 enum Event { kBuilders = 2, kDayRewards = 5 };
 constexpr int kDay = 86400;
+constexpr int kSecondWeek = 7;  // days until the login rewards begin
 
 class ActivityTest : public ActivityGame {
 protected:
@@ -167,6 +168,7 @@ TEST_F(ActivityTest, ATapInARankingShowsWhoStandsThere) {
 
 TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
     Start();
+    PassDays(kSecondWeek);
     Open("activityWeal", "Login rewards");
     Take("Day 1");
     Restart();
@@ -179,6 +181,7 @@ TEST_F(ActivityTest, DayRewardsAreNewEachDayAndComingTwiceCountsOnce) {
 
 TEST_F(ActivityTest, APageHasARedPointExactlyWhileARewardWaits) {
     Start();
+    PassDays(kSecondWeek);
     Open("activityWeal", "Growth fund");
     EXPECT_TRUE(Sees("loopScrollRect/newAct"));
     Tap("loopScrollRect/Login rewards");
@@ -329,6 +332,7 @@ TEST_F(ActivityTest, WhatHasBeenTakenIsGoneAlsoBeforeItsNews) {
     GiveShipLevel(8);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
+    PassDays(kSecondWeek);
     PushAfterAnswers();
     for (const auto& [title, button] : {std::pair("Growth fund", "receiveButton"), {"Login rewards", "Day 1"}}) {
         Open("activityWeal", title);

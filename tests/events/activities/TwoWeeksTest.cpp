@@ -164,7 +164,6 @@ protected:
         CallHeroes();
         BuyFromEveryTab();
         for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
-        TakeFrom("activityWeal", "Login rewards", "Day 1");
         TakeFrom("activityWeal", "Tell a friend", "visit");
         Open("activityWeal", "Growth fund");
         Buy("buttonGo");
@@ -206,6 +205,7 @@ protected:
         TrainInAHurry();
         Hunt();
         for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
+        TakeFrom("activityWeal", "Login rewards", "Day 1");
         constexpr int kSkinEvent = 13, kCallsBefore = 950;
         Change([](server::Player& player) {
             server::Participation::In(player, kSkinEvent).info.cuRewardCount = kCallsBefore;

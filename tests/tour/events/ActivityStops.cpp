@@ -64,12 +64,19 @@ TOUR_STOP(Welfare) {
     tour.Start();
     tour.Tap("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
-    for (const char* title : {"Growth fund", "Login rewards", "Tell a friend"}) ShowActivity(tour, title);
+    for (const char* title : {"Growth fund", "Tell a friend"}) ShowActivity(tour, title);
     tour.Quit();
     tour.Launch();
     tour.ReachCity();
     tour.WaitForWindow(UIName::UI_SignIn7Days_win);
     tour.TakePicture("the sign-in");
+    tour.BackToMainScreen();
+    tour.Pass(7 * 86400);
+    tour.WaitUntilOnline();
+    tour.BackToMainScreen();
+    tour.Tap("activityWeal");
+    tour.WaitForWindow(UIName::UI_Activity);
+    ShowActivity(tour, "Login rewards");
 }
 
 TOUR_STOP(Milestones) {
