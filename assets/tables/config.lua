@@ -154,7 +154,7 @@ ServerConfig {
     EnemyColor = {"F2564B", "60"},
     FriendlyColor = {"7BD88F", "60"},
     BarrierShieldsHeroes = {101},
-    InitialGuideMoveTime = 3,
+    InitialGuideMoveTime = 6,
     InitialGuideMonsterId = 1,
     GuideMarchingTime = 5,
     GuideResourceReserves = 5000,

@@ -52,5 +52,11 @@ int Magnify(int seconds, int speedKind);
 // Returns the final duration of a march, as the player sees it before sending the march. Applies the speed bonus and
 // Magnify; a march to a group boss takes a third of the time.
 int Seconds(int plainSeconds, int speedEffect, int speedKind, bool isToGroupBoss = false);
+// Returns whether a newcomer has never hunted. The first march against a monster takes only the InitialGuideMoveTime of
+// ServerConfig, so that the player sees it arrive. `strongestBeaten`: the highest level of the monsters beaten so far.
+constexpr bool IsNewToHunting(int strongestBeaten, int shipLevel) {
+    constexpr int kLastSmallShip = 3;
+    return strongestBeaten == 0 && shipLevel <= kLastSmallShip;
+}
 
 }  // namespace MarchRules

@@ -3,8 +3,10 @@
 
 #include "gds/ServerConfig.h"
 #include "rules/MapRules.h"
+#include "rules/MarchRules.h"
 #include "rules/Shares.h"
 #include "server/city/Buffs.h"
+#include "server/city/City.h"
 #include "server/player/Strength.h"
 #include "server/world/fights/Reports.h"
 #include "server/world/map/NodeKind.h"
@@ -23,10 +25,8 @@ public:
 
     void Prepare(Player& player, const Msg::C2SWorldMarch&, March& march) const override {
         PrepareAttack(player, march);
-        // In the tutorial, marches against the first monster take only a few seconds, so that the player sees them
-        // arrive.
-        const auto& info = player.Get<Msg::PlayerInfo>();
-        if (info.fteStep != -1 && info.monsterLv == 0 && march.target.type == MapRules::Monster)
+        if (march.target.type == MapRules::Monster &&
+            MarchRules::IsNewToHunting(player.Get<Msg::PlayerInfo>().monsterLv, City(player).ShipLevel()))
             march.way = ServerConfigManager::Instance()->GetInitialGuideMoveTime();
     }
 

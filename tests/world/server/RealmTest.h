@@ -81,7 +81,7 @@ protected:
         LogIn<Log>();
         reports.clear();
         With([](Player& player) {
-            player.Get<Msg::PlayerInfo>().fteStep = -1;  // in the tutorial a hunt takes next to no time
+            player.Get<Msg::PlayerInfo>().fteStep = -1;
             server::City(player).SetLevelId(1, 108);
             server::AddTroops(player, kLancers, 980);
         });

@@ -1,5 +1,6 @@
 #include "world/marches/dispatch/MarchDetail.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -204,6 +205,9 @@ void MarchDetail::UpdateMarchTime(int speed) {
                                    GetMarchTimeEffectValue(), speedType, isGroupBoss);
     if (gameDataType == GameDataType::Resource && IsGuidedGathering())
         needTime = ServerConfigManager::Instance()->GetGuideMarchingTime();
+    if (gameDataType == GameDataType::World_Monster &&
+        MarchRules::IsNewToHunting(player->monsterLv, Model<BuildingInfoModel>()->GetShipLevel()))
+        needTime = ServerConfigManager::Instance()->GetInitialGuideMoveTime();
     timeText->SetText(OvrenUtils::GetHoursString(needTime, true));
 }
 
