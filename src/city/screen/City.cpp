@@ -233,7 +233,10 @@ void City::ShowPlayer() {
     const int most = std::max(1, ServerConfigManager::Instance()->GetPhysicalLimit());
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
-    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && CityEntry::HasComeWith(kFirstVip));
+    constexpr float kQuiet = 0.55f;  // newcomers have no use for the VIP level yet
+    const bool hasVipCome = CityEntry::HasComeWith(kFirstVip);
+    vipGo->GetOrAddComponent<CanvasGroup>()->SetAlpha(hasVipCome ? 1 : kQuiet);
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && hasVipCome);
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
     if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectHints();
 }
