@@ -54,7 +54,8 @@ void ShowFight(const Ref<Msg::MarchRecord>& march) {
 // players who are always faster would miss it, with the guide that follows it. Returns whether there was something to
 // show.
 bool AnnounceShip() {
-    if (App::GetGameMode() != GameMode::City || !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship))
+    if (App::GetGameMode() != GameMode::City || !UIManager::CurrentUI() ||
+        !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship))
         return false;
     LocalPopHintManager::Instance()->RefreshTips();
     return !UIManager::CurrentUI() || LocalPopHintManager::IsBusy();
