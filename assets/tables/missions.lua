@@ -64,9 +64,15 @@ local fields = {
     [110] = "BattleMap_Post_01",
 }
 
+-- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
+local fastEnergy = {[109] = 750}
+
+-- Seconds before each wave, where the husks wait in hiding and then come together.
+local ambushes = {[104] = {3, 28, 2}}
+
 -- Seconds for the star for speed in the first chapter. Idle heroes win the second mission in 80. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 79, [108] = 75, [109] = 73}
+local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 79, [108] = 75, [109] = 62}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
@@ -111,12 +117,12 @@ for mission in records [[
     101  L2,L3        -        0     9    1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
-    104  L3,L3,M3     101      0     9    0     0
+    104  L3,L3,M3     101      0     9    1041  0
     105  L4,D3,L4     101      0     10   1051  0
     106  L3,S3,L3     101      0     9    0     0
     107  L4,L4,M3     101,101  0     11    0     0
     108  L4,D3        101      0     8    0     0
-    109  D3,L5        101,101  0     11    0     0
+    109  D5,L9        101,101  0     11    1091  0
     110  L3,D2        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  0
     202  D4,L5,M4     101      0     8    0     0
@@ -260,7 +266,7 @@ for mission in records [[
         Plot = mission.plot,
         EndPlot = mission.after,
         CombatTime = 160000,
-        PointGrowTime = 1500,
+        PointGrowTime = fastEnergy[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
@@ -299,7 +305,7 @@ for mission in records [[
         EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
-        EnemyEnterTime = enterTimes(#husks, crowd * mission.gap),
+        EnemyEnterTime = ambushes[mission.id] or enterTimes(#husks, crowd * mission.gap),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and place.boss or 0,
