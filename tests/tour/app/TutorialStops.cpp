@@ -141,7 +141,6 @@ TOUR_STOP(SecondMorning) {
     tour.Quit();
     Clock::Advance(22 * 3600);
     tour.Launch();
-    tour.TakePicture("the next morning");
     tour.ReachCity();
     tour.Wait(2);
     tour.TakePicture("what the night has brought");

@@ -3,6 +3,8 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/RechargeGiftEdit.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 #include "platform/Store.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -28,7 +30,9 @@ void ShopGiftCell::ChangeData(int, const Value& item) {
     AwardDesc->SetText(Word("UI.GiftBagCrystal"));
     Price->SetText(row.GetNowPrice() == 0 ? Word("UI.Free") : Store::Current().PriceOf(row.GetID()));
 
-    Limit->Owner().SetActive(!gift_->ends.IsOver());
+    // On the first day, only the operator's offers hurry the player to buy.
+    const bool isQuiet = !gift_->serverGift && Model<HeroModel>()->IsFirstDay();
+    Limit->Owner().SetActive(!gift_->ends.IsOver() && !isQuiet);
     if (!gift_->ends.IsOver() && !IsCallPending(&ShopGiftCell::LimitTime)) CallEvery(1, &ShopGiftCell::LimitTime, 1);
     ShowTimeLeft();
     limitCountText->Owner().SetActive(gift_->buyCount >= 1);
