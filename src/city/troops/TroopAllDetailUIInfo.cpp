@@ -69,7 +69,7 @@ void TroopAllDetailUIInfo::OnToggle(int index) {
 void TroopAllDetailUIInfo::ShowGroup() {
     const Group& group = groups_[shown_];
     FillCells(loop, group.units);
-    noTroops->Owner().SetActive(group.units.empty());
+    noTroops->SetActive(group.units.empty());
     totalNameText->SetText(LocalizationMgr::GetTextForKey(kTitles[shown_].count));
     powerNameText->SetText(LocalizationMgr::GetTextForKey(kTitles[shown_].power));
     totalSoilderText->SetText(OvrenUtils::GetStrForNumber(group.count));

@@ -21,7 +21,8 @@ private:
 
     Handle<LoopScrollRect> loop;
     std::vector<Handle<Toggle>> tabs;
-    Handle<Text> tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText, woundedSoilderText, noTroops;
+    Handle<Text> tabText, totalNameText, totalSoilderText, powerNameText, ownerPowerText, woundedSoilderText;
+    Handle<SceneObject> noTroops;
 
     std::array<Group, 3> groups_;
     int shown_ = 0;
