@@ -6,6 +6,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Mask.h"
+#include "engine/canvas/Mirror.h"
 #include "engine/controls/ScrollView.h"
 #include "engine/device/Screen.h"
 
@@ -67,7 +68,8 @@ Rect LettersOf(Text& text) {
         if (place.width > 0) letters = letters.width > 0 ? letters.Unite(place) : place;
     }
     const float scale = 1 / text.PixelsPerUnit();
-    return {letters.x * scale, letters.y * scale, letters.width * scale, letters.height * scale};
+    return Mirror::Reflect(*text.Owner().Rect(), {letters.x * scale, letters.y * scale, letters.width * scale,
+                                                  letters.height * scale});
 }
 
 bool Holds(const Rect& outer, const Rect& inner) {

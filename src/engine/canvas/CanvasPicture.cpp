@@ -4,6 +4,7 @@
 
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Mask.h"
+#include "engine/canvas/Mirror.h"
 #include "engine/canvas/UIRect.h"
 
 namespace engine {
@@ -225,8 +226,13 @@ bool CanvasPicture::Refresh(Item& item) {
 
 bool CanvasPicture::WriteVertices(Item& item) {
     const Matrix toDrawing = ToDrawing(item.rect->Owner());
-    const Vector3 right(toDrawing[0]), up(toDrawing[1]), forward(toDrawing[2]);
-    Vector3 origin(toDrawing[3]);
+    Vector3 right(toDrawing[0]), origin(toDrawing[3]);
+    const Vector3 up(toDrawing[1]), forward(toDrawing[2]);
+    if (Mirror::Holds(*item.rect)) {
+        const Rect rect = item.rect->LocalRect();
+        origin += right * (rect.x + rect.Right());
+        right = -right;
+    }
     // Aligns texts to whole pixels, but only at rest: a text that turns or grows would otherwise move in small jumps.
     const bool isAtRest = right.y == 0 && std::abs(right.x - scale_) < 1e-4f;
     if (!space_ && isAtRest && item.graphic->IsMadeForPixels()) origin = glm::round(origin);

@@ -1,5 +1,6 @@
 #include "engine/canvas/LineLayout.h"
 
+#include "engine/canvas/Mirror.h"
 #include "engine/canvas/UIRect.h"
 
 namespace engine {
@@ -111,6 +112,6 @@ void LineLayout::PlaceAcross(Axis axis) {
 
 static bool isReadFromRight = false;
 void HorizontalLayout::SetReadFromRight(bool isSo) { isReadFromRight = isSo; }
-bool HorizontalLayout::BeginsWithLast() const { return isRead_ && isReadFromRight; }
+bool HorizontalLayout::BeginsWithLast() const { return isRead_ && isReadFromRight && !Mirror::Holds(GetRect()); }
 
 }  // namespace engine

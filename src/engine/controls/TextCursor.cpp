@@ -1,5 +1,7 @@
 #include "engine/controls/TextCursor.h"
 
+#include "engine/canvas/Mirror.h"
+
 namespace engine {
 
 BIND(TextCursor)
@@ -12,7 +14,7 @@ void TextCursor::Show(std::vector<Rect> places, Color color) {
 }
 
 void TextCursor::BuildMesh(UIMesh& mesh) {
-    for (const Rect& place : places_) mesh.AddQuad(place, {0, 0, 1, 1}, color_);
+    for (const Rect& place : places_) mesh.AddQuad(Mirror::Reflect(GetRect(), place), {0, 0, 1, 1}, color_);
 }
 
 }  // namespace engine

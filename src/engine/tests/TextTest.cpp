@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Mirror.h"
 #include "engine/content/Theme.h"
 #include "engine/device/Screen.h"
 #include "engine/text/GlyphAtlas.h"
@@ -50,6 +51,26 @@ protected:
     Handle<SceneObject> canvas;
     Handle<StarText> text;
 };
+
+TEST_F(TextTest, AMirrorMovesATextToTheOtherSideAndLeavesItReadable) {
+    text->GetRect().SetAnchoredPosition({400, 0});
+    text->SetAlignment(Alignment::MiddleLeft);
+    const auto window = SceneObject::Create("window", canvas);
+    window->AddComponent<UIRect>();
+    window->AddComponent<Mirror>();
+    text->Owner().SetParent(window);
+    Canvas::UpdateAll();
+    // The rectangle is now 400 pixels left of the screen's middle, and the text begins at its right edge.
+    const auto caretAt = [&](int position) { return text->GetRect().LocalToScreen(text->CaretAt(position).Center()).x; };
+    EXPECT_NEAR(caretAt(2), 960 - 400 + 150, 2);
+    EXPECT_LT(caretAt(0), caretAt(1));
+    EXPECT_LT(caretAt(1), caretAt(2));
+    EXPECT_EQ(text->PositionAt(text->CaretAt(1).Center()), 1);
+    // Its letters are drawn where the carets are, and from the left to the right.
+    const CanvasOutput& output = canvas->GetComponent<Canvas>()->Output();
+    EXPECT_NEAR(output.vertices[0].position.x, caretAt(0), 6);
+    EXPECT_LT(output.vertices[0].position.x, output.vertices[4].position.x);
+}
 
 TEST_F(TextTest, AMarkupOfItsOwnIsReadWhenATemplateHasFilledIt) {
     const auto filled =

@@ -2,6 +2,7 @@
 
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/Mirror.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Theme.h"
 #include "engine/text/Font.h"
@@ -66,7 +67,7 @@ TextSettings Text::SettingsFor(Vector2 extent) const {
     settings.extent = extent;
     settings.pivot = GetRect().Pivot();
     settings.pixelsPerUnit = PixelsPerUnit();
-    settings.alignment = alignment_;
+    settings.alignment = Mirror::Holds(GetRect()) ? Mirror::Reflect(alignment_) : alignment_;
     settings.lineSpacing = lineSpacing_;
     settings.wrap = wrap_;
     settings.cut = cut_;
@@ -121,12 +122,18 @@ float Text::PreferredHeight() {
     return std::ceil(Layout().SizeWithin(width).y / PixelsPerUnit());
 }
 
-Rect Text::CaretAt(int position) { return Scaled(Layout().CaretAt(position), 1 / PixelsPerUnit()); }
-int Text::PositionAt(Vector2 point) { return Layout().PositionAt(point * PixelsPerUnit()); }
+Rect Text::CaretAt(int position) {
+    return Mirror::Reflect(GetRect(), Scaled(Layout().CaretAt(position), 1 / PixelsPerUnit()));
+}
+
+int Text::PositionAt(Vector2 point) {
+    const Rect place = Mirror::Reflect(GetRect(), {point.x, point.y, 0, 0});
+    return Layout().PositionAt(Vector2(place.x, place.y) * PixelsPerUnit());
+}
 
 std::vector<Rect> Text::Cover(int first, int last) {
     std::vector<Rect> places = Layout().Cover(first, last);
-    for (Rect& place : places) place = Scaled(place, 1 / PixelsPerUnit());
+    for (Rect& place : places) place = Mirror::Reflect(GetRect(), Scaled(place, 1 / PixelsPerUnit()));
     return places;
 }
 
