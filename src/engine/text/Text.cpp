@@ -88,6 +88,9 @@ void Text::BuildMesh(UIMesh& mesh) {
     const float unitsPerPixel = 1 / PixelsPerUnit();
     const auto fontSize = static_cast<float>(layout_.FontSize());
     const size_t count = quads.size() - 4;  // without the last quad, which stands for the end of the text
+    // An arrow is mirrored like the places that it points to.
+    const bool isArrow = std::string_view("‹›→➜").find(text_) != std::string_view::npos && Mirror::Holds(GetRect());
+    const Rect local = GetRect().LocalRect();
     bool isSignal = false;
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
@@ -97,6 +100,7 @@ void Text::BuildMesh(UIMesh& mesh) {
         isSignal |= color != quads[i].color && quads[i].color.b == 0;
         for (UIVertex& corner : corners) {
             corner.position *= unitsPerPixel;
+            if (isArrow) corner.position.x = local.x + local.Right() - corner.position.x;
             corner.color = color;
         }
         mesh.AddQuad(corners[0], corners[1], corners[2], corners[3]);
