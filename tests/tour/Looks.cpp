@@ -68,8 +68,8 @@ Rect LettersOf(Text& text) {
         if (place.width > 0) letters = letters.width > 0 ? letters.Unite(place) : place;
     }
     const float scale = 1 / text.PixelsPerUnit();
-    return Mirror::Reflect(*text.Owner().Rect(), {letters.x * scale, letters.y * scale, letters.width * scale,
-                                                  letters.height * scale});
+    return Mirror::Reflect(*text.Owner().Rect(),
+                           {letters.x * scale, letters.y * scale, letters.width * scale, letters.height * scale});
 }
 
 bool Holds(const Rect& outer, const Rect& inner) {

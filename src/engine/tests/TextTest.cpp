@@ -61,7 +61,9 @@ TEST_F(TextTest, AMirrorMovesATextToTheOtherSideAndLeavesItReadable) {
     text->Owner().SetParent(window);
     Canvas::UpdateAll();
     // The rectangle is now 400 pixels left of the screen's middle, and the text begins at its right edge.
-    const auto caretAt = [&](int position) { return text->GetRect().LocalToScreen(text->CaretAt(position).Center()).x; };
+    const auto caretAt = [&](int position) {
+        return text->GetRect().LocalToScreen(text->CaretAt(position).Center()).x;
+    };
     EXPECT_NEAR(caretAt(2), 960 - 400 + 150, 2);
     EXPECT_LT(caretAt(0), caretAt(1));
     EXPECT_LT(caretAt(1), caretAt(2));
