@@ -32,17 +32,21 @@ static std::optional<float> HeightWithin(const SceneObject& container) {
     for (const SceneObject* child : container.Children()) {
         const UIRect* rect = child->Rect();
         if (!rect || !child->IsActive()) continue;
+        // A row or column can be higher than its rectangle.
+        const float over = child->GetComponent<LayoutGroup>()
+                               ? std::max(Layout::PreferredSize(*rect, Axis::Vertical) - rect->Height(), 0.0f)
+                               : 0;
         const bool holdsTop = rect->AnchorMax().y == 1, holdsBottom = rect->AnchorMin().y == 0;
         if (holdsTop && holdsBottom) {
             const std::optional<float> wish = HeightOf(*child);
             if (!wish) return std::nullopt;
             needed = std::max(needed, *wish + rect->OffsetMin().y - rect->OffsetMax().y);
         } else if (holdsTop) {
-            above = std::max(above, -rect->OffsetMin().y);
+            above = std::max(above, over - rect->OffsetMin().y);
         } else if (holdsBottom) {
-            below = std::max(below, rect->OffsetMax().y);
+            below = std::max(below, over + rect->OffsetMax().y);
         } else {
-            needed = std::max(needed, rect->Height());
+            needed = std::max(needed, over + rect->Height());
         }
     }
     return std::max(needed, above + below);
