@@ -1,16 +1,10 @@
 #pragma once
 #include "rules/AllianceRules.h"
+#include "rules/AllianceWeek.h"
 #include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 
 namespace server {
-
-// The weeks of an alliance's tasks and donations, numbered from 1970. Each begins on Monday at 0:00 UTC.
-namespace AllianceWeek {
-inline constexpr int64_t kSeconds = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
-constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
-constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
-}  // namespace AllianceWeek
 
 // An alliance as the world stores it, by the alliance's id.
 struct AllianceRecord {
@@ -23,15 +17,15 @@ struct AllianceRecord {
     int32_t funds = 0;  // the alliance's money from donations; pays for the shop's goods and for buildings
     int64_t founder = 0;
     std::vector<int64_t> members, applicants;
-    std::vector<int64_t> removed;  // former members who can only come back if an application is accepted
+    std::vector<int64_t> removed;           // former members who can only come back if an application is accepted
     std::vector<int64_t> friends, enemies;  // ids of the alliances that this one has marked as friends or enemies
     BOUND_RECORD(AllianceRecord)
 };
 
 // A player's alliance and invitations, stored by the player's uid.
 struct Membership {
-    int64_t alliance = 0;          // id of the player's alliance; 0 means none
-    int32_t position = 0;          // rank in the alliance, from 0 to 4; 4 is the leader's
+    int64_t alliance = 0;  // id of the player's alliance; 0 means none
+    int32_t position = 0;  // rank in the alliance, from 0 to 4; 4 is the leader's
     // When the player last joined an alliance, and last left one by choice; 0 means never.
     int32_t joined = 0, left = 0;
     int64_t lastSeen = 0;  // when the player last entered the game, or joined an alliance while in it

@@ -3,6 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "rules/ChatType.h"
+#include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -21,12 +22,17 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
     int64_t begun = 0;
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
     std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
+    int64_t work = 0;             // for a player: progress that the player has brought to the goal of the week
+    bool knowsGoal = false;       // for a player: whether the player has been told the goal of the week
+    // For an alliance: the goal of the week is reached, and the members have got their chests. For a player: the player
+    // has got this chest, in any alliance.
+    bool isThanked = false;
     bool CountsAsTaken(int task) const {
         return std::ranges::count(taken, task) + std::ranges::count(missed, task) > 0;
     }
     BOUND_RECORD(TaskWeek)
 };
-BIND(TaskWeek, week, begun, taken, missed)
+BIND(TaskWeek, week, begun, taken, missed, work, knowsGoal, isThanked)
 
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
@@ -40,17 +46,23 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
     return task.GetParameter().at(kind->GetParameterPosition() - 1);
 }
 
-// ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of each goal by the end of the week
+int GoalOfWeek(const World& world) { return AllianceWeek::GoalOf(AllianceWeek::At(world.Now()), AllTasks()); }
 
-int ShareOfNeighbours(int goal, int64_t seconds) {
-    return static_cast<int>(goal * 1.2 * seconds / AllianceWeek::kSeconds);
+// ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of most goals by the end of the
+// week. Of the goal of the week it leaves the last tenth to the players.
+
+int ShareOfNeighbours(int goal, bool isGoalOfWeek, int64_t seconds) {
+    return static_cast<int>(goal * (isGoalOfWeek ? 0.9 : 1.2) * seconds / AllianceWeek::kSeconds);
 }
 
-void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int64_t from, int64_t to) {
+void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int goalOfWeek, int64_t from, int64_t to) {
     std::map<int, int> goals;  // the highest goal in each group of tasks; the tasks of a group share their progress
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
-    for (const auto& [group, goal] : goals)
-        AddTo(state.progress, group, ShareOfNeighbours(goal, to) - ShareOfNeighbours(goal, from));
+    for (const auto& [group, goal] : goals) {
+        const bool isGoalOfWeek = group == goalOfWeek;
+        AddTo(state.progress, group,
+              ShareOfNeighbours(goal, isGoalOfWeek, to) - ShareOfNeighbours(goal, isGoalOfWeek, from));
+    }
 }
 
 int64_t SecondsSinceMonday(const World& world) {
@@ -113,6 +125,30 @@ int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int
     return state.sendGiftIndex - before;
 }
 
+// Once the alliance has reached the goal of the week, thanks the members who have done most for it, and gives a chest
+// to all.
+void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) {
+    constexpr int kMostNamed = 3;
+    const auto isMissing = [&, goal = GoalOfWeek(world)](const Task& task) {
+        return task->GetGroupId() == goal && !IsReached(state, *task);
+    };
+    auto& week = world.Get<TaskWeek>(id);
+    if (week.isThanked || std::ranges::any_of(AllTasks(), isMissing)) return;
+    week.isThanked = true;
+    const Alliance alliance(world, id);
+    std::vector<int64_t> receivers;
+    std::multimap<int64_t, std::string, std::greater<>> helpers;
+    AttemptForEach(world, std::vector(alliance.Read().members), [&](Player& member) {
+        TaskWeek& own = OwnWeekOf(member);
+        if (own.work > 0) helpers.emplace(own.work, NameOf(world, member.uid));
+        if (!std::exchange(own.isThanked, true)) receivers.push_back(member.uid);
+    });
+    if (helpers.empty()) helpers.emplace(0, NameOf(world, alliance.Leader()));
+    alliance.GiveTo(receivers, ServerConfigManager::Instance()->GetLeagueTaskGift().back(), alliance.Leader());
+    Announce(world, id, NoticeId::GoalOfWeekReached,
+             {fmt::format("{}", fmt::join(std::views::take(std::views::values(helpers), kMostNamed), ", "))});
+}
+
 // Mails a player the rewards that the alliance has reached and the player has not taken.
 void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
     TaskWeek& own = OwnWeekOf(player);
@@ -155,9 +191,12 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     state = {};
     const auto& members = Alliance(world, alliance).Read().members;
     if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)
-        AddWorkOfNeighbours(state, 0, SecondsSinceMonday(world));
+        AddWorkOfNeighbours(state, GoalOfWeek(world), 0, SecondsSinceMonday(world));
     // The alliance's first player gets no chest that was earned before, and needn't hear of any.
-    if (isNew) state.sendGiftIndex = CountChests(state);
+    if (isNew)
+        state.sendGiftIndex = CountChests(state);
+    else
+        SayInAlliance(world, alliance, 0, NoticeLine(NoticeId::GoalOfWeek + GoalOfWeek(world), {}));
     return state;
 }
 
@@ -165,10 +204,12 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
 void Show(Player& player) {
     if (!player.IsOnline() || AllianceIdOf(player.world, player.uid) == 0) return;
     Msg::AllianceTaskList seen = StateOf(player.world, AllianceIdOf(player.world, player.uid));
-    const TaskWeek& own = OwnWeekOf(player);
+    TaskWeek& own = OwnWeekOf(player);
     seen.getIndex = own.taken;
     std::ranges::copy(own.missed, std::back_inserter(seen.getIndex));
     player.Push(seen);
+    if (!std::exchange(own.knowsGoal, true))
+        player.Push(Msg::PaoMaDengS2C{.id = NoticeId::GoalOfWeek + GoalOfWeek(player.world)});
 }
 
 void ShowAll(World& world, int64_t alliance) {
@@ -186,8 +227,9 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     // When the week's tasks were created, StateOf already added the bots' work since Monday. More is added only a whole
     // interval later, so that no work counts twice.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
-        AddWorkOfNeighbours(state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
+        AddWorkOfNeighbours(state, GoalOfWeek(world), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);
+    ThankForGoal(world, id, state);
     ShowAll(world, id);
     alliesWork.Start(world, id, world.Now() + kNextWork);
 });
@@ -199,7 +241,10 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
     if (alliance == 0) return;
     for (const Task& task : AllTasks()) {
         if (task->GetTaskType() != deed) continue;
-        AddTo(StateOf(player.world, alliance).progress, task->GetGroupId(), amount);
+        auto& state = StateOf(player.world, alliance);
+        AddTo(state.progress, task->GetGroupId(), amount);
+        if (task->GetGroupId() == GoalOfWeek(player.world)) OwnWeekOf(player).work += amount;
+        ThankForGoal(player.world, alliance, state);
         return ShowAll(player.world, alliance);
     }
 }
@@ -208,10 +253,11 @@ void MailTaskRewards(Player& player) { MailRewardsLeft(player, StateOf(player.wo
 
 static const OnJoining comesLate([](Player& player) {
     const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
-    auto& missed = OwnWeekOf(player).missed;
-    missed.clear();
+    TaskWeek& own = OwnWeekOf(player);
+    own.knowsGoal = true;  // a newcomer to the alliance has enough to read
+    own.missed.clear();
     for (const Task& task : AllTasks())
-        if (IsReached(state, *task)) missed.push_back(task->GetId());
+        if (IsReached(state, *task)) own.missed.push_back(task->GetId());
 });
 
 static const OnMember othersWorkToo([](Player& player) {

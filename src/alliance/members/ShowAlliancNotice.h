@@ -9,6 +9,9 @@ public:
 
 private:
     BOUND(ShowAlliancNotice)
+    void ShowGoal();
+
     Handle<Text> Notice;
+    Handle<Text> goal;  // the goal of the week, and how near it is
     Handle<Button> NoticButton;
 };

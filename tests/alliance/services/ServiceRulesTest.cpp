@@ -1,10 +1,13 @@
 #include "city/screen/EffectModel.h"
 #include "gds/LeagueTask.h"
 #include "gds/LeagueTech.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/AllianceWeek.h"
 #include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/JobType.h"
+#include "rules/NoticeId.h"
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
@@ -243,6 +246,37 @@ TEST_F(ServiceRulesTest, AllMembersAreRewardedForWhatTheAllianceReaches) {
         server::CountForAlliance(player, TaskKindId::HelpAllies, kNeeded);
     });
     EXPECT_GT(claim(), 0) << "nor does another alliance give it again this week";
+}
+
+TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    const auto tasks = AllianceModel::GetLeagueTask();
+    const int goal = AllianceWeek::GoalOf(AllianceWeek::At(OvrenUtils::GetCurrentSeverTime()), tasks);
+    const auto last =
+        std::find_if(tasks.rbegin(), tasks.rend(), [&](auto& task) { return task->GetGroupId() == goal; });
+    const auto work = [&](int count) {
+        Change([&](server::Player& player) {
+            server::CountForAlliance(player, TaskKindId::Id((*last)->GetTaskType()), count);
+        });
+    };
+    const auto thanks = [this] {
+        std::vector<std::string> names;
+        Change([&](server::Player& player) {
+            for (const auto& line : player.world.Read<Msg::ChatMsgs>(server::Alliance::Of(player).Id()).Msgs)
+                if (line->content->NoticeMsg && line->content->NoticeMsg->id == NoticeId::GoalOfWeekReached)
+                    names.push_back(line->content->NoticeMsg->args.at(0));
+        });
+        return names;
+    };
+    const int gifts = Mine().giftCount;
+    work(AllianceModel::GetTaskGoal(**last) - 1);
+    EXPECT_TRUE(thanks().empty());
+    EXPECT_EQ(Mine().giftCount, gifts);
+    for (int more = 0; more < 2; ++more) {
+        work(1);
+        EXPECT_EQ(thanks(), std::vector{Model<PlayerInfoModel>()->GetPlayerInfo()->name});
+        EXPECT_EQ(Mine().giftCount, gifts + 1);
+    }
 }
 
 TEST_F(ServiceRulesTest, UnclaimedTaskRewardsComeByMail) {
