@@ -258,14 +258,20 @@ for place, task in ipairs {
         }
     end
 end
+-- The chests grow at the same levels of the ship as the tasks: then they bring one thing more. The third number of an item is
+-- this level.
 for place, box in ipairs {
-    -- The chests are the same at every level, so they bring what even a large city can use. The tasks' rewards grow, and the
-    -- traders who take amber have more for a large ship.
-    {20, "speed_15m hero_exp_2 stamina_10 amber"}, {40, "speed_1h ticket amber*2"}, {60, "building_1h*2 ticket amber*2"},
-    {80, "speed_1h*2 crystals*20 amber*2"},
-    {100, "golden_ticket crystals*30 vip_100 amber*3"},
+    {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "titan_core*2"},
+    {40, "speed_1h ticket amber*2", "research_1h", "metal_500k"},
+    {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k"},
+    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4*2"},
+    {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_8h"},
 } do
-    DailyTaskBox {place, BoxScore = box[1], BoxItem = items.pairs(box[2]), PassScore = 20}
+    local contents = items.pairs(box[2])
+    for size, level in ipairs(grown) do
+        for _, item in ipairs(items.pairs(box[2 + size])) do table.insert(contents, {item[1], item[2], level}) end
+    end
+    DailyTaskBox {place, BoxScore = box[1], BoxItem = contents, PassScore = 20}
 end
 
 -- ---- The season's pass ----

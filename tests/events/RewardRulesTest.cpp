@@ -1,3 +1,4 @@
+#include "city/bag/BagModel.h"
 #include "events/activities/ActivityModel.h"
 #include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
@@ -9,6 +10,7 @@
 #include "gds/DailyTaskBox.h"
 #include "gds/MainTask.h"
 #include "gds/WarPassTask.h"
+#include "rules/DailyChest.h"
 #include "rules/Offers.h"
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
@@ -74,6 +76,27 @@ TEST_F(RewardRulesTest, WhatIsClaimedTwiceAtOnceIsPaidOnce) {
     ExpectPaidOnce(RouteName::MilestoneGetReward, Msg::MilestoneGetReward{.id = 1});
 }
 
+TEST_F(RewardRulesTest, TheChestsOfTheDayGrowWithTheShip) {
+    const auto chest = DailyTaskBoxManager::Instance()->GetDataByID(2);
+    std::vector<size_t> shown;
+    for (const int ship : {11, 12, 18}) {
+        GiveShipLevel(ship);
+        ship == 11 ? Start() : Restart();
+        Change([](server::Player& player) {
+            player.Get<Msg::BagList>().bagInfo.clear();
+            player.Get<Msg::DailyTasks>().Score = 100;
+            player.Get<Msg::DailyTasks>().ScoreRewardIds.clear();
+        });
+        EXPECT_EQ(Ask(RouteName::GetDailyScoreReward, Msg::GetDailyScoreReward{.Id = 2}).errorCode, 0);
+        const auto rewards = TaskModel::GetRewards(*chest);
+        for (const auto& reward : rewards)
+            EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(reward->id)->count, reward->count) << "as the chest has shown";
+        shown.push_back(rewards.size());
+    }
+    EXPECT_LT(shown[0], shown[1]);
+    EXPECT_LT(shown[1], shown[2]);
+}
+
 TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
     Start();  // this fulfils a task with 10 points
     Change([](server::Player& player) { player.Get<Msg::DailyTasks>().Score = 10; });
@@ -83,7 +106,7 @@ TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
         if (mail->ContentStrId == SystemMailId::LeftOver)
             for (const auto& [item, count] : mail->Items) mailed[item] += count;
     for (const auto& rewards : {DailyTaskManager::Instance()->GetDataByID(1)->GetRewardItem(),
-                                DailyTaskBoxManager::Instance()->GetDataByID(1)->GetBoxItem()})
+                                DailyChest::ItemsOf(*DailyTaskBoxManager::Instance()->GetDataByID(1), 1)})
         for (const auto& item : rewards) expected[std::to_string(item[0])] += item[1];
     EXPECT_EQ(mailed, expected);
 }
