@@ -99,7 +99,8 @@ TEST_F(MissingResourcesTest, ItemsStayInTheBagIfThePlayerCannotPayForTheRest) {
     Start();
     Visit(kBarracks, "Upgrade", UIName::UI_BuildingLevelUp)(*this);
     Tap("startFinishBtn");
-    WaitFor(Word("Tips.NoMoneyPleaseRecharge"));
+    WaitForWindow(UIName::UI_QuickUseResource);
+    EXPECT_EQ(CountSent(RouteName::QuickUseItem), 0);
 }
 
 INSTANTIATE_TEST_SUITE_P(Buttons, MissingResourcesTest,

@@ -5,6 +5,7 @@
 #include "city/screen/QuickUseWindow.h"
 #include "net/ServerRequests.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -42,6 +43,18 @@ void UseInTurn(std::vector<Msg::QuickUseItems> uses, const OvrenUtils::Action& d
     SendOrder(next, [uses, done] { UseInTurn(uses, done); }, /*refused=*/{}, /*isBlockNow=*/true);
 }
 
+// Opens the window with all ways to the first missing resource that the bag doesn't cover. Returns false if none is
+// missing.
+bool ShowWays(const std::vector<UpgradeCost>& costs, const std::vector<UpgradeCost>& covered) {
+    for (const UpgradeCost& cost : costs) {
+        if (cost.IsItem() || cost.IsEnough() || std::ranges::count(covered, cost.resType, &UpgradeCost::resType) > 0)
+            continue;
+        UIManager::OpenMenuUI(UIName::UI_QuickUseResource, {cost.resType, cost.needResCount});
+        return true;
+    }
+    return false;
+}
+
 }  // namespace
 
 int PricedOrder::GetMoney(bool isInstant) const {
@@ -56,7 +69,9 @@ void PricedOrder::Offer(const Purchase& purchase, int shown) const {
     const Supplies supplies = FindInBag(costs);
     const int rest = purchase.GetPrice() - UpgradeCost::PriceOfRest(supplies.costs);
     // The items stay in the bag if the player can't pay for the rest, or if nothing is left to order.
-    if (supplies.uses.empty() || rest < 0 || !Model<ResourceModel>()->IsEnoughMoney(rest)) return purchase.Offer(shown);
+    const bool canPay = rest < 0 || Model<ResourceModel>()->IsEnoughMoney(rest);
+    if (!canPay && shown == 0 && ShowWays(costs, supplies.costs)) return;
+    if (supplies.uses.empty() || rest < 0 || !canPay) return purchase.Offer(shown);
     const auto useAll = [=, order = *this] {
         // The player's resources or the price may have changed while the question was open. Then the player is asked
         // again, with the new amounts.

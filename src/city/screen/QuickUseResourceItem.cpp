@@ -3,11 +3,16 @@
 #include "city/bag/ItemCellEntity.h"
 #include "city/screen/QuickPuchaseResource.h"
 #include "city/screen/ResourceModel.h"
+#include "events/activities/ActivityModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "gds/ItemQuickUse.h"
 #include "net/ModelManager.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, ClickOneKey, BuyResource)
+BIND(QuickUseResourceItem, resourceIcon, countTxt, tipsTxt, moneyTxt, speedBtn, tradeBtn, ClickOneKey, BuyResource,
+     GoGathering, GoTrading)
 
 static constexpr float kSmallestMove = 0.1f;  // share of the bar; the bar doesn't move for a smaller change
 
@@ -16,6 +21,9 @@ void QuickUseResourceItem::InitUIData(const Values& parameters) {
     needResourceNum = parameters[1].As<int64_t>();
     quickUseId = ResourceModel::TransforQuickUseIdForResource(resourceType);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
+    exchange = Model<ActivityModel>()->FindExchangeFor(
+        ItemQuickUseManager::Instance()->GetDataByID(quickUseId)->GetQucikUseItem());
+    tradeBtn->Owner().SetActive(exchange > 0);
     InitQuickUse();
     Refresh();
     Model<ResourceModel>()->RegisterDataNotify({this, &QuickUseResourceItem::FollowResource});
@@ -63,6 +71,15 @@ void QuickUseResourceItem::Refresh() {
 
 void QuickUseResourceItem::ClickOneKey() {
     if (!oneKeyList.empty()) Use(oneKeyList, quickUseId, "");
+}
+
+void QuickUseResourceItem::GoGathering() {
+    UIManager::CloseAllUi();
+    OvrenTaskManager::Get().StarGuideTask({resourceType, 1}, TaskKindId::Gather, 0);
+}
+
+void QuickUseResourceItem::GoTrading() {
+    UIManager::OpenMenuUI(UIName::UI_Activity, {Model<ActivityModel>()->GroupOf(exchange), exchange});
 }
 
 void QuickUseResourceItem::BuyResource() {

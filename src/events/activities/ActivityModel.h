@@ -128,6 +128,8 @@ public:
     void ReceiveBagData(const Ref<Msg::BagList>& message);
     void ReceiveUpdateBagInfo(const Msg::BagInfo& bagInfo);
     Ref<ClientExchangeData> GetExchangeData(int id) const;
+    // Returns the running exchange activity in which the player can get one of these items, or 0.
+    int FindExchangeFor(const std::vector<int32_t>& itemIds) const;
     bool GetIsMarked(int actId) const;
     void SetCheckMark(int actId);
     // Despite its name, trades this offer of an exchange activity once.

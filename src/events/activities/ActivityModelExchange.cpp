@@ -42,6 +42,12 @@ Ref<ClientExchangeData> ActivityModel::GetExchangeData(int id) const {
     return found == ExchangeDataDic.end() ? nullptr : found->second;
 }
 
+int ActivityModel::FindExchangeFor(const std::vector<int32_t>& itemIds) const {
+    for (const auto& [id, exchange] : ExchangeDataDic)
+        if (GetActivityInfo(id) && exchange->IsOffering(itemIds)) return id;
+    return 0;
+}
+
 bool ActivityModel::GetIsMarked(int actId) const {
     const auto exchange = GetExchangeData(actId);
     return exchange && exchange->IsCheck;

@@ -35,6 +35,14 @@ bool ClientExchangeData::CheckAllData() const {
     });
 }
 
+bool ClientExchangeData::IsOffering(const std::vector<int32_t>& itemIds) const {
+    const int level = Model<BuildingInfoModel>()->GetShipLevel();
+    return std::ranges::any_of(serverData->exchangeList, [&](const auto& offer) {
+        return offer->exchangeCount >= 1 && offer->needShipLv <= level &&
+               std::ranges::count(itemIds, offer->targetItem->id) > 0;
+    });
+}
+
 bool ClientExchangeData::CheckAll() {
     if (!IsCheck) return false;
     const bool isPossible = CheckAllData();

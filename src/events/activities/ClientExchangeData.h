@@ -9,6 +9,8 @@ public:
     void SetIsCheck(bool isCheck) const;
 
     bool CheckAllData() const;  // returns whether the player can trade at least one offer now
+    // Returns whether an offer that is open to the player gives one of these items, whatever it costs.
+    bool IsOffering(const std::vector<int32_t>& itemIds) const;
     // `CheckAll()` and `Check()` update IsCouldExchange, which says whether the player can trade any offer, and return
     // whether it has changed. `Check()` does so only if an offer costs the item with this id. If the player has
     // switched the reminder off, both do nothing and return false.
