@@ -250,14 +250,20 @@ for _, event in ipairs {
     end
 end
 
+-- In the third and fourth week, the builders wait for metal and energy while the bag is full of speed-ups. So players can choose
+-- between time and resources.
+local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 10, 18}}
+
 -- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players
 -- who have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18
 -- lacks metal most of all, but the last levels take more velium than players can find.
 local function seasonTrades(plating, later, ...)
-    return {
+    local trades = {
         {"amber*300", plating, 1, 1}, {"amber*800", later, 1, 26}, {"energy_50k*10", "metal_500k", 20, 18},
         {"energy_50k*10", "velium_500k", 20, 23}, {"metal_50k*10", "velium_500k", 20, 23}, ...,
     }
+    for _, trade in ipairs(forTime) do table.insert(trades, trade) end
+    return trades
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
@@ -275,6 +281,7 @@ for event, trades in pairs {
         {"energy_100k*84", "golden_ticket*14", 3, 20},
         -- Calls bring these heroes' shards long after their last stars.
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
+        forTime[1], forTime[2],
     },
     [27] = seasonTrades("titan_ember", "titan_night",
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
@@ -490,7 +497,8 @@ end
 -- From ship level 12 on, 5,000 metal would be nothing.
 local thanks = {
     {from = 2, to = 11, "metal_5k speed_5m*2", "energy_5k hero_exp_1*3"},
-    {from = 12, to = shared.shipLevels, "speed_15m", "hero_exp_3*2"},
+    {from = 12, to = 17, "speed_15m", "hero_exp_3*2"},
+    {from = 18, to = shared.shipLevels, "speed_15m*2", "hero_exp_4"},
 }
 for size, thank in ipairs(thanks) do
     for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do
