@@ -141,6 +141,7 @@ static const Handler onRecvItem([](Player& player, const Msg::RecvItem& request)
             continue;
         }
         mail->AttachmentState = MailAttachmentStateGot;
+        mail->ReadState = true;
         for (const auto& [item, count] : mail->Items) Bag(player).Give(std::stoi(item), count);
     }
 });

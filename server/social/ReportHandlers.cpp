@@ -110,8 +110,13 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     const int64_t id = NumberOfId(report.id).value();
     std::visit([&]<class Content>(const Content& content) { player.world.Get<Content>(id) = content; }, report.content);
     HoldReport(player.world, report.id);
-    PostMail(player, MailOfReport(player.world, report));
     using enum MailSubType;
+    Msg::Mail mail = MailOfReport(player.world, report);
+    // Loads that have come home and husks that are beaten are no news. Their reports must not hide other mails in the
+    // number of unread ones.
+    mail.ReadState = mail.MailType == MailTypeCollection || report.kind == MailSubtypeMonstorSuccess ||
+                     report.kind == MailSubtypeMonstorFirstWin;
+    PostMail(player, std::move(mail));
     const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
     if (!isLost || report.place.type != MapRules::City || report.place.owner != player.uid) return;
     FinishedAlone::Add(player, &FinishedAlone::raiders, report.opponent);

@@ -226,7 +226,7 @@ TEST_F(ReportTest, EachReportOpensAtItsTop) {
     News("something else");
     Wait(0.5);
     EXPECT_EQ(scrolled(), read) << "the open report doesn't scroll";
-    Tap("Mail_cell(Clone)");  // the other one: unread mail comes first
+    Tap("Mail_cell(Clone)#2");
     Wait(0.5);
     EXPECT_NEAR(scrolled(), 0, 1);
 }
