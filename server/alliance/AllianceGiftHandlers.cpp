@@ -65,9 +65,12 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
+    // From this gift level on, bots win the next larger present. Small ones are worth nothing to the members then.
+    constexpr int kIsGenerous = 11;
+    const int larger = alliance.Read().giftLevel >= kIsGenerous ? 1 : 0;
+    const int gift = larger + std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
-        alliance.Give(std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source()), winner,
-                      winner % kModest == 0);
+        alliance.Give(std::min<int>(gift, std::ssize(chances) - 1), winner, winner % kModest == 0);
     allyWins.Start(world, id, world.Now() + kNextWin);
 });
 
