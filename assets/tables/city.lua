@@ -468,12 +468,17 @@ end
 for step, seconds in ipairs {60, 180, 300, 600, 900, 1800, 2700, 3600} do
     OnlineRewards {step, Time = seconds, Reward = 500 + step}
 end
-for step, gift in ipairs {
-    "metal_1k*2 speed_5m", "energy_1k*2 speed_5m", "metal_5k building_15m", "energy_5k ticket",
-    "hero_exp_1*5 speed_15m",
-    "metal_10k energy_10k", "stamina_10 speed_1h", "crystals*50 golden_ticket",
+-- These gifts grow with the ship, at the same levels as the tasks of the day. The server knows the levels, and that the larger
+-- gifts begin at 511 and 521.
+for size, gifts in ipairs {
+    {"metal_1k*2 speed_5m", "energy_1k*2 speed_5m", "metal_5k building_15m", "energy_5k ticket", "hero_exp_1*5 speed_15m",
+        "metal_10k energy_10k", "stamina_10 speed_1h", "crystals*50 golden_ticket"},
+    {"metal_10k*3 speed_15m", "energy_10k*3 speed_15m", "metal_50k building_15m*2", "energy_50k ticket",
+        "hero_exp_3*2 speed_15m*2", "metal_50k energy_50k", "stamina_10 speed_1h", "crystals*50 golden_ticket"},
+    {"metal_100k speed_15m", "energy_100k speed_15m", "metal_100k*2 building_1h", "ticket*2 shard_4", "hero_exp_4 speed_1h",
+        "metal_100k*3 energy_100k*3", "stamina_10 speed_1h*2", "crystals*50 golden_ticket"},
 } do
-    items.drop(500 + step, gift)
+    for step, gift in ipairs(gifts) do items.drop(490 + 10 * size + step, gift) end
 end
 
 -- The gifts for the levels of the ship that come with a story. Other levels have a small gift.

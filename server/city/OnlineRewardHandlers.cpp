@@ -1,7 +1,11 @@
 #include "gds/OnlineRewards.h"
 #include "server/city/Bag.h"
+#include "server/city/City.h"
 
 namespace server {
+
+// Levels of the main ship from which the rewards are larger. The groups of their drops are 10 higher each time.
+static constexpr int kLevelsOfGrowth[] = {12, 18};
 
 static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
     reward.rewardIndex = index;
@@ -9,7 +13,9 @@ static void Prepare(Player& player, Msg::OnlineRewardInfo& reward, int index) {
     const auto row = OnlineRewardsManager::Instance()->GetDataByID(index);
     if (!row) return;  // the player has taken the last reward of the day
     reward.rewardTS = player.Now() + row->GetTime();
-    reward.rewardData = Bag::ContentsOf(row->GetReward());
+    const int ship = City(player).ShipLevel();
+    const auto size = std::ranges::count_if(kLevelsOfGrowth, [=](int level) { return level <= ship; });
+    reward.rewardData = Bag::ContentsOf(row->GetReward() + 10 * static_cast<int>(size));
 }
 
 static const Mirror<Msg::OnlineRewardInfo> reward([](Player& player, Msg::OnlineRewardInfo& first) {

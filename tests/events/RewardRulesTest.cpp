@@ -97,6 +97,18 @@ TEST_F(RewardRulesTest, TheChestsOfTheDayGrowWithTheShip) {
     EXPECT_LT(shown[1], shown[2]);
 }
 
+TEST_F(RewardRulesTest, EveryShipHasEightGiftsForStaying) {
+    Start();
+    for (const int ship : {1, 12, 18}) {
+        GiveShipLevel(ship);
+        for (int gift = 1; gift <= 8; ++gift) {
+            Pass(3600);
+            EXPECT_EQ(Ask(RouteName::GetOnlineReward, Msg::GetOnlineReward{}).errorCode, 0) << ship << ", " << gift;
+        }
+        PassUntilHour(1);
+    }
+}
+
 TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
     Start();  // this fulfils a task with 10 points
     Change([](server::Player& player) { player.Get<Msg::DailyTasks>().Score = 10; });
