@@ -21,21 +21,22 @@ public:
     using Marches::Marches;
 
     void Live(int lastDay) {
-        for (int day = 1; day <= lastDay; ++day) {
-            if (day == 1) {
+        for (day_ = 1; day_ <= lastDay; ++day_) {
+            if (day_ == 1) {
                 Play(45);
             } else {
                 PlayAt(7.5, 12);
             }
-            PlayAt(12.5, day == 1 ? 20 : 12);
+            PlayAt(12.5, day_ == 1 ? 20 : 12);
             PlayAt(18, 18);
             PlayAt(22, 15);
-            Note(day, lastDay);
+            Note(lastDay);
         }
         std::vector<std::string> waits;
         for (const auto& [reason, sessions] : longest_)
             if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
         fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
+        fmt::print("Chapters of the story ended on days {}.\n", fmt::join(chapters_, ", "));
         for (const auto& [quality, days] : lastStars_)
             fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
     }
@@ -142,19 +143,19 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // While an exchange is open, trades packs of resources for what the builders lack, or packs that the player has in
-    // plenty.
+    // While an exchange is open, trades for resources that the builders lack, and trades away packs that the player has
+    // in plenty.
     void TradePacks() {
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
         for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
             const int price = trade->GetExchangeItems().empty() ? 0 : trade->GetExchangeItems()[0][0];
-            if (price < ItemId::Energy1K || price >= ItemId::SpeedUpMarch25) continue;
-            const Resource type = kInPacks[(price - ItemId::Energy1K) / 100];
+            const bool isPack = price >= ItemId::Energy1K && price < ItemId::SpeedUpMarch25;
             const int goods = trade->GetReward()[0][0];
             const bool isLacking = goods >= ItemId::Energy1K && goods < ItemId::SpeedUpMarch25 &&
                                    waitsFor == kResources[kInPacks[(goods - ItemId::Energy1K) / 100]];
-            while ((isLacking || stock[type] > dearest[type]) &&
+            const auto isPlenty = [&](Resource type) { return stock[type] > dearest[type]; };
+            while ((isLacking || (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
                    Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
                 continue;
         }
@@ -172,8 +173,11 @@ private:
                 return true;
         const bool isWhole =
             std::ranges::all_of(story.Tasks, [](const auto& task) { return task->State == TaskState::Taken; });
-        return !story.Tasks.empty() && isWhole && !story.ChapterRewardGot &&
-               Do("GetChapterReward", Msg::GetChapterReward{});
+        if (story.Tasks.empty() || !isWhole || story.ChapterRewardGot ||
+            !Do("GetChapterReward", Msg::GetChapterReward{}))
+            return false;
+        chapters_.push_back(day_);
+        return true;
     }
 
     // Uses chests and similar items, and spends crystals on VIP points, then on heroes. Saves some crystals for the
@@ -227,7 +231,7 @@ private:
 
     // ---- The diary
 
-    void Note(int day, int lastDay) {
+    void Note(int lastDay) {
         Stand stand{.ship = Ship(),
                     .titan = Of<Msg::TitanInfo>().level,
                     .mission = lastWon,
@@ -237,16 +241,16 @@ private:
             stand.quality = std::max(stand.quality, hero->qualityLevel);
             if (hero->star == ServerConfigManager::Instance()->GetHeroStarMax() &&
                 complete_.insert(hero->heroId).second)
-                lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day);
+                lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day_);
         }
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
         for (int type = Metal; type < Resources; ++type)
             stand.piles.push_back(static_cast<double>(stock[type]) / dearest[type]);
-        if (day <= 3 || day == 5 || day % 7 == 0 || day == lastDay) Tell(day, stand);
+        if (day_ <= 3 || day_ == 5 || day_ % 7 == 0 || day_ == lastDay) Tell(stand);
     }
-    void Tell(int day, const Stand& stand) {
-        if (day == 1)
+    void Tell(const Stand& stand) {
+        if (day_ == 1)
             fmt::print("day  ship  power  best hero       team  titan  mission  goals  taps  in the city  {:<19}  {}\n",
                        "stores", "new buildings lacked");
         std::string reasons;
@@ -255,13 +259,13 @@ private:
         for (const auto& [reason, count] : waits_)
             reasons += fmt::format("{}{} {}%", reasons.empty() ? "" : ", ", reason, 100 * count / sessions);
         waits_.clear();
-        const int days = day - std::exchange(lastTold_, day);
+        const int days = day_ - std::exchange(lastTold_, day_);
         int taps = 0, inCity = 0;
         for (const auto& [route, count] : orders) {
             taps += count;
             if (kCityWork.contains(route)) inCity += count;
         }
-        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n", day,
+        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n", day_,
                    stand.ship, stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission,
                    std::exchange(goals_, 0), taps / days, inCity / days,
                    fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
@@ -287,10 +291,12 @@ private:
     // What begins something in the city that takes time.
     inline static const std::set<std::string_view> kCityWork{"CreateBuilding", "InjuredSoldiers", "Research",
                                                              "TrainTroops", "UpgradeBuilding"};
-    int lastTold_ = 0;       // day of the last report
-    int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
-    std::string waitedFor_;  // the reason why the builders waited at the end of the last session
-    int inARow_ = 0;         // number of sessions in a row that ended with this reason
+    int day_ = 0;
+    std::vector<int> chapters_;  // the days on which the player has ended a chapter of the story
+    int lastTold_ = 0;           // day of the last report
+    int goals_ = 0;              // tasks completed since the last report, without those of a day, a chapter or an event
+    std::string waitedFor_;      // the reason why the builders waited at the end of the last session
+    int inARow_ = 0;             // number of sessions in a row that ended with this reason
     // By reason: number of sessions since the last report, and the longest row of them.
     std::map<std::string, int> waits_, longest_;
     std::set<int> complete_;                     // heroes with all stars
