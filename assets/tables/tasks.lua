@@ -188,7 +188,7 @@ for chapter, story in ipairs {
     -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 5, 10, 14, 20 and 43.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 14, 23 and 28.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
@@ -198,10 +198,10 @@ for chapter, story in ipairs {
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
      {1492, {5, 10}}, {1304, {90}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
-     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {510, 1}}, {1102, {1, 20}}},
+     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {508, 1}}, {1102, {1, 20}}},
     -- Each of the others ends soon after the milestone that opens its level of the ship.
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {250}}, {1492, {5, 25}}, {1602, {900}}, {1102, {1, 21}}},
+     {1102, {7, 20}}, {1304, {200}}, {1492, {5, 25}}, {1501, {510, 1}}, {1102, {1, 21}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
      {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1301, {5, 60}}, {1102, {1, 22}}},
     {ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
@@ -262,10 +262,10 @@ end
 -- this level.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "titan_core*2"},
-    {40, "speed_1h ticket amber*2", "research_1h", "metal_500k"},
+    {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2"},
     {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k"},
     {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4*2"},
-    {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_8h"},
+    {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h"},
 } do
     local contents = items.pairs(box[2])
     for size, level in ipairs(grown) do
