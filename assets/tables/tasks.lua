@@ -188,7 +188,7 @@ for chapter, story in ipairs {
     -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 14, 23 and 28.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 14, 19 and 28.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
@@ -196,7 +196,7 @@ for chapter, story in ipairs {
     {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
      {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {410, 1}}, {1102, {1, 18}}},
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
-     {1492, {5, 10}}, {1304, {90}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
+     {1492, {5, 8}}, {1304, {80}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
      {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {508, 1}}, {1102, {1, 20}}},
     -- Each of the others ends soon after the milestone that opens its level of the ship.
