@@ -498,7 +498,7 @@ end
 local thanks = {
     {from = 2, to = 11, "metal_5k speed_5m*2", "energy_5k hero_exp_1*3"},
     {from = 12, to = 17, "speed_15m", "hero_exp_3*2"},
-    {from = 18, to = shared.shipLevels, "speed_15m*2", "hero_exp_4"},
+    {from = 18, to = shared.shipLevels, "speed_15m*2", "hero_exp_3*4"},
 }
 for size, thank in ipairs(thanks) do
     for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do

@@ -264,7 +264,7 @@ for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "titan_core*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2"},
     {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k"},
-    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4*2"},
+    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4"},
     {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h"},
 } do
     local contents = items.pairs(box[2])
