@@ -252,7 +252,7 @@ end
 
 -- In the third and fourth week, the builders wait for metal and energy while the bag is full of speed-ups. So players can choose
 -- between time and resources.
-local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 10, 18}}
+local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 20, 18}}
 
 -- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players
 -- who have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18

@@ -188,7 +188,7 @@ for chapter, story in ipairs {
     -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 14, 19 and 28.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 13, 21 and 27.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
@@ -261,9 +261,9 @@ end
 -- The chests grow at the same levels of the ship as the tasks: then they bring one thing more. The third number of an item is
 -- this level.
 for place, box in ipairs {
-    {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "titan_core*2"},
+    {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2"},
-    {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k"},
+    {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k*2"},
     {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4"},
     {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h"},
 } do
