@@ -14,7 +14,7 @@ bool IsThumb(const Touch& touch) {
     return touch.IsDown() && isAtEdge && touch.IsStill() && Clock::RealTime() - touch.pressTime > kRests;
 }
 
-// Returns whether the key is a modifier. An input method goes on composing while a modifier is pressed.
+// Returns whether the key is a modifier, or nothing but text. An input method goes on composing meanwhile.
 bool IsModifier(std::string_view key) {
     static constexpr std::string_view kEnds[] = {"Shift", "Ctrl", "Alt", "GUI", "AltGr", "lock", "Lock"};
     return key.empty() || std::ranges::any_of(kEnds, [&](std::string_view end) { return key.ends_with(end); });

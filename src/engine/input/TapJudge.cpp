@@ -17,9 +17,11 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnor
     const bool isQuick = isSamePlace && now - lastPress_.lastTouch < LongestQuickPause();
     const bool isTappingOn = isSamePlace && isIgnored && lastPress_.needed == Pause::LongerThanQuickTaps;
     if (!isSamePlace) order_ = {};
-    if (!target || !repeats_.button || !target->IsInside(*repeats_.button)) repeats_.due = 0;
-    // If this press is ignored as the second one of a double tap, the next quick press makes it count after all.
-    repeats_.hasSkipped = isIgnored ? MayRepeat() && lastPress_.gaps.empty() : repeats_.hasSkipped && isQuick;
+    const bool isSameButton = target && repeats_.button && target->IsInside(*repeats_.button);
+    const bool isSecondOfDoubleTap = isIgnored && MayRepeat() && lastPress_.gaps.empty();
+    if (!isSameButton) repeats_.due = 0;
+    repeats_.hasSkipped = isSameButton && (isSecondOfDoubleTap || (!isIgnored && isQuick && repeats_.hasSkipped));
+    // All lines above compare this press with the last one, which it replaces now.
     lastPress_ = {.time = now,
                   .lastTouch = now,
                   .point = point,
@@ -40,7 +42,7 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     // Quick taps have used the last item or closed the window, or a ring of buttons has opened below them.
     if (lastPress_.isQuick && lastPress_.needed == Pause::LongerThanQuickTaps) return pause >= LongestQuickPause();
     if (!isDoubleTap) return true;
-    // The last tap has uncovered the scene.
+    // The last touch was on a canvas, and the scene is there now: the tap has uncovered it.
     if (lastPress_.isOnCanvas && !(target && target->Rect())) return false;
     // Ten quick taps use ten items.
     if (lastPress_.isQuick && MayRepeat()) return true;

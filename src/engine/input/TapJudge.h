@@ -83,7 +83,8 @@ private:
     // The time of an event that hasn't happened yet. All times of this class are real times.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
 
-    // How long the player has to pause before the next tap at the same place has an effect.
+    // How long the player has to pause before the next tap at the same place has an effect. LongerThanQuickTaps only
+    // asks for more than LongerThanDoubleTap if the last tap was a quick one.
     enum class Pause { None, LongerThanDoubleTap, LongerThanQuickTaps };
 
     struct Gap {
@@ -134,7 +135,7 @@ private:
     void EndRepeats(Pause needed);
 
     Press lastPress_;
-    double windowChanged_ = kNever;  // when a window last opened, or closed below the last touch
+    double windowChanged_ = kNever;  // when a window last opened, or closed below the last touch; for the third quick tap
     Order order_;
     Repeats repeats_;
 };

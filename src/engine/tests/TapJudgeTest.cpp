@@ -165,6 +165,17 @@ TEST_F(TapJudgeTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
     }
 }
 
+TEST_F(TapJudgeTest, AnIgnoredTapOnAnotherButtonUsesNoSecondItem) {
+    int orders = 0;
+    AddButton("button", {0, 0, 80, 100})->onClick = [&] {
+        ++orders, judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
+    };
+    AddButton("beside", {80, 0, 80, 100});
+    for (const float x : {70, 90, 70}) Tap({x, 50});
+    Step(5);
+    EXPECT_EQ(orders, 2);
+}
+
 TEST_F(TapJudgeTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
     AddButton("button", {0, 0, 100, 100})->onClick = [&] {
         judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
