@@ -48,7 +48,8 @@ float Landscape::Chance(int x, int y, int what) {
 }
 
 Landscape::Spot Landscape::At(Vector2 tile) const {
-    const float height = HeightAt(tile), fray = (height - 0.5f) * 0.2f;
+    const float height = HeightAt(tile), sunward = HeightAt(tile + Vector2(-1, 0.4f));
+    const float fray = (height - 0.5f) * 0.2f;
     const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                                                   Vector2(blackLand_->right, blackLand_->top) + 1.f)
                                    : -size_;
@@ -57,7 +58,10 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
             .woods = Patches(tile, 5.5f, kWoods) - 0.66f,
-            .light = 1 + (height - HeightAt(tile + Vector2(-1, 0.4f))) * 0.8f,
+            .light = 1 + (height - sunward) * 0.8f,
+            .height = height,
+            .heightBehind = HeightAt(tile + Vector2(-0.45f, 0.45f)),
+            .heightSunward = sunward,
             // `black + 3` removes the lakes from the black land.
             .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),
             .besideRiver = (Patches(tile, 52, kRivers) - 0.5f) * 70 + (height - 0.5f) * 9,

@@ -8,7 +8,9 @@ public:
     struct Spot {
         // Above 0 the place is warm, dry or wooded. Warmth and dryness together define the four regions.
         float warmth, dryness, woods;
-        float light;        // brightness, about 1; slopes towards the sun have more
+        float light;  // brightness, about 1; slopes towards the sun have more
+        // Heights from 0 to 1: here, a short way further up the screen, and towards the sun
+        float height, heightBehind, heightSunward;
         float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
         float besideRiver;  // approximate distance to the middle of a river in tiles; below 0 on its other side
         float inBlackLand;  // distance to the black land's border in tiles; below 0 outside

@@ -66,11 +66,13 @@ void WorldGround::Shape(MeshRenderer& patch, Place place) {
     mesh.colors.clear();
     mesh.uv.clear();
     mesh.uv1.clear();
+    mesh.normals.clear();
     const auto packed = [](float value) { return std::clamp(0.5f + value * 2, 0.f, 1.f); };
     for (const Vector3 corner : mesh.positions) {
         const Landscape::Spot spot = land.At(Vector2(x, y) + Vector2(corner.x, corner.z) / kTile);
         mesh.colors.push_back({packed(spot.warmth), packed(spot.dryness), packed(spot.woods), spot.light / 2});
         mesh.uv1.emplace_back(spot.besideRiver, 0);
+        mesh.normals.emplace_back(spot.height, spot.heightBehind, spot.heightSunward);
         mesh.uv.emplace_back(spot.aboveWater, spot.inBlackLand);
     }
     mesh.Apply();

@@ -21,6 +21,6 @@ void main() {
     float line = 1.0 - smoothstep(0.07, 0.11, way);
     float fade = clamp(1.0 - way, 0.0, 1.0);
     float amount = max(line * 0.9, fade * fade * (0.45 + 0.08 * sin(place.x * 0.12 - _Time.x * 1.6)));
-    pixel = vec4(mix(_TintColor.rgb * 0.8, vec3(1.0), 0.08 + 0.42 * line), 1.0) * amount;
+    pixel = vec4(mix(_TintColor.rgb, vec3(1.0, 0.9, 0.7), 0.35 + 0.3 * line), 1.0) * amount;
 }
 #endif

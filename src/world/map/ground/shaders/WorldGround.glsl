@@ -17,57 +17,68 @@ uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
 VARYING vec2 place;  // in tiles
 VARYING vec4 region;
 VARYING vec3 inside;
+VARYING vec3 heights;  // here, further up the screen, and towards the sun
 
 #ifdef VERTEX
 void main() {
     place = PlaceGround(vec3(0.0, 1.0, 0.0)) / 20.0;
     region = color;
     inside = vec3(uv, uv1.x);
+    heights = normal;
 }
 #else
-// Returns the height of the hills, from 0 to 1. They are only painted; the ground is flat.
-float Hills(vec2 at) { return texture(_Patterns, vec3(at * 0.041, 9.0), 3.5).r; }
-
 vec2 Chances(vec2 cell) {
     vec3 mixed = fract(cell.xyx * vec3(0.1031, 0.103, 0.0973));
     mixed += dot(mixed, mixed.yzx + 33.33);
     return fract((mixed.xx + mixed.yz) * mixed.zy);
 }
 
+// Returns the ground's colour in a region; `kind` holds warmth and dryness from 0 to 1.
+vec3 RegionColor(vec2 kind) {
+    return mix(mix(_Moss.rgb, _Meadow.rgb, kind.x), mix(_Heath.rgb, _Steppe.rgb, kind.x), kind.y);
+}
+
 // Paints the woods as seen from afar, where the map shows no models: rows of firs and round trees, and a few rocks
 // between the woods.
-vec3 WithWoods(vec3 ground, vec4 kind) {
+vec3 WithWoods(vec3 ground) {
     const float kRow = 0.62;  // distance between two rows; trees in a row are 1 apart
     vec2 at = vec2(place.x + place.y, (place.y - place.x) * 0.74) * 0.83;  // to the right and upwards on the screen
     float blur = fwidth(at.x) * 0.7;
+    // The whole tree follows the land at its foot. The land changes evenly, so its slope leads there.
+    mat2 toScreen = inverse(mat2(dFdx(at), dFdy(at)));
+    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb);
     // A tree of the row below may reach into this one, and then covers the trees here.
     for (float row = 0.0; row > -2.0; --row) {
         float line = floor(at.y / kRow) + row;
         float shift = fract(line * 0.5) + 0.17 * sin(line * 2.4);
         vec2 cell = vec2(floor(at.x + shift), line), chances = Chances(cell);
-        bool isTree = kind.w + chances.x * 0.2 > 0.6 || chances.y < 0.015;
-        if (!isTree && chances.y < 0.985 - 0.02 * kind.g) continue;
-
         vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
+        vec2 way = toScreen * (foot - at);
+        vec3 land = region.rgb + across * way.x + up * way.y;
+        bool isTree = land.b + chances.x * 0.2 > 0.6 || chances.y < 0.015;
+        if (!isTree && chances.y < 0.985) continue;
+
         vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
-        ground *= 0.64 + 0.36 * smoothstep(0.5, 1.0, length((from - vec2(0.1, 0.0)) * vec2(2.3, 4.5)));
+        ground *= 0.62 + 0.38 * smoothstep(0.5, 0.9, length((from - vec2(0.22, 0.0)) * vec2(1.9, 4.5)));
+        vec2 kind = step(0.5, land.rg);
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
-        vec3 color = mix(mix(vec3(0.2, 0.46, 0.38), vec3(0.36, 0.53, 0.28), grove),
-                         mix(vec3(0.53, 0.35, 0.52), vec3(0.63, 0.46, 0.25), grove), kind.g);
-        // The trunk ends in the crown.
-        ground = mix(ground, vec3(0.36, 0.26, 0.22), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
+        vec3 color = mix(mix(vec3(0.13, 0.42, 0.4), vec3(0.27, 0.47, 0.22), kind.x),
+                         mix(vec3(0.44, 0.28, 0.46), vec3(0.6, 0.4, 0.17), kind.x), kind.y) * (0.9 + 0.25 * grove);
+        ground = mix(ground, vec3(0.3, 0.2, 0.2), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
         vec2 crown = (from - vec2(0.0, 0.62)) * vec2(2.1, 2.5);
-        float inside = (1.0 - length(crown)) * 0.4, light = 0.62 - crown.x * 0.42 + crown.y * 0.5;
+        float inside = (1.0 - length(crown)) * 0.4;
+        float lit = smoothstep(-blur, blur, (0.66 - length(crown - vec2(-0.2, 0.26))) * 0.4);
         if (!isTree) {
-            color = vec3(0.5, 0.47, 0.5);
+            color = vec3(0.45, 0.42, 0.48);
             inside = min(min(from.y, 0.34 - from.y), 0.36 - from.y * 0.4 - abs(from.x));
-            light = from.x < 0.1 ? 0.9 : 0.3;
+            lit = step(from.x, 0.1);
         } else if (chances.y > 0.66) {
             float tier = fract(from.y * 2.6 - 0.3);  // 0 at the lower edge of each of its three tiers
             inside = min(from.y - 0.12, (1.12 - from.y) * (0.46 - 0.2 * tier) - abs(from.x));
-            light = (from.x < 0.0 ? 0.6 : 0.1) + 0.3 * tier;
+            lit = step(from.x, 0.0);
+            color *= 0.86;
         }
-        ground = mix(ground, color * (0.62 + 0.55 * light), smoothstep(-blur, blur, inside));
+        ground = mix(ground, color * (0.82 + 0.36 * lit), smoothstep(-blur, blur, inside));
     }
     return ground;
 }
@@ -89,7 +100,7 @@ vec3 WithBorders(vec3 ground) {
     float way = min(min(ways.x, ways.y), min(ways.z, ways.w));
     float width = 0.08 + 0.004 * float(_CameraDisByGL);
     float amount = max(0.9 * (1.0 - smoothstep(width * 0.7, width * 1.3, way)), 0.5 * (1.0 - way) * (1.0 - way));
-    return mix(ground, _BoundaryColor[code >> 4].rgb * 0.8 + 0.14, amount);
+    return mix(ground, mix(_BoundaryColor[code >> 4].rgb, vec3(1.0, 0.9, 0.7), 0.35), amount);
 }
 #endif
 
@@ -97,15 +108,13 @@ void main() {
     vec2 broad = Soil(place * 0.083) - 0.5;
     vec2 near = Soil(place.yx * 0.53) - 0.5;
 
-    vec3 kind = smoothstep(vec3(0.42, 0.42, 0.3), vec3(0.58, 0.58, 0.7), region.rgb + (broad.g * 0.1 + near.r * 0.03) * vec3(1.0, -1.0, 4.0));
-    vec3 color = mix(mix(_Moss.rgb, _Meadow.rgb, kind.r), mix(_Heath.rgb, _Steppe.rgb, kind.r), kind.g);
-    color *= mix(vec3(1.0), _Woods.rgb * (1.0 + near.r * 0.5), kind.b);
-    color *= region.a * 2.0 + broad.r * 0.25 + near.r * 0.22 + near.g * 0.12;
-    color *= 1.0 + clamp(1.3 * (Hills(place) - Hills(place + vec2(-1.6, 0.3))), -0.2, 0.07);
+    // Regions and woods meet at frayed, but clear borders.
+    vec3 kind = smoothstep(vec3(0.47, 0.47, 0.4), vec3(0.53, 0.53, 0.55), region.rgb + (broad.g * 0.14 + near.r * 0.04) * vec3(1.0, -1.0, 2.0));
+    vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), _Woods.rgb, kind.b);
+    color *= region.a * 2.0 + near.r * 0.16 + near.g * 0.1;
     // Lighter and darker grass, in patches with a clear edge
-    color *= 1.0 + 0.07 * smoothstep(0.0, 0.05, broad.g + near.r * 0.35 - 0.04) -
-             0.07 * smoothstep(0.0, 0.05, near.r * 0.5 - broad.r * 0.6 - 0.08);
-    color = mix(color, _Sand.rgb * 0.85, 0.3 * smoothstep(0.1, 0.3, broad.g + near.r * 0.4 + near.g * 0.3));  // bare earth
+    color *= 1.0 + 0.08 * smoothstep(0.0, 0.03, broad.g + near.r * 0.35 - 0.04) -
+             0.08 * smoothstep(0.0, 0.03, near.r * 0.5 - broad.r * 0.6 - 0.08);
 
     vec2 bed = place * 6.5, petal = Chances(floor(bed));
     float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8, petal.x) *
@@ -113,8 +122,22 @@ void main() {
     vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
     color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
 
+    // Terraces. Their cliffs are painted; the ground is flat.
+    vec3 rise = heights - 0.05 * smoothstep(6.0, 1.5, abs(inside.z)) + near.r * 0.006;
+    float terrace = max(ceil((rise.x - 0.56) * 10.0), 0.0), next = 0.56 + 0.1 * terrace;
+    float blur = fwidth(rise.x) + 0.0004;
+    // The edge above a cliff catches the light.
+    float lip = step(0.5, terrace) * step(rise.x, rise.y) * (1.0 - smoothstep(0.004, 0.004 + blur, rise.x - next + 0.1));
+    color *= 1.0 + 0.05 * terrace + 0.14 * lip - 0.3 * smoothstep(0.0, blur, rise.z - next);
+    if (rise.y > next) {
+        float facet = Chances(vec2(floor((place.x + place.y) * 2.3 + near.r), 3.0)).x;
+        float down = (rise.y - next) / max(rise.y - rise.x, 0.0001);  // 0 at the upper edge, 1 at the foot
+        color = mix(vec3(0.66, 0.54, 0.46), color, 0.2) * (rise.z > rise.x ? 0.95 : 1.4) * (0.9 + 0.2 * facet) *
+                (down > 0.78 - 0.12 * facet ? 0.62 : down > 0.42 ? 0.84 : 1.0);
+    }
+
     float far = smoothstep(345.0, 375.0, _CameraPosition.y);
-    if (far > 0.0) color = mix(color, WithWoods(color, vec4(kind, region.b)), far);
+    if (far > 0.0) color = mix(color, WithWoods(color), far);
 
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
     float shore = min(inside.x + broad.g * 1.1, river) + near.r * 0.25;
@@ -135,6 +158,8 @@ void main() {
 #endif
 
     color = Lit(color);
+    float clouds = texture(_Patterns, vec3(place * 0.017 + _Time.x * vec2(0.0011, 0.0004), 9.0), 4.0).r;
+    color *= 1.0 - vec3(0.22, 0.2, 0.13) * smoothstep(0.52, 0.58, clouds);  // their shadows
     float crack = (1.0 - smoothstep(0.0, 0.012, abs(broad.r + near.r * 0.1))) * smoothstep(-0.05, 0.15, broad.g);
     color = mix(color, _Ember.rgb, crack * black * black);
 #ifdef BOUNARY_ON
