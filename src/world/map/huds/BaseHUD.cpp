@@ -2,9 +2,10 @@
 
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/huds/NameRoom.h"
 #include "world/map/huds/WorldEntityIcon.h"
 
-BIND(BaseHUD, entityIcon, minScalar)
+BIND(BaseHUD, entityIcon, plate, minScalar)
 
 void BaseHUD::UpdateColor(Color color) {
     if (entityIcon) entityIcon->SetEntityIconColor(color);
@@ -51,5 +52,6 @@ void BaseHUD::FocusToTarget() {
 }
 
 void BaseHUD::Place() {
-    if (followTarget) placement_.Place(Owner(), *followTarget, minScalar);
+    if (!followTarget || !placement_.Place(Owner(), *followTarget, minScalar) || !plate) return;
+    plate->SetAlpha(NameRoom::Take(*plate->GetComponent<UIRect>(), IsOwn()) ? 1 : 0);
 }

@@ -26,6 +26,7 @@ public:
     // Updates the icon's button when the HUD is shown or gets new data: the icon can only be tapped at view level A4.
     // Overrides also start or stop timers, even when the HUD is hidden.
     virtual void EnableHUD(bool enable);
+    virtual bool IsOwn() const { return false; }  // whether the name is shown even if it covers others
 
     void Show();            // shows the HUD without its icon
     void ShowEntityIcon();  // shows the HUD with its icon
@@ -46,6 +47,7 @@ private:
     void Place();
 
     Handle<WorldEntityIcon> entityIcon;
+    Handle<CanvasGroup> plate;  // the name; nothing if the label has none
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
     bool activeByLev = false;  // true from Hide() until the next Show(); SetInRectangle() then changes nothing

@@ -5,7 +5,10 @@
 #include "gds/LeagueColorManager.h"
 #include "world/map/TaggedName.h"
 
-BIND(MainShipHUD, playerNameText, playerLevText, ownMark)
+static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.8f;
+static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1};
+
+BIND(MainShipHUD, playerNameText, playerLevText, levelPlate, ownMark)
 
 // Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it.
 static std::optional<Color> FlagColor(const std::string& flag) {
@@ -23,6 +26,8 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     const AllianceRelationState relation = OvrenUtils::GetRelationState(node);
     const bool isOwn = relation == AllianceRelationState::Self;
     ownMark->SetActive(isOwn);
+    EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? kOwnIcon : kOthersIcon));
+    levelPlate->SetColor(isOwn ? kOwnLevel : kOthersLevel);
     flagColor_ = relation == AllianceRelationState::None ? FlagColor(node->allianceFlag) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));

@@ -8,11 +8,13 @@ public:
     void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
     // From afar, cities of other alliances have the colour of their flag, unless they are friends or enemies.
     void UpdateColor(Color color) override { BaseHUD::UpdateColor(flagColor_.value_or(color)); }
+    bool IsOwn() const override { return ownMark->IsActive(); }
 
 private:
     BOUND(MainShipHUD)
 
     Handle<Text> playerNameText, playerLevText;
+    Handle<Graphic> levelPlate;   // behind the level
     Handle<SceneObject> ownMark;  // rings round the icon of the player's own city
     std::optional<Color> flagColor_;
 };

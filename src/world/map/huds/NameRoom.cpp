@@ -1,0 +1,58 @@
+#include "world/map/huds/NameRoom.h"
+
+#include "city/screen/City.h"
+#include "city/screen/TopBar.h"
+#include "engine/canvas/Graphic.h"
+#include "engine/device/Screen.h"
+#include "world/map/WorldMapManager.h"
+
+namespace {
+
+constexpr int kFramesBetweenLooks = 15;  // the controls of the main screen rarely change
+constexpr float kLargestControl = 0.5f;  // as a share of the screen's height; larger graphics only hold controls
+
+int64_t frame, lastLook = -kFramesBetweenLooks;
+std::vector<Rect> controls, taken;
+Rect first;
+
+Rect OnScreen(const UIRect& rect) {
+    const auto corners = rect.WorldCorners();
+    return {corners[0].x, corners[0].y, corners[2].x - corners[0].x, corners[2].y - corners[0].y};
+}
+
+bool Overlap(const Rect& one, const Rect& other) {
+    return one.x < other.Right() && other.x < one.Right() && one.y < other.Top() && other.y < one.Top();
+}
+
+void FindControls() {
+    controls.clear();
+    const auto& world = *WorldMapManager::Instance();
+    const auto add = [](const SceneObject& window) {
+        for (const auto& graphic : window.GetComponentsInChildren<Graphic>())
+            if (const Rect area = OnScreen(graphic->GetRect());
+                graphic->CatchesTouches() && area.height < kLargestControl * static_cast<float>(Screen::Height()))
+                controls.push_back(area);
+    };
+    if (world.CityUI) add(world.CityUI->Owner());
+    if (world.GetTopBarObject()) add(world.GetTopBarObject()->Owner());
+}
+
+}  // namespace
+
+bool NameRoom::Take(const UIRect& name, bool isFirst) {
+    if (std::exchange(frame, Clock::FrameCount()) != Clock::FrameCount()) {
+        if (std::abs(frame - lastLook) >= kFramesBetweenLooks) {
+            FindControls();
+            lastLook = frame;
+        }
+        taken = controls;
+        taken.push_back(std::exchange(first, {}));
+    }
+    const Rect place = OnScreen(name);
+    if (isFirst)
+        first = place;
+    else if (std::ranges::any_of(taken, [&](const Rect& other) { return Overlap(place, other); }))
+        return false;
+    taken.push_back(place);
+    return true;
+}

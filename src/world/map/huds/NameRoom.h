@@ -1,0 +1,13 @@
+#pragma once
+
+namespace engine {
+class UIRect;
+}  // namespace engine
+
+// Keeps the names on the world map apart: a name is hidden where it would touch a control of the main screen, or a name
+// that has got its place earlier in the same frame.
+class NameRoom {
+public:
+    // Returns whether this name may be shown. `isFirst`: it is always shown, and other names have to keep away from it.
+    static bool Take(const UIRect& name, bool isFirst);
+};
