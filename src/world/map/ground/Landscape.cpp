@@ -9,7 +9,7 @@ namespace {
 // where the first cities stand.
 enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers, kClimate = 9, kRain = 13 };
 
-constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 22;
+constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 36;
 
 // Returns smooth noise from 0 to 1. `width` is the approximate size of a patch in tiles.
 float Patches(Vector2 tile, float width, LandNoise what) {
@@ -53,7 +53,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                                                   Vector2(blackLand_->right, blackLand_->top) + 1.f)
                                    : -size_;
-    const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -1.6f);
+    const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -2.4f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
     return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,

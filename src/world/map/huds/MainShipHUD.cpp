@@ -6,16 +6,18 @@
 #include "world/map/TaggedName.h"
 
 static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.8f;
-static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1};
+static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1},
+    kNoFlag{0.74f, 0.79f, 0.84f, 1};
 
 BIND(MainShipHUD, playerNameText, playerLevText, levelPlate, ownMark)
 
-// Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it.
-static std::optional<Color> FlagColor(const std::string& flag) {
+// Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it. Cities
+// without an alliance are grey, because white would stand out most.
+static Color FlagColor(const std::string& flag) {
     const std::vector<int> parts = AllianceModel::SplitLogo(flag);
-    if (parts.size() <= AllianceModel::kBottomColor) return std::nullopt;
+    if (parts.size() <= AllianceModel::kBottomColor) return kNoFlag;
     const auto row = LeagueColorManagerManager::Instance()->GetDataByID(parts[AllianceModel::kBottomColor]);
-    if (!row) return std::nullopt;
+    if (!row) return kNoFlag;
     const Color color = OvrenUtils::HexToColor(row->GetValue());
     const auto lighter = [](float part) { return Lerp(part, 1.0f, 0.3f); };
     return Color{lighter(color.r), lighter(color.g), lighter(color.b), 1};
@@ -28,7 +30,7 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     ownMark->SetActive(isOwn);
     EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? kOwnIcon : kOthersIcon));
     levelPlate->SetColor(isOwn ? kOwnLevel : kOthersLevel);
-    flagColor_ = relation == AllianceRelationState::None ? FlagColor(node->allianceFlag) : std::nullopt;
+    flagColor_ = relation == AllianceRelationState::None ? std::optional(FlagColor(node->allianceFlag)) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));
     playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));

@@ -19,13 +19,15 @@ void main() {
 #else
 void main() {
     float aside = abs(place.x);
-    float fromMiddle = abs(fract(place.y + aside * 0.9) - 0.5);
-    float arrow = (1.0 - smoothstep(0.15, 0.19, fromMiddle)) * (1.0 - smoothstep(0.3, 0.34, aside));
-    float bed = 0.35 * (1.0 - smoothstep(0.36, 0.44, aside));
+    float along = fract(place.y + aside * 0.9), fromMiddle = abs(along - 0.5);
+    // Each arrowhead is sharp in front, and leaves a glow behind it.
+    float arrow = smoothstep(0.73, 0.69, along) * smoothstep(-0.15, 0.6, along) * (1.0 - smoothstep(0.36, 0.42, aside));
+    float bed = 0.3 * (1.0 - smoothstep(0.3, 0.9, aside));
     // Some players can't tell an enemy's red from their own orange, so a white rim marks the enemy.
     float isEnemy = step(0.7, paint.r) * step(paint.g, 0.4);
     float rim = isEnemy * (1.0 - smoothstep(0.25, 0.29, fromMiddle)) * (1.0 - smoothstep(0.39, 0.43, aside));
     float shown = max(arrow, rim);
-    pixel = vec4(mix(vec3(1.0), paint, arrow) * shown, max(shown, bed));
+    vec3 light = mix(paint, vec3(1.0), 0.45 * smoothstep(0.6, 0.7, along));
+    pixel = vec4(mix(vec3(1.0), light, arrow) * shown + paint * 0.35 * bed * (1.0 - shown), max(shown, bed));
 }
 #endif

@@ -46,7 +46,7 @@ vec3 WithWoods(vec3 ground) {
     float blur = fwidth(at.x) * 0.7;
     // The whole tree follows the land at its foot. The land changes evenly, so its slope leads there.
     mat2 toScreen = inverse(mat2(dFdx(at), dFdy(at)));
-    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb);
+    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb), wetAcross = dFdx(inside), wetUp = dFdy(inside);
     // A tree of the row below may reach into this one, and then covers the trees here.
     for (float row = 0.0; row > -2.0; --row) {
         float line = floor(at.y / kRow) + row;
@@ -56,7 +56,8 @@ vec3 WithWoods(vec3 ground) {
         vec2 way = toScreen * (foot - at);
         vec3 land = region.rgb + across * way.x + up * way.y;
         bool isTree = land.b + chances.x * 0.2 > 0.6 || chances.y < 0.015;
-        if (!isTree && chances.y < 0.985) continue;
+        vec3 water = inside + wetAcross * way.x + wetUp * way.y;
+        if (!isTree && chances.y < 0.985 || min(water.x, abs(water.z) * 1.6 - 0.6) < 0.75 || water.y > -0.5) continue;
 
         vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
         ground *= 0.62 + 0.38 * smoothstep(0.5, 0.9, length((from - vec2(0.22, 0.0)) * vec2(1.9, 4.5)));
@@ -136,19 +137,19 @@ void main() {
                 (down > 0.78 - 0.12 * facet ? 0.62 : down > 0.42 ? 0.84 : 1.0);
     }
 
-    float far = smoothstep(345.0, 375.0, _CameraPosition.y);
-    if (far > 0.0) color = mix(color, WithWoods(color), far);
-
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
-    float shore = min(inside.x + broad.g * 1.1, river) + near.r * 0.25;
+    float shore = min(inside.x + broad.g * 0.5, river) + near.r * 0.15;
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
-    color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.3, 0.6, shore));
+    color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.25, 0.4, shore));
     color = mix(water, color, smoothstep(-0.03, 0.03, shore));
 
     float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
+
+    float far = smoothstep(345.0, 375.0, _CameraPosition.y);
+    if (far > 0.0) color = mix(color, WithWoods(color), far);
 
 #ifndef TILE_OFF
     // Draws faint lines between the tiles, which fade out as the camera rises.
