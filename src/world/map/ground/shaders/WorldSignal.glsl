@@ -12,8 +12,11 @@ VARYING vec2 shine;   // brightness, height
 void main() {
     vec3 point = WorldPoint();
     gl_Position = _ViewProjection * vec4(point, 1.0);
-    float rim = 1.0 - abs(dot(WorldNormal(), normalize(point)));
-    shine = vec2(dot(color.rgb, vec3(0.27)) + rim * 0.35, point.y + _CameraPosition.y);
+    vec3 facing = WorldNormal();
+    float rim = 1.0 - abs(dot(facing, normalize(point)));
+    // Each side of a block has its own brightness, so that the ship keeps its shape.
+    float side = dot(facing, vec3(-0.55, 0.35, -0.15));
+    shine = vec2(dot(color.rgb, vec3(0.36)) + side - 0.15 + rim * 0.3, point.y + _CameraPosition.y);
 }
 #else
 void main() {
