@@ -8,17 +8,20 @@ namespace {
 
 constexpr int kPixels = 256, kRowsEachFrame = 4;
 
-// The colours of shaders/WorldGround.glsl. Woods, lakes and rivers would be too small to be seen on the mini map.
+// The colours of shaders/WorldGround.glsl
 constexpr Vector3 kMoss{0.29f, 0.5f, 0.4f}, kMeadow{0.46f, 0.61f, 0.3f}, kHeath{0.57f, 0.47f, 0.52f},
-    kSteppe{0.7f, 0.59f, 0.32f}, kAsh{0.19f, 0.17f, 0.21f};
+    kSteppe{0.7f, 0.59f, 0.32f}, kAsh{0.19f, 0.17f, 0.21f}, kWater{0.33f, 0.62f, 0.72f};
 // Half the width of the transition between two regions, in units of warmth and dryness.
-constexpr float kBorder = 0.12f;
+constexpr float kBorder = 0.06f;
+constexpr float kRiver = 4;  // half the width of a river in tiles; wider than on the map, where it would be too thin
 
 Vector3 ColorOf(const Landscape::Spot& spot) {
     if (spot.inBlackLand > 0) return kAsh;
     const float warm = glm::smoothstep(-kBorder, kBorder, spot.warmth);
     const float dry = glm::smoothstep(-kBorder, kBorder, spot.dryness);
-    return glm::mix(glm::mix(kMoss, kMeadow, warm), glm::mix(kHeath, kSteppe, warm), dry);
+    const Vector3 ground = glm::mix(glm::mix(kMoss, kMeadow, warm), glm::mix(kHeath, kSteppe, warm), dry);
+    const float fromWater = std::min(std::abs(spot.besideRiver) / kRiver, 1 + spot.aboveWater);
+    return glm::mix(kWater, ground * (1.15f * spot.light), glm::smoothstep(0.4f, 1.f, fromWater));
 }
 
 }  // namespace
