@@ -10,6 +10,7 @@ namespace {
 
 constexpr int kFramesBetweenLooks = 15;  // the controls of the main screen rarely change
 constexpr float kLargestControl = 0.5f;  // as a share of the screen's height; larger graphics only hold controls
+constexpr float kNameAndIcon = 4;        // height of a name with the city's icon above it, in heights of the name
 
 int64_t frame, lastLook = -kFramesBetweenLooks;
 std::vector<Rect> controls, taken;
@@ -50,7 +51,7 @@ bool NameRoom::Take(const UIRect& name, bool isFirst) {
     }
     const Rect place = OnScreen(name);
     if (isFirst)
-        first = place;
+        first = {place.x, place.y, place.width, place.height * kNameAndIcon};
     else if (std::ranges::any_of(taken, [&](const Rect& other) { return Overlap(place, other); }))
         return false;
     taken.push_back(place);

@@ -133,7 +133,7 @@ void main() {
     if (rise.y > next) {
         float facet = Chances(vec2(floor((place.x + place.y) * 2.3 + near.r), 3.0)).x;
         float down = (rise.y - next) / max(rise.y - rise.x, 0.0001);  // 0 at the upper edge, 1 at the foot
-        color = mix(vec3(0.66, 0.54, 0.46), color, 0.2) * (rise.z > rise.x ? 0.95 : 1.4) * (0.9 + 0.2 * facet) *
+        color = mix(vec3(0.66, 0.54, 0.46), color, 0.2) * (rise.z > rise.x ? 0.95 : 1.2) * (0.9 + 0.2 * facet) *
                 (down > 0.78 - 0.12 * facet ? 0.62 : down > 0.42 ? 0.84 : 1.0);
     }
 
