@@ -57,7 +57,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
     return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
-            .woods = Patches(tile, 5.5f, kWoods) - 0.66f,
+            .woods = Patches(tile, 8, kWoods) - 0.66f,
             .light = 1 + (height - sunward) * 0.8f,
             .height = height,
             .heightBehind = HeightAt(tile + Vector2(-0.45f, 0.45f)),
