@@ -85,6 +85,10 @@ TEST_F(MapFeaturesTest, NoTreeGrowsThroughABeastThatFalls) {
     for (const int beast : {MapRules::Monster, MapRules::Boss}) {
         const auto place = std::ranges::find_if(before, [](int key) {
             const Msg::WPoint tile = MapGridManager::Key2GridPoint(key);
+            // A boss is larger than its tile, and must not stand on another node.
+            for (int x = tile.x - 1; x <= tile.x + 1; ++x)
+                for (int y = tile.y - 1; y <= tile.y + 1; ++y)
+                    if (WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(x, y))) return false;
             return std::abs(tile.x - OnTheMap::Center().x) < 4 && std::abs(tile.y - OnTheMap::Center().y) < 4;
         });
         ASSERT_NE(place, before.end());
