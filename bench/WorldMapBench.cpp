@@ -103,7 +103,14 @@ void MapDrawn(benchmark::State& state) {
         DrawNow();
     }
 }
-BENCHMARK(MapDrawn)->Arg(190)->Arg(320)->Arg(480)->Arg(760)->Unit(benchmark::kMillisecond)->MeasureProcessCPUTime()->UseRealTime();
+BENCHMARK(MapDrawn)
+    ->Arg(190)
+    ->Arg(320)
+    ->Arg(480)
+    ->Arg(760)
+    ->Unit(benchmark::kMillisecond)
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 // Measures by how much memory grows from the second to the twentieth trip between city and map. The server's memory
 // is included.

@@ -21,7 +21,7 @@ void main() {
     float aside = abs(place.x);
     float along = fract(place.y + aside * 0.9), fromMiddle = abs(along - 0.5);
     // Each arrowhead is sharp in front, and leaves a glow behind it.
-    float arrow = smoothstep(0.73, 0.69, along) * smoothstep(-0.15, 0.6, along) * (1.0 - smoothstep(0.36, 0.42, aside));
+    float arrow = (1.0 - smoothstep(0.69, 0.73, along)) * smoothstep(-0.15, 0.6, along) * (1.0 - smoothstep(0.36, 0.42, aside));
     float bed = 0.3 * (1.0 - smoothstep(0.3, 0.9, aside));
     // Some players can't tell an enemy's red from their own orange, so a white rim marks the enemy.
     float isEnemy = step(0.7, paint.r) * step(paint.g, 0.4);

@@ -124,7 +124,7 @@ void main() {
     color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
 
     // Terraces. Their cliffs are painted; the ground is flat.
-    vec3 rise = heights - 0.05 * smoothstep(6.0, 1.5, abs(inside.z)) + near.r * 0.006;
+    vec3 rise = heights - 0.05 * (1.0 - smoothstep(1.5, 6.0, abs(inside.z))) + near.r * 0.006;
     float terrace = max(ceil((rise.x - 0.56) * 10.0), 0.0), next = 0.56 + 0.1 * terrace;
     float blur = fwidth(rise.x) + 0.0004;
     // The edge above a cliff catches the light.
