@@ -10,7 +10,7 @@ namespace {
 enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow };
 
 // Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.92f, kLoneTrees = 0.11f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
+constexpr float kInWoods = 0.92f, kLoneTrees = 0.2f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
 constexpr float kLandmarks = 0.85f;  // chance that a square of tiles has its landmark
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
