@@ -116,7 +116,9 @@ for _, hero in ipairs(heroes.heroes) do
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end
 end
 model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", besideHero)
-for skin, name in ipairs {"Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral"} do
+for skin, name in ipairs {
+    "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
+} do
     model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", besideHero)
 end
 strike(heroes.titan, "Attack", "stomp")

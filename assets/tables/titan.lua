@@ -21,7 +21,7 @@ end
 -- ---- Skins ----
 
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
-                     {"Night"}, {"Coral"}} do
+                     {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}} do
     local name = skin[1]
     if id > 1 then
         items.add {
