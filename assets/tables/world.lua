@@ -19,21 +19,27 @@ end
 
 -- ---- Husks on the plain ----
 
-local huskLooks = {}
-for place, name in ipairs {"Lancer", "Marksman", "Drone", "Walker", "Sage"} do
-    huskLooks[place] = {look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92), name}
+local huskKinds = {"Lancer", "Marksman", "Drone", "Walker", "Sage"}
+local huskLooks, elderLooks = {}, {}
+for place, name in ipairs(huskKinds) do
+    huskLooks[place] = look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92)
+    elderLooks[place] = look("Map_Elder_" .. name, "map_husk_" .. name, "C04BF2", 0.92)
 end
 
--- The rewards of husks, by their strength. Up to level 20 they include ship parts, from then on shards for heroes.
+-- The rewards of husks, by their strength. Up to level 20 they include ship parts, from then on shards for heroes. The elders
+-- above level 30, whom milestones open one by one from the sixth month on, bring what the last buildings lack.
 local finds = {
     "metal_1k energy_1k speed_5m hero_exp_1", "metal_5k energy_5k building_15m training_15m hero_exp_1",
     "metal_10k energy_10k speed_15m research_15m hero_exp_2", "metal_10k energy_10k velium_5k speed_1h hero_exp_2 ship_part",
     "metal_50k energy_50k velium_10k speed_1h hero_exp_3 shard_5",
     "energy_100k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
+    "metal_100k velium_10k speed_3h hero_exp_3 titan_core shard_5*2",
+    "velium_100k aether_10k speed_3h hero_exp_3 titan_core shard_5*2",
 }
-for level = 1, 30 do
-    local kind = huskLooks[(level - 1) % #huskLooks + 1]
-    local found, first = finds[(level + 4) // 5], "crystals*" .. 5 + level .. " stamina_10"
+for level = 1, 40 do
+    local kind, isElder = (level - 1) % #huskKinds + 1, level > 30
+    local found = finds[(level + 4) // 5]
+    local first = isElder and "crystals*" .. 10 * level .. " stamina_10 golden_ticket*3" or "crystals*" .. 5 + level .. " stamina_10"
     Monster {
         level,
         Rank = level,
@@ -45,13 +51,13 @@ for level = 1, 30 do
         DropGroup = 20000 + level,
         DropItemIDShow = items.list(found),
         Power = nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)),
-        MapModel = kind[1],
-        ModelShowInMail = "monster_" .. kind[2],
+        MapModel = (isElder and elderLooks or huskLooks)[kind],
+        ModelShowInMail = "monster_" .. huskKinds[kind],
         Run = {"run"},
         Idle = {"idle"},
         Attack = {"fight"},
         Die = {"die"},
-        Name = "Monster." .. kind[2],
+        Name = "Monster." .. huskKinds[kind],
     }
     items.drop(20000 + level, found, levels(#items.pairs(found), function() return 100 end))
     items.drop(20100 + level, first)

@@ -32,7 +32,7 @@ public:
             if (army->troops.empty()) return;
             const double power = PowerOf(*army);
             const int reached = Of<Msg::PlayerInfo>().monsterLv;
-            int level = std::min(30, reached + 1), boss = std::min(15, reached - 4);
+            int level = std::min(highestHusk, reached + 1), boss = std::min(15, reached - 4);
             const auto isTooStrong = [&] {
                 return MonsterManager::Instance()->GetDataByID(level)->GetPower() * (level > reached ? 1.5 : 4) > power;
             };

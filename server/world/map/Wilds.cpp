@@ -9,6 +9,9 @@ namespace server {
 
 namespace {
 
+// Stronger husks don't grow on the plain. Players who are strong enough call them up by searching.
+constexpr int kHighestOnPlain = 30;
+
 constexpr uint64_t kWorldSeed = 0x4B61726E76656C64;
 constexpr int kLoneBoss = 0;         // value of the column Type in the table Boss for bosses that need no rally
 constexpr int kFirstDepositRow = 2;  // id of metal deposits in the table MapBuildingType; the other kinds follow
@@ -92,8 +95,9 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     int level = kind == Monster ? 3 * richness - 3 + lots.Below(6) : richness + lots.Below(3) / 2;
     // About one husk or deposit in three gets a random higher level. Otherwise players with large cities would find
     // only weak husks and poor deposits near a city at the edge of the map.
-    if (lots.Below(3) == 0) level += lots.Below(HighestLevel(*kind));
-    auto node = Make(*kind, std::clamp(level, 1, HighestLevel(*kind)));
+    const int highest = std::min(HighestLevel(*kind), kHighestOnPlain);
+    if (lots.Below(3) == 0) level += lots.Below(highest);
+    auto node = Make(*kind, std::clamp(level, 1, highest));
     if (!node) return std::nullopt;
     // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the
     // left of its tile and the row above.
