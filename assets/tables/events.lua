@@ -12,10 +12,38 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
--- something to do, beside the season. From the second week on there is always a season of four weeks, with tasks and traders
--- of its own; their great prize is a plating for the titan. Alliances apply for the wars on the days before. The first week
--- has gifts for every day already, so DailyReward begins with the second one. rewards:
--- shown in the calendar, so the event must give them.
+-- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
+-- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them. icon: the event whose picture it has, if not its own.
+local function addEvent(event)
+    local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
+    ActivityCenter {
+        event.id,
+        Type = event.kind,
+        TimeType = event.days > 0 and event.days < 365 and 1 or 0,
+        OpenDay = event.first,
+        LastDay = event.days,
+        IsLoopActivity = event.again > 0,
+        LoopIntervalDay = event.again,
+        LoopPreviewDay = (event.kind == 1 or event.kind == 7 or event.kind == 8) and 2 or event.kind == 10 and 1 or 0,
+        ActivityIcon = "event_" .. (event.icon or event.name),
+        ActivityTitle = "Event." .. event.name,
+        ActivityDesc = "Event." .. event.name .. ".Des",
+        ActivityShortDesc = "Event." .. event.name .. ".Short",
+        -- Unread pages with an order above 0 get a bubble in the city, the highest first. Only events have such an
+        -- order.
+        Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
+        RewardDisplay = items.list(rewards),
+        PromptIcon = "event_mark_" .. (event.icon or event.name),
+        ActivityClassify = event.group,
+        LoopRechargePic = {"elder", "item_lords_box"},
+        LoopRechargeReward = items.pairs(rewards),
+        EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
+        EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
+        CalandarPnlPic = "bar_" .. event.name,
+        CalandarLocalReward = items.pairs(rewards),
+    }
+    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. (event.icon or event.name)}
+end
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
@@ -30,14 +58,6 @@ for event in records [[
     10  16    1      3     Alliances    10     14     ticket,comet_trail
     11  17    1      2     Husks        13     14     hero_exp_2,speed_1h
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
-    13  20    1      7     TitanSkin    8      112    titan_ember
-    18  20    1      7     TitanSkin    36     112    titan_aurora
-    19  20    1      7     TitanSkin    64     112    titan_storm
-    20  20    1      7     TitanSkin    92     112    titan_sun
-    27  18    1      28    EmberTraders 8      112    titan_ember
-    33  18    1      28    FrostTraders 36     112    titan_aurora
-    34  18    1      28    StormTraders 64     112    titan_storm
-    35  18    1      28    SunTraders   92     112    titan_sun
     14  14    1      3     Orders       8      14     speed_15m,training_5m
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
@@ -47,52 +67,51 @@ for event in records [[
     24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
     25  17    1      2     Harvest      6      28     shard_5,titan_core
     26  17    1      2     Colossi      20     28     titan_core,golden_ticket
-    28  13    1      28    Embers       8      112    amber,shard_5
-    29  13    1      28    Frost        36     112    amber,speed_24h
-    30  13    1      28    Storms       64     112    amber,titan_core
-    31  13    1      28    Sun          92     112    amber,hero_exp_4
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
+]] do addEvent(event) end
+
+-- From the second week on there is always a season of four weeks, with tasks and traders of its own. Their great prize is a
+-- plating for the titan. In the first week, calls may bring it, too. That is rare, so that it pays to save amber for it.
+-- Twelve seasons make a year. calls, traders, tasks: the ids of the season's three events.
+local yearOfSeasons, daysOfSeason = 336, 28
+local seasons = {}
+for season in records [[
+    name     traders        plating       calls  sells  tasks  brings
+    Embers   EmberTraders   titan_ember   13     27     28     shard_5
+    Frost    FrostTraders   titan_aurora  18     33     29     speed_24h
+    Storms   StormTraders   titan_storm   19     34     30     titan_core
+    Sun      SunTraders     titan_sun     20     35     31     hero_exp_4
+    Night    NightTraders   titan_night   50     51     52     shard_5
+    Tides    TideTraders    titan_coral   53     54     55     speed_24h
+    Dust     DustTraders    titan_dune    56     57     58     titan_core
+    Moss     MossTraders    titan_moss    59     60     61     research_24h
+    Gears    GearTraders    titan_brass   62     63     64     titan_exp_3
+    Glass    GlassTraders   titan_glass   65     66     67     shard_5
+    Banners  BannerTraders  titan_banner  68     69     70     speed_24h
+    Kings    KingTraders    titan_king    71     72     73     lords_box
 ]] do
-    local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
-    ActivityCenter {
-        event.id,
-        Type = event.kind,
-        TimeType = event.days > 0 and event.days < 365 and 1 or 0,
-        OpenDay = event.first,
-        LastDay = event.days,
-        IsLoopActivity = event.again > 0,
-        LoopIntervalDay = event.again,
-        LoopPreviewDay = (event.kind == 1 or event.kind == 7 or event.kind == 8) and 2 or event.kind == 10 and 1 or 0,
-        ActivityIcon = "event_" .. event.name,
-        ActivityTitle = "Event." .. event.name,
-        ActivityDesc = "Event." .. event.name .. ".Des",
-        ActivityShortDesc = "Event." .. event.name .. ".Short",
-        -- Unread pages with an order above 0 get a bubble in the city, the highest first. Only events have such an
-        -- order.
-        Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
-        RewardDisplay = items.list(rewards),
-        PromptIcon = "event_mark_" .. event.name,
-        ActivityClassify = event.group,
-        LoopRechargePic = {"elder", "item_lords_box"},
-        LoopRechargeReward = items.pairs(rewards),
-        EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
-        EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
-        CalandarPnlPic = "bar_" .. event.name,
-        CalandarLocalReward = items.pairs(rewards),
+    local first = 8 + #seasons * daysOfSeason
+    local function add(id, kind, days, name, rewards)
+        addEvent {
+            id = id, kind = kind, group = 1, days = days, name = name, first = first, again = yearOfSeasons, rewards = rewards,
+            icon = name == "TitanSkin" and season.name or nil,
+        }
+    end
+    add(season.calls, 20, 7, "TitanSkin", season.plating)
+    add(season.sells, 18, daysOfSeason, season.traders, season.plating)
+    add(season.tasks, 13, daysOfSeason, season.name, "amber " .. season.brings)
+    ActivityTitanAppearance {
+        season.calls, TitanAppearanceId = items.id(season.plating), Probability = 10, UpperLimit = 1000,
     }
-    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. event.name}
+    table.insert(seasons, season)
 end
 ActivityCenter {
     -1, Type = -1, ActivityIcon = "event_Calendar", ActivityTitle = "ActivityTitle-1",
     ActivityDesc = "Event.Calendar.Des",
     ActivityShortDesc = "Event.Calendar.Des", PromptIcon = "event_Calendar", ActivityClassify = 1,
 }
--- In a season's first week, calls may bring its plating, too. That is rare, so that it pays to save amber for it.
-for event, skin in pairs {[13] = "titan_ember", [18] = "titan_aurora", [19] = "titan_storm", [20] = "titan_sun"} do
-    ActivityTitanAppearance {event, TitanAppearanceId = items.id(skin), Probability = 10, UpperLimit = 1000}
-end
 
 -- ---- The contest: five stages, each with marks to reach and a ranking ----
 
@@ -239,6 +258,39 @@ for _, event in ipairs {
         {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1502, {400}, "golden_ticket*2 amber*20", week = 2},
         {1302, {120}, "shard_5*20 amber*25", week = 2}, {1304, {100}, "hero_exp_4*20 amber*30", week = 3},
         {1502, {1000}, "golden_ticket*5 amber*45"}},
+    {52, 13, {1304, {10}, "speed_1h*2 amber*5"}, {1491, {25, 30}, "ticket amber*10"},
+        {1304, {40}, "shard_5*5 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
+        {1491, {28, 150}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
+        {1491, {28, 600}, "golden_ticket*5 amber*45"}},
+    {55, 13, {1001, {3, 300000}, "speed_1h*2 amber*5"}, {1602, {60}, "ticket amber*10"},
+        {1001, {4, 200000}, "speed_24h amber*15", week = 2}, {1001, {3, 1500000}, "golden_ticket*2 amber*20", week = 4},
+        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1001, {4, 1000000}, "speed_24h*2 amber*30", week = 2},
+        {1001, {3, 8000000}, "golden_ticket*5 amber*45"}},
+    {58, 13, {1492, {8, 1}, "titan_core*5 amber*5"}, {1491, {28, 50}, "ticket amber*10"},
+        {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1491, {30, 60}, "speed_24h amber*20", week = 4},
+        {1491, {31, 10}, "shard_5*20 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
+        {1491, {30, 300}, "golden_ticket*5 amber*45"}},
+    {61, 13, {1602, {50}, "speed_1h*2 amber*5"}, {1701, {2, 20000000}, "ticket amber*10"},
+        {1603, {100}, "research_24h amber*15", week = 2}, {1701, {1, 40000000}, "speed_24h amber*20", week = 4},
+        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1603, {250}, "research_24h*2 amber*30", week = 2},
+        {1701, {3, 100000000}, "golden_ticket*5 amber*45"}},
+    {64, 13, {1502, {100}, "titan_exp_3*2 amber*5"}, {1492, {8, 2}, "titan_core*5 amber*10"},
+        {1502, {500}, "titan_exp_3*5 amber*15", week = 2}, {1492, {10, 4}, "titan_core*15 amber*20", week = 4},
+        {1304, {50}, "shard_5*20 amber*25", week = 3}, {1502, {900}, "titan_exp_3*10 amber*30", week = 2},
+        {1492, {10, 20}, "golden_ticket*5 amber*45"}},
+    {67, 13, {1001, {4, 200000}, "speed_1h*2 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
+        {1304, {50}, "shard_5*5 amber*15", week = 2}, {1001, {4, 1000000}, "speed_24h amber*20", week = 4},
+        {1302, {200}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
+        {1001, {4, 5000000}, "golden_ticket*5 amber*45"}},
+    {70, 13, {1602, {60}, "speed_1h*2 amber*5"}, {1491, {32, 5}, "ticket amber*10"},
+        {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
+        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1491, {32, 60}, "speed_24h*2 amber*30", week = 2},
+        {1492, {10, 20}, "golden_ticket*5 amber*45"}},
+    -- The last season of the year asks for a little of everything.
+    {73, 13, {1491, {33, 3}, "lords_box amber*5"}, {1304, {20}, "shard_5*5 amber*10"},
+        {1001, {1, 15000000}, "speed_24h amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
+        {1502, {600}, "hero_exp_4*20 amber*25", week = 3}, {1492, {11, 3}, "titan_core*20 amber*30", week = 2},
+        {1491, {33, 150}, "lords_box*3 amber*45"}},
 } do
     for place = 3, #event do
         local task = event[place]
@@ -254,16 +306,25 @@ end
 -- between time and resources.
 local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 20, 18}}
 
--- The traders of a season: first its plating, for which players save amber for some weeks, then a dearer one for players
--- who have the platings of all seasons, then goods for war, building, titans or heroes. A city whose ship is at level 18
--- lacks metal most of all, but the last levels take more velium than players can find.
-local function seasonTrades(plating, later, ...)
-    local trades = {
-        {"amber*300", plating, 1, 1}, {"amber*800", later, 1, 26}, {"energy_50k*10", "metal_500k", 20, 18},
-        {"energy_50k*10", "velium_500k", 20, 23}, {"metal_50k*10", "velium_500k", 20, 23}, ...,
+-- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
+-- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
+-- at level 18 lacks metal most of all; later energy, metal and velium run short in turns. So the traders take other packs
+-- each month.
+local function seasonTrades(number, ...)
+    local packs = {
+        {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
+        {"metal_50k*10", "velium_500k", 20, 23},
     }
-    for _, trade in ipairs(forTime) do table.insert(trades, trade) end
-    return trades
+    if number > 4 and number % 2 == 0 then
+        packs = {
+            {"velium_50k*10", "metal_500k", 20, 18}, {"velium_50k*10", "energy_500k", 20, 18},
+            {"aether_50k*10", "metal_500k", 20, 23},
+        }
+    end
+    local before = seasons[number - 1] or seasons[#seasons]
+    return shared.join(
+        {{"amber*300", seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
+        forTime)
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
@@ -283,18 +344,36 @@ for event, trades in pairs {
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
         forTime[1], forTime[2],
     },
-    [27] = seasonTrades("titan_ember", "titan_night",
+    [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
         {"titan_scrap*80", "golden_ticket", 5, 16}),
-    [33] = seasonTrades("titan_aurora", "titan_coral",
+    [33] = seasonTrades(2,
         {"amber*15", "building_3h", 10, 1}, {"amber*36", "research_8h", 5, 8}, {"amber*110", "speed_24h", 3, 14},
         {"velium_10k*50", "shard_5*4", 5, 14}),
-    [34] = seasonTrades("titan_storm", "titan_night",
+    [34] = seasonTrades(3,
         {"amber*8", "titan_core", 20, 1}, {"amber*24", "titan_exp_3", 10, 8}, {"amber*40", "titan_scrap*100", 5, 14},
         {"aether_10k*54", "titan_core*4", 5, 20}),
-    [35] = seasonTrades("titan_sun", "titan_coral",
+    [35] = seasonTrades(4,
         {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
         {"ticket*3", "hero_exp_4*8", 5, 1}),
+    [51] = seasonTrades(5,
+        {"amber*36", "research_8h", 10, 8}, {"amber*75", "shard_5*10", 6, 14}, {"ticket*3", "golden_ticket", 5, 1}),
+    [54] = seasonTrades(6,
+        {"amber*25", "velium_500k", 10, 20}, {"amber*25", "aether_500k", 10, 20}, {"amber*15", "building_3h", 10, 1}),
+    [57] = seasonTrades(7,
+        {"amber*8", "titan_core", 30, 1}, {"amber*110", "speed_24h", 3, 14}, {"titan_scrap*80", "golden_ticket", 5, 16}),
+    [60] = seasonTrades(8,
+        {"amber*25", "metal_500k", 10, 18}, {"amber*25", "energy_500k", 10, 18}, {"amber*15", "training_3h", 10, 1}),
+    [63] = seasonTrades(9,
+        {"amber*24", "titan_exp_3", 20, 8}, {"amber*40", "titan_scrap*100", 10, 14},
+        {"aether_10k*54", "titan_core*4", 10, 20}),
+    [66] = seasonTrades(10,
+        {"amber*30", "golden_ticket", 10, 8}, {"amber*75", "shard_5*10", 6, 14}, {"velium_10k*50", "shard_5*4", 10, 14}),
+    [69] = seasonTrades(11,
+        {"amber*15", "training_3h", 20, 1}, {"amber*110", "speed_24h", 5, 14}, {"titan_scrap*80", "golden_ticket", 5, 16}),
+    [72] = seasonTrades(12,
+        {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 10, 8}, {"amber*8", "titan_core", 20, 1},
+        {"amber*110", "speed_24h", 5, 14}),
 } do
     for place, trade in ipairs(trades) do
         -- The trades of seasons are counted from 21. In earlier versions, these events had others, which players may have
@@ -374,14 +453,14 @@ for place, goal in ipairs {
     {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 14},
     {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
     {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 14},
-    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {4, 0}, days = 28},
-    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {4, 0}, days = 28},
-    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {4, 0}, days = 28},
-    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {4, 0}, days = 28},
-    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {4, 0}, days = 28},
-    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {4, 0}, days = 28},
-    {"LongNights", 102, {6000, 30}, "lords_box", {30}, opens = {4, 0}, days = 28},
-    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {4, 0}, days = 28},
+    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 28},
+    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {2, 32}, days = 28},
+    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 28},
+    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {2, 34}, days = 28},
+    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 28},
+    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {2, 36}, days = 28},
+    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 28},
+    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {2, 40}, days = 28},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
