@@ -5,10 +5,13 @@ local spoils = require "spoils"
 local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
-local colours, coloursToGate, stars = 14, 10, 6
-local relics = colours + 1  -- colour of the pieces that nobody wears, because others are made of them
-local topLevel = 100
-local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, topLevel}  -- by colour
+local colours, coloursToGate, stars = 16, 10, 6
+local topLevel = 120
+local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, 100, 110, topLevel}  -- by colour
+-- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
+-- that were added later have their pieces behind them.
+local relics = 15
+local function piecesOf(colour) return colour < relics and colour or colour + 1 end
 
 -- The shares of strength, agility, intellect and tenacity for each duty: 1 fighter, 2 scout, 3 scholar, 4 guardian. The
 -- main attribute has the full start value and growth; the others have a part of it.
@@ -88,7 +91,7 @@ local pieces = {
     {icon = "gear_scope", effects = {{8003, 3}}},
     {icon = "gear_charm", effects = {{8001, 1}, {8002, 1}, {8003, 1}, {8004, 1}}},
 }
-local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5}
+local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
 -- Returns the highest colour, up to this one, of which missions bring this kind of piece.
@@ -100,8 +103,8 @@ end
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
 -- choose whom to raise. The first piece takes few of them and the last one many, so that heroes grow all the time.
 local function partsOf(colour, place, best)
-    if best == relics and colour < relics then
-        return {relics * 100 + place}, {(50 + 10 * (colour - coloursToGate)) * (2 * place - 1) // 6}
+    if best == relics and colour ~= relics then
+        return {relics * 100 + place}, {(50 + 10 * (math.min(colour, relics) - coloursToGate)) * (2 * place - 1) // 6}
     end
     local count = 1 << colour - best
     if count == 1 then return {0}, {0} end
@@ -109,11 +112,11 @@ local function partsOf(colour, place, best)
     return {best * 100 + place, 100 + place % #pieces + 1}, {count, count - 1}
 end
 
-for colour = 1, relics do
+for colour = 1, piecesOf(colours) do
     for place, piece in ipairs(pieces) do
         local id = colour * 100 + place
         local text = "Gear." .. colour .. "." .. place
-        local description = colour < relics and "Gear." .. place or "Gear.Relic"
+        local description = colour == relics and "Gear.Relic" or "Gear." .. place
         local best = colour > coloursToGate and relics or found(colour, place)
         local missions = spoils.missionsFor("gear", best * 100 + place)
         local parts, counts = partsOf(colour, place, best)
@@ -130,9 +133,10 @@ for colour = 1, relics do
             Icon = piece.icon,
             ToItemID = gearItem + id,
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
-            NeedHeroLevel = colour == 1 and 1 or levelMax[colour < relics and colour - 1 or coloursToGate] - 5,
+            NeedHeroLevel = colour == 1 and 1
+                or levelMax[colour == relics and coloursToGate or colour < relics and colour - 1 or colour - 2] - 5,
             Quality = colourShown[colour],
-            Effect = colour < relics and levels(#piece.effects, function(index)
+            Effect = colour ~= relics and levels(#piece.effects, function(index)
                 local effect = piece.effects[index]
                 return {effect[1], effect[2] * math.min(colour, coloursToGate)}
             end) or nil,
@@ -157,11 +161,11 @@ local function grow(row, duty, quality)
             HeroColourNum = colour,
             HeroLevelMax = levelMax[colour],
             ColourShow = colourShown[colour],
-            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0, 1, 2, 3, 4})[colour],
-            NextHeroColourItemId = levels(#pieces, function(place) return colour * 100 + place end),
+            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0, 1, 2, 3, 4, 5, 6})[colour],
+            NextHeroColourItemId = levels(#pieces, function(place) return piecesOf(colour) * 100 + place end),
             Effect = levels(4, function(attribute)
                 -- Behind the gate, a new colour is worth more than the equipment that it takes.
-                local worth = 12 * (colour - 1) + (({70, 140, 240, 370})[colour - coloursToGate] or 0)
+                local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690})[colour - coloursToGate] or 0)
                 return {8000 + attribute, math.floor(worth * shares[duty][attribute])}
             end),
         }

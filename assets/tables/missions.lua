@@ -103,7 +103,7 @@ local chapters = {
     {ship = 23, rank = 5, husks = 2.54, boss = 186,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 2.8, boss = 148,
+    {ship = 24, rank = 5, husks = 2.8, boss = 200,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
 }
@@ -223,6 +223,9 @@ for mission in records [[
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
     local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
+    -- The last chapter becomes steeper, too: its end needs heroes of the last two colours.
+    local isLast = chapter == #chapters
+    if isLast then climb = climb + 2.6 * part ^ 2 end
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
@@ -230,7 +233,7 @@ for mission in records [[
     -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
-        local strength = place.husks * (1 + climb / 400)
+        local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 350 or 1)
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
         attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
