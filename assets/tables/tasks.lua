@@ -211,6 +211,19 @@ for chapter, story in ipairs {
      {1102, {13, 23}}, {1304, {650}}, {1491, {28, 300}}, {1301, {10, 60}}, {1102, {1, 24}}},
     {ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
      {1102, {4, 24}}, {1304, {800}}, {1492, {8, 20}}, {1491, {30, 200}}, {1102, {1, 25}}},
+    -- From the sixth month on, each of these takes about a month. The last one ends when the player has come for a year.
+    {ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
+     {1102, {16, 27}}, {1301, {3, 90}}, {1304, {1000}}, {1491, {30, 600}}, {1501, {904, 1}}},
+    {ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
+     {1602, {4000}}, {1492, {10, 150}}, {1304, {1150}}, {1491, {31, 50}}, {1301, {1, 100}}},
+    {ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
+     {1102, {1, 30}}, {1501, {906, 1}}, {1304, {1300}}, {1491, {32, 30}}, {1301, {1, 110}}},
+    {ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
+     {1492, {11, 3}}, {1501, {908, 1}}, {1304, {1450}}, {1491, {32, 150}}, {1301, {3, 110}}},
+    {ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
+     {1602, {6000}}, {1491, {33, 30}}, {1304, {1600}}, {1501, {910, 1}}, {1301, {1, 120}}},
+    {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10",
+     {1492, {11, 20}}, {1304, {1800}}, {1491, {34, 10}}, {1301, {3, 120}}, {1902, {365}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
