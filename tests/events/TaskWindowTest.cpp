@@ -10,6 +10,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tasks/TaskViewUiInfo.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/PlotTask.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/events/Tasks.h"
@@ -266,11 +267,13 @@ TEST_F(TaskWindowTest, TheBackKeyComesBackWhenTheSealedWindowIsClosed) {
 
 TEST_F(TaskWindowTest, AfterTheLastChapterTheCallersActionRuns) {
     Start();
-    Change([](server::Player& player) {
-        player.Get<Msg::StoryTasks>() = {.Tasks = {TaskOf(3151, TaskState::Taken)}, .Chapter = 15};
+    const auto last = static_cast<int>(PlotTaskManager::Instance()->GetAllDataDict().size());
+    Change([last](server::Player& player) {
+        const int task = PlotTaskManager::Instance()->GetDataByID(last)->GetChapterTask().at(0);
+        player.Get<Msg::StoryTasks>() = {.Tasks = {TaskOf(task, TaskState::Taken)}, .Chapter = last};
     });
     bool isOver = false;
-    Model<TaskModel>()->GetChapterReward(15, [&] { isOver = true; });
+    Model<TaskModel>()->GetChapterReward(last, [&] { isOver = true; });
     Tap("Skip");
     WaitUntil([&] { return isOver; }, "the action");
     EXPECT_TRUE(Model<TaskModel>()->IsAllStoryTaskDone());
