@@ -44,8 +44,8 @@ end
 
 -- ---- Equipment ----
 
--- Four parts, each in five qualities for four levels of the titan.
-local neededLevel = {1, 5, 10, 15}
+-- Four parts, each in five qualities for eight levels of the titan. The titan reaches the last one in about the ninth month.
+local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35}
 for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
     for step, level in ipairs(neededLevel) do
         for quality = 1, 5 do
