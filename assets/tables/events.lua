@@ -343,6 +343,9 @@ for event, trades in pairs {
         -- Calls bring these heroes' shards long after their last stars.
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
         forTime[1], forTime[2],
+        -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
+        {"shard_2*320", "golden_ticket*10", 3, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
+        {"shard_4*100", "shard_5*50", 5, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
