@@ -268,7 +268,7 @@ for _, event in ipairs {
         {1001, {3, 8000000}, "golden_ticket*5 amber*45"}},
     {58, 13, {1492, {8, 1}, "titan_core*5 amber*5"}, {1491, {28, 50}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1491, {30, 60}, "speed_24h amber*20", week = 4},
-        {1491, {31, 10}, "shard_5*20 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
+        {1491, {31, 1}, "shard_5*20 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
         {1491, {30, 300}, "golden_ticket*5 amber*45"}},
     {61, 13, {1602, {50}, "speed_1h*2 amber*5"}, {1701, {2, 20000000}, "ticket amber*10"},
         {1603, {100}, "research_24h amber*15", week = 2}, {1701, {1, 40000000}, "speed_24h amber*20", week = 4},
@@ -282,15 +282,15 @@ for _, event in ipairs {
         {1304, {50}, "shard_5*5 amber*15", week = 2}, {1001, {4, 1000000}, "speed_24h amber*20", week = 4},
         {1302, {200}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
         {1001, {4, 5000000}, "golden_ticket*5 amber*45"}},
-    {70, 13, {1602, {60}, "speed_1h*2 amber*5"}, {1491, {32, 5}, "ticket amber*10"},
+    {70, 13, {1602, {60}, "speed_1h*2 amber*5"}, {1491, {32, 1}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
-        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1491, {32, 60}, "speed_24h*2 amber*30", week = 2},
+        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1491, {31, 100}, "speed_24h*2 amber*30", week = 2},
         {1492, {10, 20}, "golden_ticket*5 amber*45"}},
     -- The last season of the year asks for a little of everything.
-    {73, 13, {1491, {33, 3}, "lords_box amber*5"}, {1304, {20}, "shard_5*5 amber*10"},
+    {73, 13, {1491, {33, 1}, "lords_box amber*5"}, {1304, {20}, "shard_5*5 amber*10"},
         {1001, {1, 15000000}, "speed_24h amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
         {1502, {600}, "hero_exp_4*20 amber*25", week = 3}, {1492, {11, 3}, "titan_core*20 amber*30", week = 2},
-        {1491, {33, 150}, "lords_box*3 amber*45"}},
+        {1491, {31, 300}, "lords_box*3 amber*45"}},
 } do
     for place = 3, #event do
         local task = event[place]
