@@ -172,5 +172,5 @@ public:
     std::optional<server::World> world;
     int64_t uid = 0;
     Ref<Msg::AllianceSupplyList> boxes;  // as the alliance last showed them
-    int highestHusk = 30;  // the highest level of husks that the player can search for
+    int highestHusk = 30;                // the highest level of husks that the player can search for
 };
