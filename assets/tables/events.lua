@@ -13,7 +13,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
--- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them. icon: the event whose picture it has, if not its own.
+-- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
+-- icon: the event whose picture it has, if not its own.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
