@@ -139,9 +139,14 @@ void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) 
     std::vector<int64_t> receivers;
     std::multimap<int64_t, std::string, std::greater<>> helpers;
     AttemptForEach(world, std::vector(alliance.Read().members), [&](Player& member) {
-        TaskWeek& own = OwnWeekOf(member);
-        if (own.work > 0) helpers.emplace(own.work, NameOf(world, member.uid));
-        if (!std::exchange(own.isThanked, true)) receivers.push_back(member.uid);
+        // A member who has been away all week has no record yet, and must not get one here: EndWeek mails the rewards of
+        // the tasks to all members with a record.
+        if (OwnRecord(world, member.uid, week.week)) {
+            TaskWeek& own = OwnWeekOf(member);
+            if (own.work > 0) helpers.emplace(own.work, NameOf(world, member.uid));
+            if (std::exchange(own.isThanked, true)) return;
+        }
+        receivers.push_back(member.uid);
     });
     if (helpers.empty()) helpers.emplace(0, NameOf(world, alliance.Leader()));
     alliance.GiveTo(receivers, ServerConfigManager::Instance()->GetLeagueTaskGift().back(), alliance.Leader());

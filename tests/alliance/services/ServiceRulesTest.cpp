@@ -279,6 +279,26 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
     }
 }
 
+TEST_F(ServiceRulesTest, AMemberWhoIsAwayAllWeekGetsTheChestForItsGoalButNoMail) {
+    constexpr int64_t kAway = 900'001;
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    Change([](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(kAway).name = "Orla";
+        server::Alliance::Of(player).Admit(kAway);
+    });
+    Pass(7 * 24 * kHour);
+    Change([](server::Player& player) {
+        server::Player away(player.world, kAway);
+        away.Get<Msg::MailList>().Mails.clear();
+        away.Get<Msg::AllianceGiftListResult>().gifts.clear();
+        for (const auto& task : AllianceModel::GetLeagueTask())
+            server::CountForAlliance(player, TaskKindId::Id(task->GetTaskType()), AllianceModel::GetTaskGoal(*task));
+        EXPECT_EQ(away.Get<Msg::AllianceGiftListResult>().gifts.size(), 1u);
+    });
+    Pass(7 * 24 * kHour);
+    Change([](server::Player& player) { EXPECT_TRUE(player.world.Get<Msg::MailList>(kAway).Mails.empty()); });
+}
+
 TEST_F(ServiceRulesTest, UnclaimedTaskRewardsComeByMail) {
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     EXPECT_EQ(Send(RouteName::SetOpen, Msg::SetOpen{.open = false}), 0);
