@@ -279,7 +279,7 @@ static const OnSetOut neighboursHearOfRally([](World& world, const March& march)
 
 // The first visit, a gift, comes when the player joins an alliance.
 static const OnJoining isGivenSomething([](Player& player) {
-    if (player.Get<Visits>().count == 0 && visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstGift);
+    if (player.Read<Visits>().count == 0 && visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstGift);
 });
 
 static const OnMapOpened neighboursWake([](Player& player) {
