@@ -260,6 +260,7 @@ static const OnJoining comesLate([](Player& player) {
     const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
     TaskWeek& own = OwnWeekOf(player);
     own.knowsGoal = true;  // a newcomer to the alliance has enough to read
+    own.work = 0;          // the new allies thank the player only for work that has helped them
     own.missed.clear();
     for (const Task& task : AllTasks())
         if (IsReached(state, *task)) own.missed.push_back(task->GetId());
