@@ -511,6 +511,7 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"اقتلي نفسك، روحي انتحري، سأقتلك", "***، ***، ***"},
                                       {"ايري فيك، هنيكك, kuss ummak", "***، ***, ***"},
                                       {"A thousand monkeys play the fagotto. Hang on!", nullptr},
+                                      {"The black animals on the plain are husks.", nullptr},
                                       {"معاهدة عبد الأسود، يمنيك، روح المكان", nullptr}})
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
 }
