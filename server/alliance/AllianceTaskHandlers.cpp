@@ -46,7 +46,11 @@ int GoalOf(const Ovren::GDS::LeagueTask& task) {
     return task.GetParameter().at(kind->GetParameterPosition() - 1);
 }
 
-int GoalOfWeek(const World& world) { return AllianceWeek::GoalOf(AllianceWeek::At(world.Now()), AllTasks()); }
+// Returns the group of tasks that is the alliance's goal. A late timer runs as if it were still the time at which it
+// was due, so the week is that of the stored tasks.
+int GoalOfWeek(World& world, int64_t alliance) {
+    return AllianceWeek::GoalOf(world.Read<TaskWeek>(alliance).week, AllTasks());
+}
 
 // ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of most goals by the end of the
 // week. Of the goal of the week it leaves the last tenth to the players.
@@ -129,7 +133,7 @@ int SendChests(World& world, int64_t alliance, Msg::AllianceTaskList& state, int
 // to all.
 void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) {
     constexpr int kMostNamed = 3;
-    const auto isMissing = [&, goal = GoalOfWeek(world)](const Task& task) {
+    const auto isMissing = [&, goal = GoalOfWeek(world, id)](const Task& task) {
         return task->GetGroupId() == goal && !IsReached(state, *task);
     };
     auto& week = world.Get<TaskWeek>(id);
@@ -139,8 +143,8 @@ void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) 
     std::vector<int64_t> receivers;
     std::multimap<int64_t, std::string, std::greater<>> helpers;
     AttemptForEach(world, std::vector(alliance.Read().members), [&](Player& member) {
-        // A member who has been away all week has no record yet, and must not get one here: EndWeek mails the rewards of
-        // the tasks to all members with a record.
+        // A member who has been away all week has no record yet, and must not get one here: EndWeek mails the rewards
+        // of the tasks to all members with a record.
         if (OwnRecord(world, member.uid, week.week)) {
             TaskWeek& own = OwnWeekOf(member);
             if (own.work > 0) helpers.emplace(own.work, NameOf(world, member.uid));
@@ -196,25 +200,26 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     state = {};
     const auto& members = Alliance(world, alliance).Read().members;
     if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)
-        AddWorkOfNeighbours(state, GoalOfWeek(world), 0, SecondsSinceMonday(world));
+        AddWorkOfNeighbours(state, GoalOfWeek(world, alliance), 0, SecondsSinceMonday(world));
     // The alliance's first player gets no chest that was earned before, and needn't hear of any.
     if (isNew)
         state.sendGiftIndex = CountChests(state);
     else
-        SayInAlliance(world, alliance, 0, NoticeLine(NoticeId::GoalOfWeek + GoalOfWeek(world), {}));
+        SayInAlliance(world, alliance, 0, NoticeLine(NoticeId::GoalOfWeek + GoalOfWeek(world, alliance), {}));
     return state;
 }
 
 // Sends the player the state of the tasks. Missed tasks count as taken, so that the client offers no reward for them.
 void Show(Player& player) {
-    if (!player.IsOnline() || AllianceIdOf(player.world, player.uid) == 0) return;
-    Msg::AllianceTaskList seen = StateOf(player.world, AllianceIdOf(player.world, player.uid));
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    if (!player.IsOnline() || alliance == 0) return;
+    Msg::AllianceTaskList seen = StateOf(player.world, alliance);
     TaskWeek& own = OwnWeekOf(player);
     seen.getIndex = own.taken;
     std::ranges::copy(own.missed, std::back_inserter(seen.getIndex));
     player.Push(seen);
     if (!std::exchange(own.knowsGoal, true))
-        player.Push(Msg::PaoMaDengS2C{.id = NoticeId::GoalOfWeek + GoalOfWeek(player.world)});
+        player.Push(Msg::PaoMaDengS2C{.id = NoticeId::GoalOfWeek + GoalOfWeek(player.world, alliance)});
 }
 
 void ShowAll(World& world, int64_t alliance) {
@@ -232,7 +237,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     // When the week's tasks were created, StateOf already added the bots' work since Monday. More is added only a whole
     // interval later, so that no work counts twice.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
-        AddWorkOfNeighbours(state, GoalOfWeek(world), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
+        AddWorkOfNeighbours(state, GoalOfWeek(world, id), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);
     ThankForGoal(world, id, state);
     ShowAll(world, id);
@@ -248,7 +253,7 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
         if (task->GetTaskType() != deed) continue;
         auto& state = StateOf(player.world, alliance);
         AddTo(state.progress, task->GetGroupId(), amount);
-        if (task->GetGroupId() == GoalOfWeek(player.world)) OwnWeekOf(player).work += amount;
+        if (task->GetGroupId() == GoalOfWeek(player.world, alliance)) OwnWeekOf(player).work += amount;
         ThankForGoal(player.world, alliance, state);
         return ShowAll(player.world, alliance);
     }

@@ -16,7 +16,19 @@
 
 namespace {
 
-using ServiceRulesTest = AllianceGame;
+class ServiceRulesTest : public AllianceGame {
+protected:
+    // The players whom the alliance's chat has thanked for goals of the week.
+    std::vector<std::string> WhoWasThanked() {
+        std::vector<std::string> names;
+        Change([&](server::Player& player) {
+            for (const auto& line : player.world.Read<Msg::ChatMsgs>(server::Alliance::Of(player).Id()).Msgs)
+                if (line->content->NoticeMsg && line->content->NoticeMsg->id == NoticeId::GoalOfWeekReached)
+                    names.push_back(line->content->NoticeMsg->args.at(0));
+        });
+        return names;
+    }
+};
 
 TEST_F(ServiceRulesTest, AlliesShortenEachOthersWork) {
     constexpr int kHospitalBlock = 11, kHospital = 1101, kHealing = 6;
@@ -259,24 +271,31 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
             server::CountForAlliance(player, TaskKindId::Id((*last)->GetTaskType()), count);
         });
     };
-    const auto thanks = [this] {
-        std::vector<std::string> names;
-        Change([&](server::Player& player) {
-            for (const auto& line : player.world.Read<Msg::ChatMsgs>(server::Alliance::Of(player).Id()).Msgs)
-                if (line->content->NoticeMsg && line->content->NoticeMsg->id == NoticeId::GoalOfWeekReached)
-                    names.push_back(line->content->NoticeMsg->args.at(0));
-        });
-        return names;
-    };
     const int gifts = Mine().giftCount;
     work(AllianceModel::GetTaskGoal(**last) - 1);
-    EXPECT_TRUE(thanks().empty());
+    EXPECT_TRUE(WhoWasThanked().empty());
     EXPECT_EQ(Mine().giftCount, gifts);
     for (int more = 0; more < 2; ++more) {
         work(1);
-        EXPECT_EQ(thanks(), std::vector{Model<PlayerInfoModel>()->GetPlayerInfo()->name});
+        EXPECT_EQ(WhoWasThanked(), std::vector{Model<PlayerInfoModel>()->GetPlayerInfo()->name});
         EXPECT_EQ(Mine().giftCount, gifts + 1);
     }
+}
+
+TEST_F(ServiceRulesTest, ALateTimerOfLastWeekFindsNoGoalReached) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(1);
+    Change([](server::Player& player) {
+        const auto tasks = AllianceModel::GetLeagueTask();
+        const int goal = AllianceWeek::GoalOf(AllianceWeek::At(player.Now()), tasks);
+        for (const auto& task : tasks)
+            if (task->GetGroupId() != goal)
+                server::CountForAlliance(player, TaskKindId::Id(task->GetTaskType()),
+                                         AllianceModel::GetTaskGoal(*task));
+        player.world.StartTimer("AlliesWork", 0, server::Alliance::Of(player).Id(), player.Now() - 7 * server::kDay);
+    });
+    Settle();
+    EXPECT_TRUE(WhoWasThanked().empty());
 }
 
 TEST_F(ServiceRulesTest, AMemberWhoIsAwayAllWeekGetsTheChestForItsGoalButNoMail) {
