@@ -253,7 +253,9 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
         if (task->GetTaskType() != deed) continue;
         auto& state = StateOf(player.world, alliance);
         AddTo(state.progress, task->GetGroupId(), amount);
-        if (task->GetGroupId() == GoalOfWeek(player.world, alliance)) OwnWeekOf(player).work += amount;
+        // Bots hunt, too. With a record of the week, they would count as players who haven't been away.
+        if (task->GetGroupId() == GoalOfWeek(player.world, alliance) && !IsNeighbour(player.world, player.uid))
+            OwnWeekOf(player).work += amount;
         ThankForGoal(player.world, alliance, state);
         return ShowAll(player.world, alliance);
     }

@@ -277,9 +277,20 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
     EXPECT_EQ(Mine().giftCount, gifts);
     for (int more = 0; more < 2; ++more) {
         work(1);
-        EXPECT_EQ(WhoWasThanked(), std::vector{Model<PlayerInfoModel>()->GetPlayerInfo()->name});
+        EXPECT_EQ(WhoWasThanked(), std::vector{NameOfPlayer()});
         EXPECT_EQ(Mine().giftCount, gifts + 1);
     }
+}
+
+TEST_F(ServiceRulesTest, OnlyPlayersAreThankedForTheGoalOfTheWeek) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(1);
+    Change([](server::Player& player) {
+        server::Player bot(player.world, server::Alliance::Of(player).Read().members.back());
+        for (const auto& task : AllianceModel::GetLeagueTask())
+            server::CountForAlliance(bot, TaskKindId::Id(task->GetTaskType()), AllianceModel::GetTaskGoal(*task));
+    });
+    EXPECT_EQ(WhoWasThanked(), std::vector{NameOfPlayer()});
 }
 
 TEST_F(ServiceRulesTest, ALateTimerOfLastWeekFindsNoGoalReached) {
