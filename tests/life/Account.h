@@ -31,7 +31,6 @@ public:
         for (const char* fast : {"synchronous = OFF", "locking_mode = EXCLUSIVE", "journal_mode = MEMORY"})
             world->File().Run(std::string("PRAGMA ") + fast);
         world->deliver = [this](int64_t, const std::string& route, const std::string& body) {
-            if (route == "onMonsterLvInfo") highestHusk = Msg::ParseFrom<Msg::MonsterLvInfo>(body)->monsterMaxLv;
             if (route == "onAllianceSupplyList") boxes = Msg::ParseFrom<Msg::AllianceSupplyList>(body);
         };
         const auto [name, token] = LocalPlatform::Current().Account();
@@ -172,5 +171,4 @@ public:
     std::optional<server::World> world;
     int64_t uid = 0;
     Ref<Msg::AllianceSupplyList> boxes;  // as the alliance last showed them
-    int highestHusk = 30;                // the highest level of husks that the player can search for
 };

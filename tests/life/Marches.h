@@ -32,7 +32,8 @@ public:
             if (army->troops.empty()) return;
             const double power = PowerOf(*army);
             const int reached = Of<Msg::PlayerInfo>().monsterLv;
-            int level = std::min(highestHusk, reached + 1), boss = std::min(15, reached - 4);
+            const auto open = Of<Msg::MonsterLvInfo>();  // the levels that the player can search for
+            int level = std::min(open.monsterMaxLv, reached + 1), boss = std::min(open.bossMaxLv, reached - 4);
             const auto isTooStrong = [&] {
                 return MonsterManager::Instance()->GetDataByID(level)->GetPower() * (level > reached ? 1.5 : 4) > power;
             };

@@ -183,7 +183,7 @@ void TellMilestones(Player& player) {
     }
     player.Get<Msg::ShipLvLimitInfo>() = ShipLimitByMilestones([&](int id) { return IsJudged(world, id); });
     player.Push(list);
-    player.Push(SearchableLevels(world));
+    player.Push(player.Get<Msg::MonsterLvInfo>() = SearchableLevels(world));
 }
 
 }  // namespace

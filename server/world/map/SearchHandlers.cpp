@@ -48,10 +48,18 @@ bool IsLearningToGather(Player& player, const Ovren::GDS::CollectPoint& deposit)
            });
 }
 
+// Returns whether a milestone still has to open this level of monsters or bosses. The client's search doesn't offer
+// such levels.
+bool IsLocked(Player& player, int kind, int level) {
+    const auto& open = player.Get<Msg::MonsterLvInfo>();
+    return (kind == Wilds::Monster && level > open.monsterMaxLv) || (kind == Wilds::Boss && level > open.bossMaxLv);
+}
+
 }  // namespace
 
 static const Handler onQuicklyFind([](Player& player, const Msg::QuicklyFind& request) {
     Require(request.type != Wilds::GreatDeposit, "ErrorCode_NoSuchThing");
+    Require(!IsLocked(player, request.type, request.level), "ErrorCode_NothingFound");
     const auto sample = player.world.Unsaved<Wilds>().Make(request.type, request.level);
     Require(sample && (request.type != Wilds::GroupBoss || SwarmSeason::Now(player)), "ErrorCode_NothingFound");
     return Msg::QuicklyFindResult{.point = FindOrCallUp(player, *sample, kSearchReach)};

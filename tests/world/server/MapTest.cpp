@@ -110,11 +110,13 @@ TEST_F(ServerMapTest, TheSearchCallsUpOnceWhatIsNotThere) {
     };
     LookInPeace();
     for (int type = Wilds::Monster; type <= Wilds::Crystals; ++type) {  // swarms have their season
-        const MapTile tile = MapTile::Of(find(type, 9).point);
-        EXPECT_EQ(NodeAt(tile)->level, 9);
-        EXPECT_EQ(MapTile::Of(find(type, 9).point), tile);
+        const MapTile tile = MapTile::Of(find(type, 8).point);
+        EXPECT_EQ(NodeAt(tile)->level, 8);
+        EXPECT_EQ(MapTile::Of(find(type, 8).point), tile);
     }
-    EXPECT_EQ(Refusal(find(Wilds::Monster, 31).errorCode), "ErrorCode_NothingFound");
+    // Milestones open the next levels.
+    EXPECT_EQ(Refusal(find(Wilds::Monster, 26).errorCode), "ErrorCode_NothingFound");
+    EXPECT_EQ(Refusal(find(Wilds::Boss, 9).errorCode), "ErrorCode_NothingFound");
     const MapTile called = MapTile::Of(find(Wilds::Monster, 9).point);
     Leap(3601);
     EXPECT_FALSE(NodeAt(called));
