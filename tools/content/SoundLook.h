@@ -39,7 +39,7 @@ struct SoundLook {
     // Half tones by which the pitch differs at most, by chance, each time a short sound is played. The loudness differs
     // by as many decibels. For sounds that are heard all the time.
     float vary = 0;
-    bool climb = false;  // a short sound is a step higher each time that it is repeated within two seconds
+    bool climb = false;  // whether a short sound is a step higher each time that it is soon repeated
     std::string chords;  // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers
     float bar = 4;       // beats that a chord lasts
     std::vector<SoundPart> parts;
