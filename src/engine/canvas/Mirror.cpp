@@ -20,9 +20,9 @@ void Mirror::OnCreate() {
 void Mirror::OnDestroy() { std::erase(MirroredElements::Current(), &Owner()); }
 
 bool Mirror::Holds(const UIRect& rect) {
-    return std::ranges::any_of(MirroredElements::Current(), [&](const SceneObject* element) {
-        return &rect.Owner() == element || rect.Owner().IsInside(*element);
-    });
+    const auto mirrors = std::ranges::count_if(
+        MirroredElements::Current(), [&](const SceneObject* element) { return rect.Owner().IsInside(*element); });
+    return mirrors % 2 == 1;
 }
 
 Rect Mirror::Reflect(const UIRect& rect, const Rect& place) {

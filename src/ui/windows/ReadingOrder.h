@@ -1,6 +1,6 @@
 #pragma once
 
-// Mirrors a window if the player's language is read from right to left.
+// Mirrors a window or another element if the player's language is read from right to left.
 class ReadingOrder : public Component {
 public:
     void OnCreate() override;
