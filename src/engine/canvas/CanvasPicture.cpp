@@ -181,6 +181,7 @@ bool CanvasPicture::RefreshClips() {
         Rect fadeArea = clip.own;
         Vector4 fade =
             clip.fading ? clip.fading->Fade() * (clip.own.width / std::max(clip.rect->Width(), 1.0f)) : Vector4(0);
+        if (fade.x != fade.z && Mirror::Holds(*clip.rect)) std::swap(fade.x, fade.z);
         if (fade == Vector4(0) && clip.parent != kNone) {
             fadeArea = clips_[clip.parent].fadeArea;
             fade = clips_[clip.parent].fade;

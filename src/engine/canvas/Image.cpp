@@ -1,5 +1,6 @@
 #include "engine/canvas/Image.h"
 
+#include "engine/canvas/Mirror.h"
 #include "engine/canvas/UIRect.h"
 
 namespace engine {
@@ -189,7 +190,8 @@ void Image::BuildFilled(UIMesh& mesh, const Rect& place, const Rect& uv) const {
     if (fill_ == Fill::Horizontal || fill_ == Fill::Vertical) {
         const bool isHorizontal = fill_ == Fill::Horizontal;
         const Vector2 size = isHorizontal ? Vector2(fillAmount_, 1) : Vector2(1, fillAmount_);
-        const bool fromEnd = fillStart_ == (isHorizontal ? Side::Right : Side::Top);
+        const bool isMirrored = isHorizontal && Mirror::Holds(GetRect());
+        const bool fromEnd = (fillStart_ == (isHorizontal ? Side::Right : Side::Top)) != isMirrored;
         const Vector2 start = fromEnd ? Vector2(1) - size : Vector2(0);
         const auto cut = [&](const Rect& rect) {
             const Vector2 from = PointIn(rect, start);
