@@ -149,12 +149,13 @@ void GuideManager::SetPosition(Vector3 pos, bool isLocal, bool isUseTween) {
     SetScale();
 }
 
-// Returns the element's centre. On a wide button, the hand would cover the word there, so it points beside the word.
+// Returns the element's centre. On a wide button, the hand would cover the word there, so it points beside the word: to
+// its right, from where the hand comes.
 static Vector3 PlaceForFinger(const UIRect& element) {
     constexpr float kWide = 2, kAside = 0.36f;
     const Vector2 size = element.Size();
     const auto corners = element.WorldCorners();
-    const Vector3 aside = size.x > kWide * size.y ? (corners[3] - corners[0]) * kAside : Vector3(0);
+    const Vector3 aside = size.x > kWide * size.y ? glm::abs(corners[3] - corners[0]) * kAside : Vector3(0);
     return OvrenUtils::GetCenterPosition(element) + aside;
 }
 
