@@ -7,28 +7,29 @@ BIND(SnugFrame, content)
 
 static constexpr float kLeastHeight = 420;
 
-static std::optional<float> HeightWithin(const SceneObject& container);
+namespace {
 
-// Returns the height that a stretched element needs for its content, or nothing if it is unknown.
-static std::optional<float> HeightOf(const SceneObject& object) {
+// Heights that the elements of a window need together.
+struct Heights {
+    float above = 0, below = 0;  // for the elements at the upper edge, and for those at the lower edge
+    float others = 0;            // for the highest of the other elements
+};
+
+// Returns the height of a text or list, or nothing if it is unknown.
+std::optional<float> HeightOf(const SceneObject& object) {
     if (const auto text = object.GetComponent<Text>()) return text->PreferredHeight();
     const auto list = object.GetComponent<ScrollView>();
-    if (!list) {
-        if (!object.Children().empty()) return HeightWithin(object);
-        if (object.GetComponent<RoundedPanel>()) return 0;  // only a background
-        return std::nullopt;
-    }
-    if (!list->vertical || !list->Content()) return std::nullopt;
+    if (!list || !list->vertical || !list->Content()) return std::nullopt;
     const auto loop = Cast<LoopScrollRect>(list);
     // If the list has more items than cells, its full height is unknown.
     if (loop && loop->ItemTypeEnd() < loop->totalCount) return std::nullopt;
     return list->Content()->Height();
 }
 
-// Returns the height that the container needs for its children, or nothing if that of a stretched child is unknown.
-static std::optional<float> HeightWithin(const SceneObject& container) {
-    if (container.GetComponent<LayoutGroup>()) return std::nullopt;
-    float needed = 0, above = 0, below = 0;
+// Adds what the container's children need. `top` and `bottom` are the container's distances from the edges of the
+// window's content. Returns false if the height of a stretched child is unknown.
+bool Measure(const SceneObject& container, float top, float bottom, Heights& heights) {
+    if (container.GetComponent<LayoutGroup>()) return false;
     for (const SceneObject* child : container.Children()) {
         const UIRect* rect = child->Rect();
         if (!rect || !child->IsActive()) continue;
@@ -36,26 +37,34 @@ static std::optional<float> HeightWithin(const SceneObject& container) {
         const float over = child->GetComponent<LayoutGroup>()
                                ? std::max(Layout::PreferredSize(*rect, Axis::Vertical) - rect->Height(), 0.0f)
                                : 0;
+        const float low = rect->OffsetMin().y, high = rect->OffsetMax().y;
         const bool holdsTop = rect->AnchorMax().y == 1, holdsBottom = rect->AnchorMin().y == 0;
         if (holdsTop && holdsBottom) {
-            const std::optional<float> wish = HeightOf(*child);
-            if (!wish) return std::nullopt;
-            needed = std::max(needed, *wish + rect->OffsetMin().y - rect->OffsetMax().y);
+            const bool isPanel = !child->Children().empty() && !child->GetComponent<ScrollView>();
+            if (isPanel) {
+                if (!Measure(*child, top - high, bottom + low, heights)) return false;
+            } else if (const std::optional<float> height = HeightOf(*child)) {
+                heights.others = std::max(heights.others, *height + top - high + bottom + low);
+            } else if (!child->GetComponent<RoundedPanel>()) {  // a panel without children is only a background
+                return false;
+            }
         } else if (holdsTop) {
-            above = std::max(above, over - rect->OffsetMin().y);
+            heights.above = std::max(heights.above, top + over - low);
         } else if (holdsBottom) {
-            below = std::max(below, over + rect->OffsetMax().y);
-        } else {
-            needed = std::max(needed, over + rect->Height());
+            heights.below = std::max(heights.below, bottom + over + high);
+        } else {  // stands in the middle, or above or below it
+            heights.others = std::max(heights.others, top + bottom + over + 2 * std::max(high, -low));
         }
     }
-    return std::max(needed, above + below);
+    return true;
 }
 
-static bool IsStretched(const SceneObject* object) {
+bool IsStretched(const SceneObject* object) {
     const UIRect* rect = object->Rect();
     return rect && object->IsActive() && rect->AnchorMax().y == 1 && rect->AnchorMin().y == 0;
 }
+
+}  // namespace
 
 void SnugFrame::OnCreate() { fullHeight_ = Owner().Rect()->Height(); }
 
@@ -75,6 +84,7 @@ void SnugFrame::OnLateFrame() {
 // the height of a stretched element is unknown.
 float SnugFrame::HeightNeeded() const {
     if (std::ranges::none_of(content->Owner().Children(), IsStretched)) return fullHeight_;
-    const std::optional<float> needed = HeightWithin(content->Owner());
-    return needed ? *needed + Owner().Rect()->Height() - content->Height() : fullHeight_;
+    Heights heights;
+    if (!Measure(content->Owner(), 0, 0, heights)) return fullHeight_;
+    return std::max(heights.others, heights.above + heights.below) + Owner().Rect()->Height() - content->Height();
 }
