@@ -73,8 +73,12 @@ TEST_F(PopHintTest, ANewLevelOfThePlayerNeedsNoWindowToClose) {
 }
 
 TEST_F(PopHintTest, ANewLevelOfTheShipIsAlsoAnnouncedToPlayersWhoHurryToTheNextTask) {
+    PlayerPreferenceData::SaveIntToPref("chapter_star_2", 1);  // otherwise the tap would begin that chapter's story
     GiveShipLevel(4);
     Wait(0.5);
+    // The new level has completed the first tasks. A tap on a completed one would only take its reward.
+    const Msg::TaskInfo callForHeroes{.TaskId = 3021, .State = 1};
+    Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(callForHeroes)}, .Chapter = 2});
     Tap("taskTipsGo");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Back();
