@@ -40,11 +40,12 @@ bool Measure(const SceneObject& container, float top, float bottom, Heights& hei
         const float low = rect->OffsetMin().y, high = rect->OffsetMax().y;
         const bool holdsTop = rect->AnchorMax().y == 1, holdsBottom = rect->AnchorMin().y == 0;
         if (holdsTop && holdsBottom) {
-            const bool isPanel = !child->Children().empty() && !child->GetComponent<ScrollView>();
-            if (isPanel) {
-                if (!Measure(*child, top - high, bottom + low, heights)) return false;
-            } else if (const std::optional<float> height = HeightOf(*child)) {
+            if (const std::optional<float> height = HeightOf(*child)) {
                 heights.others = std::max(heights.others, *height + top - high + bottom + low);
+            } else if (child->GetComponent<ScrollView>()) {
+                return false;
+            } else if (!child->Children().empty()) {
+                if (!Measure(*child, top - high, bottom + low, heights)) return false;
             } else if (!child->GetComponent<RoundedPanel>()) {  // a panel without children is only a background
                 return false;
             }
