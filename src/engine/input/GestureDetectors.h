@@ -15,7 +15,8 @@ private:
 };
 
 // Base of components that detect one kind of gesture, whatever is below the fingers. InputSystem calls `Advance` once a
-// frame. Times are in seconds; for the unit of distances see FingerPixel.
+// frame. Times are in seconds; for the unit of distances see FingerPixel. The game itself reacts to taps, drags and
+// pinches; long presses, swipes and twists are for patches.
 class GestureDetector : public Component {
 public:
     Handle<GestureVeto> veto;

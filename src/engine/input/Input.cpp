@@ -14,8 +14,8 @@ bool IsThumb(const Touch& touch) {
     return touch.IsDown() && isAtEdge && touch.IsStill() && Clock::RealTime() - touch.pressTime > kRests;
 }
 
-// Returns whether the key is a modifier, or nothing but text. An input method goes on composing meanwhile.
-bool IsModifier(std::string_view key) {
+// Returns whether an input method goes on composing when this key goes down: it is a modifier, or no key but a text.
+bool KeepsComposing(std::string_view key) {
     static constexpr std::string_view kEnds[] = {"Shift", "Ctrl", "Alt", "GUI", "AltGr", "lock", "Lock"};
     return key.empty() || std::ranges::any_of(kEnds, [&](std::string_view end) { return key.ends_with(end); });
 }
@@ -172,7 +172,7 @@ bool Input::Apply(const KeyChange& change) {
         std::erase(taken_, key);
         return true;
     }
-    if (!IsModifier(key)) {
+    if (!KeepsComposing(key)) {
         if (isEditingText) repeated_.clear();
         if (!composed_.empty()) TypeComposedText();
     }

@@ -35,6 +35,8 @@ public:
     void NoteRingOpened() { lastPress_.needed = Pause::LongerThanQuickTaps; }
 
     // ---- What the player has ordered from the server ----
+    // The calls come in this order: the click sends the order (NoteOrder) and may call AllowRepeat. When the response
+    // arrives, the game reacts to it (NoteUsedUp, NoteRefusal, a window opens or closes); then NoteAnswer is called.
 
     // To be called when an order has been sent to the server (`NoteOrder`) and when its response has arrived
     // (`NoteAnswer`). The second tap of a double tap at this place then has no effect, because it was meant for the
@@ -57,8 +59,9 @@ public:
     // Returns the real time of the last order to the server at the place of the last tap.
     double LastOrder() const { return order_.sent; }
     // Returns whether the last tap repeats an order to the server, at the same place, before the player could see its
-    // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. `timeToSee` is
-    // the time that the player needs after the response, in seconds. A response that is still open doesn't count: if
+    // result. Such a tap is meant for the first order, so it must not pay for what is offered there now. IsMeant lets
+    // it through if a slow response came between the taps, so buttons that must not pay twice have to ask. `timeToSee`
+    // is the time that the player needs after the response, in seconds. A response that is still open doesn't count: if
     // the player sends an equal request meanwhile, `SendOrder` drops it.
     bool IsTapTooSoon(double timeToSee = kTimeToSee) const;
 
@@ -135,7 +138,8 @@ private:
     void EndRepeats(Pause needed);
 
     Press lastPress_;
-    double windowChanged_ = kNever;  // when a window last opened, or closed below the last touch; for the third quick tap
+    // When a window last opened, or closed below the last touch. Asked for the third of three quick taps.
+    double windowChanged_ = kNever;
     Order order_;
     Repeats repeats_;
 };

@@ -4,7 +4,7 @@
 namespace engine {
 
 // The limits that distinguish taps, drags, double taps and resting fingers. All code uses these functions or a `Touch`,
-// so that each movement of a finger counts as exactly one of them.
+// so that no movement of a finger counts as both a tap and a drag, or as neither.
 
 // Distances are measured as on a screen that is 1080 pixels high. Returns the size of such a pixel in real pixels.
 inline float FingerPixel() { return static_cast<float>(Screen::Height()) / 1080; }

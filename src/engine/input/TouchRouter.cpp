@@ -172,6 +172,7 @@ void TouchRouter::Press(Pointer& pointer) {
     for (const auto& other : pointers_)
         if (PointerEvent& held = other->event; held.pressed && !held.isDragging && !judge.IsStillMeant(*held.pressed))
             LetGo(held);
+    // An ignored press can still begin a drag, but not during a hold, because then no object is found below the finger.
     wasIgnored_ = !CanPress(event.target.Get(), event.position);
     event.pressed = wasIgnored_ ? nullptr : FindHandler(event.target, &PointerHandler::HandlesPress);
     judge.NotePress(event.target, event.position, wasIgnored_);

@@ -21,8 +21,8 @@ public:
     static inline std::vector<Vector2> heldPlaces;
     static bool IsHeldAt(Vector2 point);
 
-    // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position stays where
-    // the last finger was.
+    // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position is the first
+    // finger's, and stays where the last one was.
     bool IsOverUI() const;
     // Returns whether the main camera glides so fast that a finger on the scene would only stop it.
     static bool IsSceneGliding();
@@ -32,7 +32,8 @@ public:
     // Returns whether the last press of a finger was ignored, because it didn't count (CanPress).
     bool WasIgnored() const { return wasIgnored_; }
 
-    // Returns whether an object of the 3D scene has taken the last tap. If not, the tap is meant for the ground.
+    // Returns whether an object of the 3D scene has taken the last tap. If not, the tap is meant for the ground. Only
+    // the world map asks; the city finds the touched things itself (EntityTouchController).
     bool HasTappedBody() const { return hasTappedBody_; }
 
     // Returns the object that gets the keys, such as a text field.
