@@ -17,6 +17,7 @@ static constexpr size_t kLongestNotice = 500;
 
 void RequireNotice(const std::string& notice) {
     Require(engine::ToUtf16(notice).size() <= kLongestNotice, "ErrorCode_TooMany");
+    Require(!IsInsult(notice), "ErrorCode_BadWords");
 }
 
 void RequireFlag(const std::string& flag) {

@@ -22,14 +22,20 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
     }
 }
 
-bool IsRude(const std::string& text) {
-    static const engine::Regex rude(
-        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|noobs?|losers?|trash|garbage|sucks?|suckers?|crap|shut up|stfu|wtf)"
-        "|hate(?! my)|useless|worst|ugly|(?<!to |wanna )die"
-        "|[اأ]?غبي|[اأ]غبياء|[اأ]حمق|حمقى|حمار|حمير|كلب|كلاب|تافه|فاشل|فاشلون|[اأ]خرس|[اأ]كره)"
+bool IsInsult(const std::string& text) {
+    static const engine::Regex insult(
+        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
+        "|laugh at (him|her|them)|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
+        "|قبيح[ةه]?|حقير[ةه]?|قذر[ةه]?|زبال[ةه]|[اأ]خرس)"
         "\\b",
         engine::Regex::AnyCase);
-    return rude.IsIn(text);
+    return insult.IsIn(text);
+}
+
+bool IsRude(const std::string& text) {
+    static const engine::Regex rude(R"(\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|[اأ]كره)\b)",
+                                    engine::Regex::AnyCase);
+    return IsInsult(text) || rude.IsIn(text);
 }
 
 // Returns the name and its words: also "GM" and "Ada" of "GM_Ada" and "GMAda", but only one word of "Supporters".
@@ -71,10 +77,42 @@ static bool IsOfficial(const std::string& name) {
     return isAny(kAtEitherEnd, isAtEnd) || isAny(kWords, isWord) || isAny(kWhole, isWhole);
 }
 
+// Returns the name without its number, and with letters for digits that look like them: "AdaIsUgly" for "AdaIsUg1y7".
+static std::string WithoutDigits(std::string name, char one) {
+    name.resize(name.find_last_not_of("0123456789") + 1);
+    for (char& character : name)
+        switch (character) {
+            case '0': character = 'o'; break;
+            case '1': character = one; break;
+            case '3': character = 'e'; break;
+            case '4': character = 'a'; break;
+            case '5': character = 's'; break;
+        }
+    return name;
+}
+
+// Returns whether the name insults or threatens somebody. Whole words of a name must not be rude. Without capitals the
+// words run together, so the second expression looks for those that no harmless name contains.
+static bool IsRudeName(const std::string& name) {
+    static const engine::Regex word("^(kill|die|hate|murder|fat|bully)s?$", engine::Regex::AnyCase);
+    static const engine::Regex within(
+        "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
+        "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
+        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm])|^kill(all|him|her|them|you)"
+        "|(?<!ر)غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
+        engine::Regex::AnyCase);
+    const auto isRude = [](const std::string& spelt) {
+        return within.IsIn(NameRules::PlainSpelling(spelt)) || std::ranges::any_of(PartsOf(spelt), [](const auto& part) {
+                   return word.IsIn(part) || IsRude(part);
+               });
+    };
+    return isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
+}
+
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
     const auto isBad = [](const std::string& part) { return List().AreIn(part); };
-    Require(std::ranges::none_of(PartsOf(name), isBad), "ErrorCode_WrongName");
+    Require(std::ranges::none_of(PartsOf(name), isBad) && !IsRudeName(name), "ErrorCode_WrongName");
     const bool isTag = length.most == NameRules::kLengthOfTag;
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }

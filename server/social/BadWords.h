@@ -13,12 +13,15 @@ T WithoutBadWords(T message) {
     return message;
 }
 
-// Returns whether a text had to be masked, or insults its readers. Bots answer such texts only if the author needs
+// Returns whether a text had to be masked, or insults somebody.
+bool IsInsult(const std::string& text);
+
+// Returns whether a text is an insult, or only sounds rude, such as "I hate this". Bots answer such texts only if the author needs
 // help, because all their other phrases are friendly.
 bool IsRude(const std::string& text);
 
 // Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, contains a blocked word,
-// or poses as the game's staff.
+// insults somebody, or poses as the game's staff.
 void RequireGoodName(const std::string& name, const NameRules::Length& length);
 
 }  // namespace server

@@ -59,9 +59,12 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "SuPPort", "Support7",      "System1",       "Officia1",     "الدعم",    "الله",       "Mod_Ada", "Developer",
           "Owner",   "الادارة",       "أدمن",          "مدير",         "HelpTeam", "Operator_1", "Server"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
-    for (const char* name : {"RapeFan", "MyPenis", "KKKBoy"})
+    for (const char* name :
+         {"RapeFan",  "MyPenis",   "KKKBoy",    "AdaIsUgly", "adaisugly",   "AdaIsUg1y7", "Ada_Is_Stup1d", "HateAda",
+          "hateada",  "KillAda",   "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat",   "احمق",          "اداغبية"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
-    for (const char* name : {"Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters",
+    for (const char* name : {"Dieter", "Diego", "Killian", "killarney", "Hatem", "Closer", "Whatever", "Chateau",
+                             "Khateeb", "Soldier1", "الكلبي", "Skills", "Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters",
                              "Observer", "عبدالله", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
