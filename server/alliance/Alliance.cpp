@@ -262,13 +262,16 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
     return waiting;
 }
 
-// Copies the player's alliance, its flag and the player's rank in it into the record that other players see.
+// Copies the player's name, alliance, its flag and the player's rank in it into the record that other players see. The
+// operator may have changed the name.
 static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
     const auto& known = player.Read<Msg::PlayerBaseInfo>();
-    if (known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
+    const std::string name = NameOf(player.world, player.uid);
+    if (known.name == name && known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
         known.alliancePosition == position)
         return;
     auto& base = player.Get<Msg::PlayerBaseInfo>();
+    base.name = name;
     base.allianceId = static_cast<int32_t>(own.allianceId);
     base.allianceName = own.name;
     base.logo = own.logo;
