@@ -2,6 +2,7 @@
 
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
 #include "server/world/map/NodeKind.h"
@@ -41,6 +42,7 @@ void MailOfDeposit(World& world, const March& gatherer, SystemMailId::Id mail) {
 
 void MailOfAlly(World& world, int64_t reader, SystemMailId::Id mail, int64_t ally,
                 const std::vector<int64_t>& goods = {}) {
+    if (HasBlocked(world, reader, ally)) return;
     const MapTile home = HomeOf(world, ally);
     std::vector words{TagOf(world, ally), NameOf(world, ally), std::to_string(home.x), std::to_string(home.y)};
     for (size_t resource = 1; resource < goods.size(); ++resource)
