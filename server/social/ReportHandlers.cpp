@@ -1,7 +1,9 @@
 // Events on the map are stored as reports, and mails refer to them.
+#include "rules/BuffId.h"
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
+#include "server/city/Buffs.h"
 #include "server/city/City.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -69,15 +71,22 @@ Content LookAtReport(Player& player, const Request& request) {
     return KeptReport<Content>(player, request.Id);
 }
 
-// Sends a raided player a shield, at most one a day. A player who still has one gets none. Otherwise friends could raid
-// each other to hoard shields.
+// Gives a raided player a shield, at most one a day. If the player is away, it is put up at once: in the mail it
+// wouldn't help against the next raids of the night. If the player is there and still has one, there is none. Otherwise
+// friends could raid each other to hoard shields.
 void Comfort(Player& player) {
+    constexpr int64_t kShieldOfTheNight = 8 * 3600;  // seconds
     const auto hasShield = [](const auto& mail) {
         return mail->ContentStrId == SystemMailId::AfterRaid && mail->AttachmentState == MailAttachmentStateNotGot;
     };
     int64_t& last = player.Get<RaidComfort>().time;
-    if (player.Now() < last + kDay || Bag(player).Count(ItemId::Shield8H) > 0 ||
-        std::ranges::any_of(player.Get<Msg::MailList>().Mails, hasShield))
+    if (player.Now() < last + kDay) return;
+    if (!player.IsOnline()) {
+        last = player.Now();
+        StartBuff(player, BuffId::Shield, kShieldOfTheNight);
+        return SendSystemMail(player, SystemMailId::ShieldIsUp);
+    }
+    if (Bag(player).Count(ItemId::Shield8H) > 0 || std::ranges::any_of(player.Get<Msg::MailList>().Mails, hasShield))
         return;
     last = player.Now();
     SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}});

@@ -11,6 +11,7 @@ enum Id : int32_t {
     Silenced = 1006,
     AfterRaid = 1007,  // contains a shield
     ApplicationDeclined = 1008,
+    ShieldIsUp = 1009,  // to a player who was raided while away
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

@@ -1,4 +1,5 @@
 #include "engine/Dice.h"
+#include "rules/BuffId.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
@@ -187,6 +188,13 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
     LastReport<Msg::BattleReportInfo>(victim, Report::MailSubtypeBattleDefenceFail);
 
+    const auto shield = Of<Msg::BuffList>(victim).buffList.at(0);
+    EXPECT_EQ(shield->buffId, BuffId::Shield) << "a player who is away can't put it up";
+    With(victim, [](Player& player) {
+        server::DropShield(player);
+        player.world.online.insert(player.uid);
+    });
+    Pass(server::kDay);
     const auto shieldsAfterRaid = [&] {
         Send(MarchType::Battle, Home(victim), 100);
         FinishMarch();
