@@ -344,11 +344,15 @@ static Ref<Msg::ChatMsg> Removal(World& world, int64_t sender) {
 }
 
 void ForgetLines(World& world, int64_t alliance, int64_t sender) {
+    // The operator must still find what the player has written, so the texts move to a history of the player's own.
+    Lines& evidence = world.Get<Msg::ChatMsgs>(sender).Msgs;
     std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
         if (line->sender->Uid != sender) return false;
         for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
+        if (!line->content->Chars.empty()) evidence.push_back(line);
         return true;
     });
+    if (evidence.size() > kLongestHistory) evidence.erase(evidence.begin(), evidence.end() - kLongestHistory);
     for (const int64_t member : Alliance(world, alliance).Read().members)
         PushLine(world, member, ChatChannelType::ChatTypeAlliance, Removal(world, sender));
 }
