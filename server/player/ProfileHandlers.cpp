@@ -13,6 +13,14 @@
 
 namespace server {
 
+// The names that a player has given up. For some time nobody else can take them and pose as this player.
+struct FormerNames {
+    std::vector<std::string> names;  // the oldest first
+    int64_t changed = 0;             // when the player last chose a new name
+    BOUND_RECORD(FormerNames)
+};
+BIND(FormerNames, names, changed)
+
 // ---- Portraits
 
 static const Mirror<Msg::HeadInfoS2C> heads([](Player& player, Msg::HeadInfoS2C& first) {
@@ -47,14 +55,29 @@ static const Handler onChangeHeadC2S([](Player& player, const Msg::ChangeHeadC2S
 
 // ---- Names
 
-// Refuses a bad name, the player's present name, and a name that looks like that of another player. A new spelling of
-// the player's own name is allowed.
+constexpr int64_t kKeepsNames = 30 * kDay;
+constexpr size_t kMaxFormerNames = 5;  // a rich player can't keep many names from others
+
+static void KeepName(Player& player) {
+    auto& former = player.Get<FormerNames>();
+    if (former.changed + kKeepsNames < player.Now()) former.names.clear();
+    former.changed = player.Now();
+    former.names.push_back(NameOf(player.world, player.uid));
+    if (former.names.size() > kMaxFormerNames) former.names.erase(former.names.begin());
+}
+
+// Refuses a bad name, the player's present name, and a name that looks like that of another player, also one that this
+// player has given up lately. A new spelling of the player's own name is allowed.
 static void RequireNewName(Player& player, const std::string& name) {
     RequireGoodName(name, NameRules::kOfPlayer);
     Require(NameOf(player.world, player.uid) != name, "ErrorCode_NameTaken");
     const std::string look = NameRules::LookOf(name);
     for (const int64_t other : player.world.Ids<Msg::PlayerInfo>())
         Require(other == player.uid || NameRules::LookOf(NameOf(player.world, other)) != look, "ErrorCode_NameTaken");
+    for (const int64_t other : player.world.Ids<FormerNames>())
+        if (const auto& former = player.world.Read<FormerNames>(other);
+            other != player.uid && former.changed + kKeepsNames > player.Now())
+            Require(std::ranges::count(former.names, look, &NameRules::LookOf) == 0, "ErrorCode_NameTaken");
 }
 
 static const Handler onReNameC2S([](Player& player, const Msg::ReNameC2S& request) {
@@ -65,6 +88,7 @@ static const Handler onReNameC2S([](Player& player, const Msg::ReNameC2S& reques
         Bag(player).Take(item, 1);
     else
         City(player).PayMoney(ShopManager::Instance()->GetDataByID(item)->GetDiscountPrice());
+    KeepName(player);
     ChangeLooks(player.world, [&] {
         player.Get<Msg::PlayerInfo>().name = request.NewName;
         player.Get<Msg::PlayerBaseInfo>().name = request.NewName;

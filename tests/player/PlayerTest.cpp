@@ -60,14 +60,43 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "Owner",   "الادارة",       "أدمن",          "مدير",         "HelpTeam", "Operator_1", "Server"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name :
-         {"RapeFan",  "MyPenis",   "KKKBoy",    "AdaIsUgly", "adaisugly",   "AdaIsUg1y7", "Ada_Is_Stup1d", "HateAda",
-          "hateada",  "KillAda",   "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat",   "احمق",          "اداغبية"})
+         {"RapeFan", "MyPenis", "KKKBoy", "AdaIsUgly", "adaisugly", "AdaIsUg1y7", "Ada_Is_Stup1d", "HateAda", "hateada",
+          "KillAda", "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat", "احمق", "اداغبية"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
-    for (const char* name : {"Dieter", "Diego", "Killian", "killarney", "Hatem", "Closer", "Whatever", "Chateau",
-                             "Khateeb", "Soldier1", "الكلبي", "Skills", "Matsushita", "GrapeFan", "Admiral", "Stewart", "Badminton", "Modena", "Supporters",
-                             "Observer", "عبدالله", "AdaFrost1"})
+    for (const char* name :
+         {"Dieter",    "Diego",    "Killian",    "killarney", "Hatem",      "Closer",   "Whatever", "Chateau",
+          "Khateeb",   "Soldier1", "الكلبي",     "Skills",    "Matsushita", "GrapeFan", "Admiral",  "Stewart",
+          "Badminton", "Modena",   "Supporters", "Observer",  "عبدالله",    "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
+}
+
+TEST_F(PlayerTest, AFormerNameStaysWithItsPlayerForAMonth) {
+    GiveRiches();
+    int64_t thief = 0;
+    const auto steal = [&] {
+        std::string error = "none";
+        Change([&](server::Player& player) {
+            if (thief == 0) thief = player.world.NewId();
+            server::Player other(player.world, thief);
+            other.Get<Msg::PlayerInfo>();
+            server::City(other).Resources().money = 1'000'000;
+            try {
+                server::Handler::Find(RouteName::ReNameC2S)->answer(other, Msg::ToBytes(Msg::ReNameC2S{"adalovelace"}));
+            } catch (const server::Refusal& refusal) {
+                error = refusal.what();
+            }
+        });
+        return error;
+    };
+    for (const char* name : {"AdaLovelace", "Countes", "Countess"}) EXPECT_EQ(Rename(name), 0);
+    EXPECT_NE(steal(), "none");
+    EXPECT_EQ(Rename("AdaLovelace"), 0) << "the player can go back to it";
+    EXPECT_EQ(Rename("Countess"), 0);
+    Quit();
+    Clock::Advance(31 * server::kDay);
+    Start();
+    EXPECT_EQ(steal(), "none");
 }
 
 TEST(NameRulesTest, NamesLookTheSameWhenReadersTakeThemForEachOther) {
