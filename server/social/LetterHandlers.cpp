@@ -2,6 +2,7 @@
 #include "engine/Dice.h"
 #include "engine/data/Regex.h"
 #include "rules/MailType.h"
+#include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -190,11 +191,18 @@ static const Handler onGetNewChat([](Player& player, const Msg::GetNewChat& requ
     return thread;
 });
 
+// Finds a player by name. People type names as they remember them, so "bramthebold" finds BramTheBold, too.
 static const Handler onNickNameExist([](Player& player, const Msg::NickNameExist& request) {
     SettleNeighbours(player.world);
-    for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
-        if (NameOf(player.world, uid) == request.Name) return Msg::NickNameExistResult{.uid = uid};
-    throw Refusal("ErrorCode_NoSuchPlayer");
+    const std::string look = NameRules::LookOf(request.Name);
+    int64_t found = 0;
+    for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
+        const std::string name = NameOf(player.world, uid);
+        if (name == request.Name) return Msg::NickNameExistResult{.uid = uid};
+        if (NameRules::LookOf(name) == look) found = uid;
+    }
+    Require(found != 0, "ErrorCode_NoSuchPlayer");
+    return Msg::NickNameExistResult{.uid = found};
 });
 
 }  // namespace server

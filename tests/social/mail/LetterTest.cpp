@@ -99,6 +99,18 @@ TEST_F(LetterTest, ALetterNeverGoesToTheNameThatStoodThereBefore) {
     EXPECT_GE(static_cast<unsigned char>(Device::Current().PasteText().at(0)), 0xD8);
 }
 
+TEST_F(LetterTest, AFriendIsFoundAsPeopleTypeTheName) {
+    Start();
+    const std::string name = NameOfNeighbour(0);
+    Post::OpenTab(*this, MailTypePrivate);
+    Tap("Write");
+    Type("InputFieldText", "It's me!");
+    Type("AddresseeInputFieldText", engine::ToLower(name));
+    Tap("SendButton");
+    Wait(1);
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->SendName, name);
+}
+
 TEST_F(LetterTest, ALetterToAllMembersIsChosenAmongTheContacts) {
     Post::StartWithArmy(*this);
     Change([](server::Player& player) {
