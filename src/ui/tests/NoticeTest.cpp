@@ -17,7 +17,7 @@ protected:
 };
 
 TEST_F(NoticeTest, TheLatestNoticesAreSeenTogether) {
-    for (const char* notice : {"a", "b", "c", "d"}) UIManager::ShowNotice(notice);
+    for (const char* notice : {"a", "b", "d", "c", "d"}) UIManager::ShowNotice(notice);
     EXPECT_EQ(Seen(), "bcd");
     Wait(1.5);
     UIManager::ShowNotice("");

@@ -16,6 +16,7 @@ void CenterNoticeLogic::InitUIData(const Values& parameters) {
     Owner().SetLastSibling();
     const Value& notice = parameters[0];
     if (!notice.Is<std::string>() || notice.As<std::string>().empty()) return;
+    std::erase(NoticeList, notice.As<std::string>());  // a notice that is still shown isn't shown twice
     NoticeList.push_back(notice.As<std::string>());
     if (NoticeList.size() > m_News.size()) NoticeList.erase(NoticeList.begin());
     ShowLines();
