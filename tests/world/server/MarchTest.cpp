@@ -187,27 +187,36 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(Metal(victim), 5000 - report.resources[1]);
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
     LastReport<Msg::BattleReportInfo>(victim, Report::MailSubtypeBattleDefenceFail);
+}
 
-    const auto shield = Of<Msg::BuffList>(victim).buffList.at(0);
-    EXPECT_EQ(shield->buffId, BuffId::Shield) << "a player who is away can't put it up";
-    With(victim, [](Player& player) {
-        server::DropShield(player);
-        player.world.online.insert(player.uid);
-    });
-    Pass(server::kDay);
-    const auto shieldsAfterRaid = [&] {
-        Send(MarchType::Battle, Home(victim), 100);
-        FinishMarch();
-        return std::ranges::count(Of<Msg::MailList>(victim).Mails, SystemMailId::AfterRaid,
-                                  [](const auto& mail) { return mail->ContentStrId; });
+TEST_F(ServerMarchTest, ARaidedPlayerGetsOneShieldADay) {
+    const int64_t raider = Stranger(5000), sleeper = Stranger(1);
+    const auto raid = [&](int64_t victim) {
+        With(victim, server::DropShield);
+        SendAs(raider, MarchType::Battle, Home(victim), 2000);
+        Leap(3600);
     };
-    EXPECT_EQ(shieldsAfterRaid(), 1) << "one shield a day";
+    const auto countMails = [&](int64_t victim, int mail) {
+        return std::ranges::count(Of<Msg::MailList>(victim).Mails, mail,
+                                  [](const auto& each) { return each->ContentStrId; });
+    };
+    raid(sleeper);
+    ASSERT_EQ(Of<Msg::BuffList>(sleeper).buffList.size(), 1) << "a player who is away can't put it up";
+    EXPECT_EQ(Of<Msg::BuffList>(sleeper).buffList[0]->buffId, BuffId::Shield);
+    raid(sleeper);
+    EXPECT_EQ(countMails(sleeper, SystemMailId::ShieldIsUp), 1);
+
+    raid(uid);
+    raid(uid);
+    EXPECT_EQ(countMails(uid, SystemMailId::AfterRaid), 1) << "one shield a day";
     Pass(server::kDay);
-    EXPECT_EQ(shieldsAfterRaid(), 1) << "the first one is still there";
-    With(victim, [](Player& player) {
+    raid(uid);
+    EXPECT_EQ(countMails(uid, SystemMailId::AfterRaid), 1) << "the first one is still there";
+    With([](Player& player) {
         for (const auto& mail : player.Get<Msg::MailList>().Mails) mail->AttachmentState = MailAttachmentStateGot;
     });
-    EXPECT_EQ(shieldsAfterRaid(), 2);
+    raid(uid);
+    EXPECT_EQ(countMails(uid, SystemMailId::AfterRaid), 2);
 }
 
 TEST_F(ServerMarchTest, AShieldRaisedInTimeTurnsTheAttackRound) {
