@@ -67,8 +67,9 @@ end
 
 -- ---- Names of simulated neighbours: one of the first two lists, put together; and names of their alliances ----
 
+-- The first names are as many as no multiple of the alliances' number divides, so that members have different ones.
 local names = {
-    "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara",
+    "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara Zeno",
     "Frost Storm Vale Stone Reed Flint Marsh Thorn Dusk Ridge",
     "NovaGuard PolarWatch RedComet OrionPact WolfPack EmberClan TidalOrder ZenithCircle",
 }

@@ -213,7 +213,8 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     if (!IsOpen(world, id)) return;
     const auto& request = world.Get<HelpRequest>(id);
     const int64_t alliance = request.alliance;
-    const auto& members = Alliance(world, alliance).Get().members;
+    auto members = Alliance(world, alliance).Read().members;
+    PutCompanionFirst(world, request.uid, members);
     const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
         // A bot has to be online to help with a job, but not to help with an aid event.
         return IsNeighbour(world, uid) && CanHelp(request, uid) &&

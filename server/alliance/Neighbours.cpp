@@ -40,11 +40,17 @@ struct Neighbour {
 };
 BIND(Neighbour, wakesUp, buildings, research, heroes)
 
-PowerSource Beside(PowerSource::Part part, int64_t Neighbour::*his) {
+struct Companion {
+    int64_t uid = 0;  // of the bot that looks after the player
+    BOUND_RECORD(Companion)
+};
+BIND(Companion, uid)
+
+PowerSource Beside(PowerSource::Part part, int64_t Neighbour::* his) {
     return {part, [his](Player& player) {
-                const auto* neighbour = player.world.Peek<Neighbour>(player.uid);
-                return neighbour ? neighbour->*his : 0;
-            }};
+        const auto* neighbour = player.world.Peek<Neighbour>(player.uid);
+        return neighbour ? neighbour->*his : 0;
+    }};
 }
 const PowerSource ofTheirBuildings = Beside(&Msg::PlayerTgS2C::BuildingPower, &Neighbour::buildings);
 const PowerSource ofTheirResearch = Beside(&Msg::PlayerTgS2C::TechPower, &Neighbour::research);
@@ -183,10 +189,28 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
 bool IsNeighbour(World& world, int64_t uid) { return world.Has<Neighbour>(uid); }
 
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
-    std::vector<int64_t> found;
-    std::copy_if(among.begin(), among.end(), std::back_inserter(found),
-                 [&](int64_t uid) { return IsNeighbour(world, uid); });
+    std::vector<int64_t> found, awake;
+    for (const int64_t uid : among)
+        if (IsNeighbour(world, uid)) (LastSeen(world, uid) == world.Now() ? awake : found).push_back(uid);
+    if (!awake.empty()) return Dice::PickFrom(awake);
     return found.empty() ? 0 : Dice::PickFrom(found);
+}
+
+void WakeUp(World& world, int64_t uid) {
+    if (IsNeighbour(world, uid) && LastSeen(world, uid) != world.Now())
+        world.Get<Neighbour>(uid).wakesUp = static_cast<int32_t>(world.Now() / 60 % kMinutesOfDay);
+}
+
+int64_t CompanionOf(Player& player, const std::vector<int64_t>& among) {
+    if (const int64_t known = player.Read<Companion>().uid; std::ranges::count(among, known) > 0) return known;
+    const int64_t found = AnyNeighbour(player.world, among);
+    if (found != 0) player.Get<Companion>().uid = found;
+    return found;
+}
+
+void PutCompanionFirst(World& world, int64_t player, std::vector<int64_t>& uids) {
+    const int64_t companion = world.Read<Companion>(player).uid;
+    std::ranges::stable_partition(uids, [companion](int64_t uid) { return uid == companion; });
 }
 
 // Returns when the player was last in the game. A bot plays for some hours after waking up.
@@ -205,8 +229,8 @@ int64_t LastSeen(World& world, int64_t uid) {
 bool IsDeserted(World& world) {
     static constexpr int64_t kPatience = 3 * kDay;
     return world.online.empty() && std::ranges::none_of(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-               return !IsNeighbour(world, uid) && LastSeen(world, uid) + kPatience > world.Now();
-           });
+        return !IsNeighbour(world, uid) && LastSeen(world, uid) + kPatience > world.Now();
+    });
 }
 
 static void Settle(World& world) {
@@ -220,12 +244,16 @@ static void Settle(World& world) {
         }
         return;
     }
+    constexpr int kFaces = 6;
     const auto first = Names(1), last = Names(2);
+    const int alliances = static_cast<int>(Names(3).size());
     std::vector<int64_t> neighbours;
     for (int place = 0; place < kCount; ++place) {
         // Combines the first and last names so that no two bots have the same full name.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
+        // Members of an alliance are `alliances` places apart. So they have all faces.
+        world.Get<Msg::PlayerInfo>(neighbours.back()).HeadId = (place / alliances + place % alliances) % kFaces + 1;
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),
                place % kShieldedEach == 0);
         world.Get<Msg::PlayerInfo>(neighbours.back()).Langue = LanguageOf(world, place);

@@ -137,10 +137,12 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // Calls `tries` for the bots near the player, one after the other, until it returns true. Returns the uid of the last
 // bot, or 0 if `tries` never returned true. Skips bots that have a march out. If `isAlly` is true, takes only the
-// player's allies, otherwise only strangers.
+// player's allies, the companion first, otherwise only strangers.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
-    for (const int64_t uid : IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom))
+    auto around = IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom);
+    PutCompanionFirst(world, player.uid, around);
+    for (const int64_t uid : around)
         if (AreAllies(world, uid, player.uid) == isAlly && tries({world, uid})) return uid;
     return 0;
 }
