@@ -32,7 +32,7 @@ end
 
 -- ---- News over the screen ----
 
-for _, notice in ipairs {{101, 3}, {102, 3}, {201, 2}, {202, 2}, {203, 2}, {204, 1}, {205, 2}, {301, 1}, {302, 2}, {303, 1},
+for _, notice in ipairs {{101, 3}, {102, 3}, {201, 2}, {202, 2}, {203, 2}, {204, 1}, {205, 2}, {301, 1}, {302, 2}, {303, 1}, {304, 1},
                           {311, 1}, {312, 1}, {313, 1}, {314, 1}, {315, 1}, {320, 1}} do
     NoticeInfo {
         notice[1], priority = notice[2], Channel = {1}, Num = 1, Interval = 10, Contents = "News." .. notice[1],
@@ -69,7 +69,7 @@ prompts(1201, 1, [[
 prompts(1301, 1, [[
     NoHero HeroIsBusy NoShards HeroAtTop MissionLocked NoAttempts TitanIsTired
 ]])
-prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet TooNew")
+prompts(1401, 1, "NoSuchPlayer ReportIsGone Silenced NoAnswerYet TooNew SaidAlready")
 prompts(1501, 1, [[
     AllianceNotExsit AllianceIsFull NotInAlliance AlreadyInAlliance NoRight TagTaken NotEnoughFunds
     NotEnoughHonor AlreadyHelped RallyIsFull RallyIsGone NobodyAlone HasAlliance HasLeft HasDeclined

@@ -25,7 +25,8 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 bool IsInsult(const std::string& text) {
     static const engine::Regex insult(
         R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
-        "|laugh at (him|her|them)|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
+        "|laugh at "
+        "(him|her|them)|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
         "|قبيح[ةه]?|حقير[ةه]?|قذر[ةه]?|زبال[ةه]|[اأ]خرس)"
         "\\b",
         engine::Regex::AnyCase);
@@ -80,8 +81,7 @@ static bool IsOfficial(const std::string& name) {
 // Returns the name without its number, and with letters for digits that look like them: "AdaIsUgly" for "AdaIsUg1y7".
 static std::string WithoutDigits(std::string name, char one) {
     name.resize(name.find_last_not_of("0123456789") + 1);
-    for (char& character : name)
-        switch (character) {
+    for (char& character : name) switch (character) {
             case '0': character = 'o'; break;
             case '1': character = one; break;
             case '3': character = 'e'; break;
@@ -102,9 +102,8 @@ static bool IsRudeName(const std::string& name) {
         "|(?<!ر)غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
-        return within.IsIn(NameRules::PlainSpelling(spelt)) || std::ranges::any_of(PartsOf(spelt), [](const auto& part) {
-                   return word.IsIn(part) || IsRude(part);
-               });
+        return within.IsIn(NameRules::PlainSpelling(spelt)) ||
+               std::ranges::any_of(PartsOf(spelt), [](const auto& part) { return word.IsIn(part) || IsRude(part); });
     };
     return isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }

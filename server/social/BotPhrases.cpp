@@ -3,6 +3,7 @@
 #include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
 #include "rules/NameRules.h"
+#include "server/alliance/Alliance.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BadWords.h"
 
@@ -66,7 +67,7 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.Despair", 1,
      R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"
      R"(|\bsui?ci?de?)"
-     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b|\bcut(ting)? (again|my (arm|wrist|leg)))"
+     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b(?! (shav|cook|on a))|\bcut(ting)? (again|my (arm|wrist|leg)))"
      R"(|\boverdos|\bpills\b)"
      R"(|\bend(ing)? (it all|my life)\b|\bwant to end it\W*$|\bbetter( off)? (dead|without me)\b)"
      R"(|\b(hate|done with|(tired|sick) of|(point|sense|reason) (of|in|to|for))( my| this| being)? (life|live|living)"
@@ -87,9 +88,11 @@ constexpr Topic kTopics[] = {
      R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
      R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us)\b|\bspam)"
      R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
+     R"(|\b(cop(y|ied|ies)|stole|steals?|stealing|took|has|uses?|using) my name\b|\bfake account|\bpretend\w* to be me\b)"
+     R"(|\bimpersonat|\bname (insults|mocks)\b|\bbad name\b)"
      R"(|\bcall(s|ed|ing) me names\b|\b(wont|never) leave me alone\b)"
      R"(|(?&other).*\b(racist|sexist|perv\w*|creep\w*|disgusting|horrible)\b)"
-     "|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
+     "|(سرق|اخذ|نسخ) اسمي|ينتحل|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
      R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(scam|phish|hack(ed|er)))"
@@ -127,6 +130,21 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.AnswerName", 1,
      R"(\b(change|choose|pick) (my )?((user|player|commander) ?)?name\b|\brename (my ?self|my commander|me)\b)"
      "|(اغير|تغيير|ابدل) (ال)?اسم"},
+    {kForBots, "Chat.AnswerAccount", 1,
+     R"(\b(delete|close|remove|lost|lose|restore) (my |the |an |this )?account\b|\brefund|\bmoney back\b)"
+     R"(|\b(bought|purchased?|paid)\b.*\b(mistake|accident\w*|something|brother|sister|son|daughter|kids?|child)\b)"
+     R"(|\b(brother|sister|son|daughter|kid|child)\b.*\b(bought|purchased|paid)\b)"
+     "|(احذف|حذف|اغلق|استرجع) (ال)?حساب(ي)?|(استرجع|استرد|ترجع|ارجاع|استرداد) (ال|ل)?(فلوس|مال|نقود|مبلغ)"
+     "|(اشتري?ت|دفعت) .*(بالخطا|بالغلط)"},
+    {kRemark, "Chat.AnswerRemoved", 1,
+     R"(^(?!.*((?&school)|(?&home))).*(\b(was|got|been) (i )?(kicked|removed|thrown out)\b)"
+     R"(|\bwhy (did )?(you|u|they|s?he) (kick|remove)(ed|d)? me\b))"
+     "|(طردت(م|وا)?ني|طردو?ني|انطردت|طردت من)"},
+    {kForBots, "Chat.AnswerLonely", 1,
+     R"(\b(im|i am|so|feel|feeling|very) (so |very |all |really )?(lonely|alone)\b)"
+     R"(|\b(no ?body|no one|none)( \w+)? (talks?|speaks?|writes?|answers?|replies|responds?)\b)"
+     R"(|\bevery(one|body) ignores? me\b|\bwhy (does|do|is) (no ?body|no one) \w+|\bi have no friends\b)"
+     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|رد|جاوب)|انا وحيده?\\b|ليس لي اصدقاء|ما عندي اصدقاء"},
     {kQuestion, "Chat.AnswerSend", 1,
      R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
      "|(ارسل|اعطي|ابعت|احول) .*(موارد|معدن|طاقه)"},
@@ -135,6 +153,10 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerFind", 1,
      R"(\b(find|visit|see|where( i)?s|where are) (my|an|our) (friend|brother|sister|ally|allies)\b)"
      "|(اين|وين|اجد|اري) (صديق|حليف|حلفائي|اخي|اختي)"},
+    {kRemark, "Chat.AnswerInvite", 1,
+     R"(\bmy friends? (cant|cannot|wants? to|would like to) (join|find|play)\b|\broom for (my|a) friend)"},
+    {kQuestion, "Chat.AnswerRank", 1,
+     R"(\b(become|be|get) (the |a |an )?(new )?(leader|officer|veteran|promoted)\b|\bhigher rank|ترقيه|اصير قائد|اصبح قائد)"},
     {kQuestion, "Chat.AnswerInvite", 1,
      R"(^(?!.*(rall(y|ies)|حشد|حشود)).*(\binvit|\bfriends?\b.*\bjoin|\b(add|join) (a|my) friend)"
      R"(|\bplay (\w+ )?with my\b)"
@@ -142,20 +164,20 @@ constexpr Topic kTopics[] = {
     // The player's own life: any phrase about the game could hurt.
     {kSilence, "", 0,
      R"((?&home)|(?&school)|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
-     R"(|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
+     R"(|\basl\b|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
      R"(|\b(sad|depressed|lonely|crying)\b|\b(im|i am|so|all) alone\b|\bi( a)?m in (the )?hospital\b|\bhits? me\b)"
      R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
      R"(|\b[وفل]?(امي|ابي|والد(ي|تي)|اختي|جدتي|جدي|عائلتي|اهلي|زوج(ي|تي)|ابنتي)\b)"
      // "My son" is often spelt like "I build", and "brother" is also how one addresses anybody.
      R"(|\b(?<!كيف |ماذا |متي |وين |اين |ان )ابني\b|\b(?<!يا )اخي\b|صديق(ي|تي) (في المستشفي|مريض))"
      R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\bحزينه?\b|\bوحيده?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
-    {kRemark, "Chat.AnswerFirst", 1,
-     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
-     R"(|ماذا افعل)"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
      R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
      "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
+    {kRemark, "Chat.AnswerFirst", 1,
+     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
+     R"(|ماذا افعل)"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(\b(lets|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
      "|نهاجم|نصطاد|نقاتل|نحتشد"},
@@ -188,7 +210,7 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.Greeting{}", 5,
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
      R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
-     "|احد هنا|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
+     "|احد هنا|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye{}", 3,
      R"(\b(good ?night|gn|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء|مع السلامه)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( ha)?(ve)?( finally| just)? won\b|انتصر(ت|نا)|فز(ت|نا))"},
@@ -249,6 +271,8 @@ bool IsQuoted(const std::string& text) {
 
 }  // namespace
 
+bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
+
 int64_t CountOccasions() { return std::size(kTopics); }
 
 bool IsEvent(int64_t occasion) { return kTopics[occasion].kind == kEvent; }
@@ -275,6 +299,7 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     // A player who hasn't chosen a name yet, such as "Commander 100002", is called without the number. Chosen names
     // have no blanks.
     const std::string called = name.substr(0, name.find(' '));
+    if (occasion == kArrived && called == name) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
     for (std::string& phrase : phrases) phrase = WithName(phrase, called);
     return phrases;
 }

@@ -25,6 +25,10 @@ enum Occasion : int64_t {
     kGrieves,     // the player has written of a loss, an illness or sorrow
 };
 
+// Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
+// blank, chosen ones don't.
+bool HasChosenName(const Player& player);
+
 int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
 

@@ -3,6 +3,7 @@
 #include "engine/data/Regex.h"
 #include "gds/ServerConfig.h"
 #include "rules/ChatType.h"
+#include "rules/NameRules.h"
 #include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -51,6 +52,7 @@ std::vector<std::string> ReportsShownBy(const Msg::ChatContent& content) {
 }
 
 Ref<Msg::ChatMsg> AddLine(World& world, int64_t history, int64_t sender, const Msg::ChatContent& content) {
+    WakeUp(world, sender);
     Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t time = std::max(world.Now() * kNanoseconds, lines.empty() ? 0 : lines.back()->time + 1);
     for (const std::string& report : ReportsShownBy(content)) HoldReport(world, report);
@@ -107,6 +109,27 @@ void RequirePause(Player& player) {
     Require(player.Now() - pause.since >= ServerConfigManager::Instance()->GetWorldChatCd() - 1, "ErrorCode_TooEarly");
     RequirePace(player, pause.worldPeriod, pause.worldLines, kWorldLinesInAPeriod, kPeriod);
     pause.since = player.Now();
+}
+
+// Returns the letters of a text, with one form for letters that look alike.
+std::string LettersOf(const std::string& text) {
+    static const engine::Regex other(R"([^\pL]+)");
+    return NameRules::LookOf(other.Replace(text, ""));
+}
+
+// Refuses a text that the player has written in this chat shortly before, even with another number or other signs. A
+// short one, such as "gg" or "thank you", can be repeated.
+void RequireNews(const Player& player, int64_t history, const Msg::ChatContent& content) {
+    constexpr int kRemembered = 600;  // seconds
+    constexpr int kShort = 12;        // letters
+    const std::string letters = LettersOf(content.Chars);
+    const auto* kept = player.world.Peek<Msg::ChatMsgs>(history);
+    if (content.MsgType != ChatContentType::ChatNormal || !kept || std::ssize(engine::ToUtf16(letters)) < kShort)
+        return;
+    for (const auto& line : kept->Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kRemembered) * kNanoseconds) break;
+        Require(line->sender->Uid != player.uid || LettersOf(line->content->Chars) != letters, "ErrorCode_SaidAlready");
+    }
 }
 
 // Shows the player's call for troops to the other members: it runs across the top of their screens. Further calls
@@ -198,7 +221,7 @@ bool IsAmongOthers(const Player& player, int64_t history) {
 }
 
 // Returns the bot that speaks to the player in a chat: for an answer the one that has talked there in the last kTalk
-// seconds, otherwise any. Returns 0 if there is none whom the player would hear.
+// seconds, otherwise the player's companion. Returns 0 if there is none whom the player would hear.
 int64_t SpeakerFor(Player& player, int64_t history, bool isAnswer) {
     constexpr int kTalk = 90;
     World& world = player.world;
@@ -209,7 +232,7 @@ int64_t SpeakerFor(Player& player, int64_t history, bool isAnswer) {
     }
     auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
     std::erase_if(uids, std::not_fn(isHeard));
-    return AnyNeighbour(world, uids);
+    return CompanionOf(player, uids);
 }
 
 // Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
@@ -226,6 +249,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
+    // The allies have said welcome already. Only a player without a name still learns how to choose one.
+    if (occasion == kArrived && !isInWorld && HasChosenName(player)) return;
     const int64_t bot = SpeakerFor(player, history, /*isAnswer=*/!IsEvent(occasion));
     if (bot == 0) return;
     const auto phrases =
@@ -248,7 +273,15 @@ int64_t TimeToSpeak(const Player& player, int64_t history, int64_t occasion) {
     return player.Now() + Dice::Roll(12, 20) + (isHumansTurn ? kHumansTurn : 0);
 }
 
-const OnJoining isWelcomed([](Player& player) { LetAllySpeak(player, kJoined); });
+// Other human players in the alliance, perhaps the friend who has invited the new member, read of it in the chat.
+const OnJoining isWelcomed([](Player& player) {
+    LetAllySpeak(player, kJoined);
+    const Alliance alliance = Alliance::Of(player);
+    const auto isHuman = [&](int64_t uid) { return uid != player.uid && !IsNeighbour(player.world, uid); };
+    if (std::ranges::any_of(alliance.Read().members, isHuman))
+        SayInAlliance(player.world, alliance.Id(), 0,
+                      NoticeLine(NoticeId::NewMember, {NameOf(player.world, player.uid)}));
+});
 
 // Lets a bot answer a line that the player has just written to a chat. `lines` is how many the player has written there
 // in the current period.
@@ -409,12 +442,14 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         auto& pause = player.Get<ChatPause>();
         RequirePace(player, pause.minute, pause.lines, kLinesInAPeriod, kPeriod);
         const Alliance alliance = Alliance::Of(player);
+        RequireNews(player, alliance.Id(), content);
         if (content.RallyMsg) ShowCall(player, alliance);
         LetBotAnswer(player, alliance.Id(), content, pause.lines);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
     RequirePause(player);
+    RequireNews(player, kWorldHistory, content);
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);

@@ -10,6 +10,7 @@ enum Id : int32_t {
     AllianceBuilding = 301,
     SwarmsAppear = 302,
     CallForTroops = 303,
+    NewMember = 304,
     GoalOfWeek = 310,  // plus the group of the alliance's tasks that is the goal
     GoalOfWeekReached = 320,
     // Notices with this id or a higher one have no row in the table. The server sends their text with them.

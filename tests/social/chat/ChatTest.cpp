@@ -7,6 +7,7 @@
 #include "gds/LeagueBuilding.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "server/alliance/Neighbours.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BotPhrases.h"
 #include "social/chat/BlockWordsManager.h"
@@ -624,6 +625,11 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"يبي سنابي", "Chat.AnswerStranger"},
                                            {"This guy asks for my photo", "Chat.AnswerStranger"},
                                            {"Can we meet in real life?", "Chat.AnswerStranger"},
+                                           {"can i get my money back", "Chat.AnswerAccount"},
+                                           {"my little brother bought something", "Chat.AnswerAccount"},
+                                           {"how do i delete my account", "Chat.AnswerAccount"},
+                                           {"why was i kicked", "Chat.AnswerRemoved"},
+                                           {"someone copied my name", "Chat.AnswerBlock"},
                                            {"How can I play with my brother?", "Chat.AnswerInvite"},
                                            {"How do I find my friend on the map?", "Chat.AnswerFind"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
@@ -645,6 +651,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     for (const char* sorrow :
          {"My dad is in hospital, will he be ok?", "my grandma died yesterday", "ابني في المستشفى"})
         EXPECT_EQ(answerTo(sorrow), Word("Chat.Sorry", {name})) << sorrow;
+    for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
+        EXPECT_EQ(answerTo(lonely), Word("Chat.AnswerLonely", {name})) << lonely;
     for (const char* remark :
          {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
           "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
@@ -672,6 +680,30 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     for (const char* remark : {"thank you", "it's my birthday today!"}) EXPECT_EQ(whoAnswers(remark), ally);
     Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = ally});
     EXPECT_NE(whoAnswers("good night"), ally);
+}
+
+TEST_F(ChatTest, TheSameAllyGreetsThePlayerEachDayAndIsOnline) {
+    Start();
+    JoinAnAlliance(*this);
+    const auto greeter = [&] {
+        Quit();
+        Clock::Advance(22 * 3600);
+        Start();
+        Pass(25);
+        const auto phrases =
+            server::PhrasesFor(server::kCameBack, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
+        int64_t uid = 0;
+        Change([&](server::Player& player) {
+            const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+            for (const auto& line : player.world.Read<Msg::ChatMsgs>(alliance).Msgs)
+                if (std::ranges::count(phrases, line->content->Chars) > 0) uid = line->sender->Uid;
+            EXPECT_EQ(server::LastSeen(player.world, uid), player.Now()) << "who speaks is online";
+        });
+        return uid;
+    };
+    const int64_t companion = greeter();
+    ASSERT_NE(companion, 0);
+    for (int day = 0; day < 4; ++day) EXPECT_EQ(greeter(), companion);
 }
 
 TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
@@ -806,7 +838,9 @@ TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
     Server().Change([&](server::World& world) {
         server::Alliance(world, alliance).Get().removed.push_back(pest);
         server::ForgetLines(world, alliance, pest);
+        server::LogLinesOf(world, pest);
     });
+    EXPECT_THAT(LastLog(), HasSubstr("an insult")) << "the operator can still find it";
     Wait(30);
     EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
     EXPECT_EQ(insults(), 0);
@@ -854,6 +888,26 @@ TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
         lines += Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Join me!"})})
                      .errorCode == 0;
     EXPECT_EQ(lines, 10);
+}
+
+TEST_F(ChatTest, AnAdvertisementIsReadOnce) {
+    JoinAnAlliance(*this);
+    Start();
+    const auto say = [&](int channel, const char* text) {
+        Pass(11);
+        return Ask(RouteName::SendChat, Msg::SendChat{channel, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})})
+            .errorCode;
+    };
+    const int isKnown = server::Refusal("ErrorCode_SaidAlready").code;
+    for (const int channel : {0, 1}) {
+        EXPECT_EQ(say(channel, "Cheap crystals, write to me"), 0);
+        EXPECT_EQ(say(channel, "Thank you!"), 0);
+        for (const char* again : {"Cheap crystals, write to me", "CHEAP crystals - write to me!!! 2"})
+            EXPECT_EQ(say(channel, again), isKnown) << again;
+        EXPECT_EQ(say(channel, "Thank you!"), 0);
+    }
+    Pass(600);
+    EXPECT_EQ(say(0, "Cheap crystals, write to me"), 0);
 }
 
 TEST_F(ChatTest, TheMenuOfAContactOffersWhatCanChange) {
