@@ -46,11 +46,11 @@ struct Companion {
 };
 BIND(Companion, uid)
 
-PowerSource Beside(PowerSource::Part part, int64_t Neighbour::* his) {
+PowerSource Beside(PowerSource::Part part, int64_t Neighbour::*his) {
     return {part, [his](Player& player) {
-        const auto* neighbour = player.world.Peek<Neighbour>(player.uid);
-        return neighbour ? neighbour->*his : 0;
-    }};
+                const auto* neighbour = player.world.Peek<Neighbour>(player.uid);
+                return neighbour ? neighbour->*his : 0;
+            }};
 }
 const PowerSource ofTheirBuildings = Beside(&Msg::PlayerTgS2C::BuildingPower, &Neighbour::buildings);
 const PowerSource ofTheirResearch = Beside(&Msg::PlayerTgS2C::TechPower, &Neighbour::research);
@@ -229,8 +229,8 @@ int64_t LastSeen(World& world, int64_t uid) {
 bool IsDeserted(World& world) {
     static constexpr int64_t kPatience = 3 * kDay;
     return world.online.empty() && std::ranges::none_of(world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
-        return !IsNeighbour(world, uid) && LastSeen(world, uid) + kPatience > world.Now();
-    });
+               return !IsNeighbour(world, uid) && LastSeen(world, uid) + kPatience > world.Now();
+           });
 }
 
 static void Settle(World& world) {

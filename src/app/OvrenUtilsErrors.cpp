@@ -2,7 +2,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/TapJudge.h"
-#include "gds/ServerConfig.h"
 #include "gds/ServerPrompt.h"
 #include "net/ModelManager.h"
 #include "protocol/ErrorCode.h"
@@ -11,19 +10,12 @@
 
 static constexpr int kNotice = 1, kPopup = 2;  // column Type of the table ServerPrompt: how an error is shown
 
-// Returns the seconds until the player can join an alliance again.
-static int64_t SecondsUntilJoining() {
-    const auto alliances = Model<AllianceModel>();
-    const int64_t left = alliances ? alliances->GetAllianceInfo()->leaveTime : 0;
-    return std::max<int64_t>(
-        left + ServerConfigManager::Instance()->GetExitLeagueTime() - OvrenUtils::GetCurrentSeverTime(), 0);
-}
-
 std::string OvrenUtils::GetErrorText(int code) {
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
     const std::string key = prompt ? prompt->GetDesc() : fmt::format("ErrorCode_{}", code);
-    const std::string text =
-        LocalizationMgr::GetTextForKey(key, code == kJoinsLater ? Values{SecondsUntilJoining()} : Values{});
+    const auto alliances = Model<AllianceModel>();
+    const std::string text = LocalizationMgr::GetTextForKey(
+        key, code == kJoinsLater && alliances ? Values{alliances->SecondsUntilJoining()} : Values{});
     return text == key ? LocalizationMgr::GetTextForKey("ErrorCode_UnknownError") : text;
 }
 

@@ -15,6 +15,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/LeagueLanguage.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RankModel.h"
@@ -135,6 +136,12 @@ bool AllianceModel::IsHallThere() {
     const auto buildings = Model<BuildingInfoModel>();
     return buildings->GetBuildingDataForType(BuildType::WarShip) &&
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
+}
+
+int64_t AllianceModel::SecondsUntilJoining() const {
+    return std::max<int64_t>(allianceInfo->leaveTime + ServerConfigManager::Instance()->GetExitLeagueTime() -
+                                 OvrenUtils::GetCurrentSeverTime(),
+                             0);
 }
 
 // Leads the camera to the plot of the alliance hall. If the player has yet to see new land, where the hall may stand,

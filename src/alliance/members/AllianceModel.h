@@ -67,6 +67,7 @@ public:
     static void OpenFromMainScreen();
     // Returns whether the alliance hall is built; without it the player can't join an alliance.
     static bool IsHallThere();
+    int64_t SecondsUntilJoining() const;  // the pause after leaving an alliance
     // Calls `ask` after each action of a member. An open window then fetches its list again, because the server doesn't
     // push the lists that all members share:
     //

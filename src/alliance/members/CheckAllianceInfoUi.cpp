@@ -62,8 +62,8 @@ void CheckAllianceInfoUi::SetButtonState() {
     ApplyNow->Owner().SetActive(isFree && info->isOpen && !info->isApply);
     Apply->Owner().SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    UIManager::SetButtonInteractable(ApplyNow, isCanJoinAlliance);
-    UIManager::SetButtonInteractable(Apply, isCanJoinAlliance);
+    const bool canJoin = isCanJoinAlliance && Model<AllianceModel>()->SecondsUntilJoining() == 0;
+    for (const auto& button : {ApplyNow, Apply}) UIManager::SetButtonInteractable(button, canJoin);
     SetRelationsButton->SetActive(App::IsShowAllianceRelation() && IsOfficerOfAnother());
 }
 

@@ -35,7 +35,11 @@ void AllianceUiJoinListInfo::ShowAll(bool on) {
 
 // Updates the buttons: an alliance may have accepted the player, or the player may have accepted an invitation.
 void AllianceUiJoinListInfo::ShowWhetherFree() {
-    entries->SetActive(!Model<AllianceModel>()->IsInAlliance());
+    const auto model = Model<AllianceModel>();
+    entries->SetActive(!model->IsInAlliance());
+    const int64_t wait = model->SecondsUntilJoining();
+    UIManager::SetButtonInteractable(entries, wait == 0);
+    if (wait > 0) CallAfter(static_cast<double>(wait), &AllianceUiJoinListInfo::ShowWhetherFree);
     LoopScroll->RefreshCellsInPlaying();
 }
 
