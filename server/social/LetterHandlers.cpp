@@ -135,14 +135,28 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 }  // namespace
 
 void LogUnwantedLettersOf(World& world, int64_t uid) {
-    for (const auto& mail : world.Read<Msg::MailList>(uid).Mails) {
-        if (mail->MailType != MailTypePrivate || !HasBlocked(world, mail->SendUid, uid)) continue;
-        for (const int64_t id : LinesOfThread(world, mail->Id))
-            if (const auto& line = world.Read<Msg::MailChatMsg>(id); line.SpeakUid == uid)
-                LogInfo("Player {} ({}) wrote to player {} ({}), {} min ago: {:?}", uid, NameOf(world, uid),
-                        mail->SendUid, NameOf(world, mail->SendUid),
-                        (world.Now() - line.NanoSeconds / 1'000'000'000) / 60, line.content);
-    }
+    struct Letter {
+        int64_t to;
+        std::string text;
+    };
+    std::map<int64_t, Letter> letters;  // by time
+    // Looks into both copies of a thread: the writer may have deleted one, and the other lacks what came after the
+    // block.
+    const auto collect = [&](int64_t owner, int64_t other, int64_t receiver) {
+        for (const auto& mail : world.Read<Msg::MailList>(owner).Mails)
+            if (mail->MailType == MailTypePrivate && mail->SendUid == other)
+                for (const int64_t id : LinesOfThread(world, mail->Id))
+                    if (const auto& line = world.Read<Msg::MailChatMsg>(id); line.SpeakUid == uid)
+                        letters[line.NanoSeconds] = {receiver, line.content};
+    };
+    for (const int64_t blocker : world.Ids<Msg::ChatBlackList>())
+        if (HasBlocked(world, blocker, uid)) {
+            collect(uid, blocker, blocker);
+            collect(blocker, uid, blocker);
+        }
+    for (const auto& [time, letter] : letters)
+        LogInfo("Player {} ({}) wrote to player {} ({}), {} min ago: {:?}", uid, NameOf(world, uid), letter.to,
+                NameOf(world, letter.to), (world.Now() - time / 1'000'000'000) / 60, letter.text);
 }
 
 // Earlier versions of the server stored all lines of a thread in a single record, a Msg::Mail. When such a thread is

@@ -154,6 +154,10 @@ TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockT
     Change([](server::Player& player) {
         player.world.Get<Msg::ChatBlackList>(78).players.Set(player.uid, MakeRef<Msg::ChatSender>());
     });
+    Msg::DeleteMail all;  // the writer hides what the others have received
+    for (const auto& mail : OnServer<Msg::MailList>().Mails)
+        if (mail->MailType == 0) all.id.push_back(mail->Id);
+    EXPECT_EQ(Ask(RouteName::DeleteMail, all).errorCode, 0);
     server::Script script(Server());
     script.Add(fmt::format("lines {}\n", App::accountId));
     script.Work();
