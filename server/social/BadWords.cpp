@@ -24,18 +24,17 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 
 bool IsInsult(const std::string& text) {
     static const engine::Regex insult(
-        R"(\*\*\*|\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
-        "|laugh at "
-        "(him|her|them)|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
-        "|قبيح[ةه]?|حقير[ةه]?|قذر[ةه]?|زبال[ةه]|[اأ]خرس)"
-        "\\b",
+        R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
+        "|laugh at (him|her|them)"
+        "|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
+        "|قبيح[ةه]?|حقير[ةه]?|قذر[ةه]?|زبال[ةه]|[اأ]خرس)\\b",
         engine::Regex::AnyCase);
     return insult.IsIn(text);
 }
 
 bool IsRude(const std::string& text) {
-    static const engine::Regex rude(R"(\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|[اأ]كره)\b)",
-                                    engine::Regex::AnyCase);
+    static const engine::Regex rude(
+        R"(\*\*\*|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|[اأ]كره)\b)", engine::Regex::AnyCase);
     return IsInsult(text) || rude.IsIn(text);
 }
 
@@ -81,13 +80,8 @@ static bool IsOfficial(const std::string& name) {
 // Returns the name without its number, and with letters for digits that look like them: "AdaIsUgly" for "AdaIsUg1y7".
 static std::string WithoutDigits(std::string name, char one) {
     name.resize(name.find_last_not_of("0123456789") + 1);
-    for (char& character : name) switch (character) {
-            case '0': character = 'o'; break;
-            case '1': character = one; break;
-            case '3': character = 'e'; break;
-            case '4': character = 'a'; break;
-            case '5': character = 's'; break;
-        }
+    for (const auto& [digit, letter] : {std::pair('0', 'o'), {'1', one}, {'3', 'e'}, {'4', 'a'}, {'5', 's'}})
+        std::ranges::replace(name, digit, letter);
     return name;
 }
 

@@ -13,11 +13,11 @@ T WithoutBadWords(T message) {
     return message;
 }
 
-// Returns whether a text had to be masked, or insults somebody.
+// Returns whether a text insults somebody.
 bool IsInsult(const std::string& text);
 
-// Returns whether a text is an insult, or only sounds rude, such as "I hate this". Bots answer such texts only if the author needs
-// help, because all their other phrases are friendly.
+// Returns whether a text is an insult, had to be masked, or only sounds rude, such as "I hate this". Bots answer such
+// texts only if the author needs help, because all their other phrases are friendly.
 bool IsRude(const std::string& text);
 
 // Throws a Refusal if the name of a player or an alliance is malformed, too short or too long, contains a blocked word,
