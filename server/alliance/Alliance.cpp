@@ -267,8 +267,8 @@ static Msg::AllianceRedPoint WhatWaits(const AllianceRecord& record, const Msg::
 static void Introduce(Player& player, const Msg::AllianceInfo& own, int position) {
     const auto& known = player.Read<Msg::PlayerBaseInfo>();
     const std::string name = NameOf(player.world, player.uid);
-    if (known.name == name && known.allianceId == own.allianceId && known.allianceName == own.name && known.logo == own.logo &&
-        known.alliancePosition == position)
+    if (known.name == name && known.allianceId == own.allianceId && known.allianceName == own.name &&
+        known.logo == own.logo && known.alliancePosition == position)
         return;
     auto& base = player.Get<Msg::PlayerBaseInfo>();
     base.name = name;
