@@ -174,7 +174,7 @@ TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
         const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Hello!"});
         const int codes[] = {Ask(RouteName::SendChat, Msg::SendChat{0, line}).errorCode,
                              Ask(RouteName::SendMail, Msg::SendMail{.uids = {77}, .content = "Hello!"}).errorCode,
-                             Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaIsStupid"}).errorCode};
+                             Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaIsSorry"}).errorCode};
         EXPECT_THAT(codes, testing::Each(codes[0]));
         return codes[0] == 0;
     };
