@@ -45,6 +45,31 @@ Ref<Texture> MakeDot() {
     return dot;
 }
 
+// A cut stone, lit from above, as all models are made of flat faces: smoke, dust and rubble.
+Ref<Texture> MakePuff() {
+    constexpr int kSize = 128;
+    constexpr float kSide = 45 * kDegrees, kTopFace = 0.6f, kEdge = 0.03f;
+    constexpr std::array kReach = {0.94f, 0.84f, 0.9f, 0.8f, 0.92f, 0.83f, 0.88f, 0.86f};  // of the eight sides
+    const auto puff = MakeRef<Texture>(kSize, kSize);
+    for (int y = 0; y < kSize; ++y)
+        for (int x = 0; x < kSize; ++x) {
+            const Vector2 place = (Vector2(x, y) + 0.5f) / (kSize / 2.f) - 1.f;
+            float farthest = 0, light = 1;
+            for (size_t side = 0; side < kReach.size(); ++side) {
+                const float turn = static_cast<float>(side) * kSide + 0.2f;
+                const float part = (place.x * std::cos(turn) + place.y * std::sin(turn)) / kReach[side];
+                if (part <= farthest) continue;
+                farthest = part;
+                light = part < kTopFace ? 0.92f : 0.8f + 0.2f * std::sin(turn + 0.5f);
+            }
+            uint8_t* pixel = &puff->Edit()[static_cast<size_t>(y * kSize + x) * 4];
+            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(light * 255);
+            pixel[3] = static_cast<uint8_t>(std::clamp((1 - farthest) / kEdge, 0.f, 1.f) * 255);
+        }
+    puff->Apply();
+    return puff;
+}
+
 }  // namespace
 
 Spread Spread::Parse(std::string_view text) {
@@ -208,8 +233,8 @@ Mesh::Box ParticleSystem::Bounds() const {
 }
 
 Ref<Texture> ParticleSystem::ShownTexture() const {
-    static const Ref<Texture> dot = MakeDot();
-    return texture ? texture : dot;
+    static const Ref<Texture> dot = MakeDot(), puff = MakePuff();
+    return texture ? texture : shines ? dot : puff;
 }
 
 Ref<Material> ParticleSystem::ShownMaterial() const {

@@ -55,7 +55,7 @@ public:
     };
     Look look = Look::Facing;
     float stretch = 0.1f;  // additional length of stretched particles per unit of their speed
-    Ref<Texture> texture;  // null means a soft dot
+    Ref<Texture> texture;  // null means a soft dot if `shines`, otherwise a puff with flat faces
     bool shines = true;    // if true, particles add light to the picture; otherwise they cover what is behind them
 
     // Whether existing particles move along with the system's object (Local), with nothing (World), or with the object
