@@ -157,6 +157,8 @@ TOUR_STOP(Effects) {
     const std::string effects = "ArtPrefab/Effect/Prefabs/";
     Show(tour, "strikes", NamesIn({effects + "Attack", effects + "Hit"}), 1.6f, 0.13);
     Show(tour, "skills", NamesIn({"Skill"}), 0.6f, 0.45);
-    Show(tour, "lights and trails", NamesIn({effects + "Activeskills", effects + "Model"}), 0.4f);
+    auto lights = NamesIn({effects + "Activeskills", effects + "Model"});
+    std::erase_if(lights, [](const std::string& name) { return name.find("/ef_ui_") != name.npos; });  // as large as a canvas
+    Show(tour, "lights and trails", lights, 0.4f);
     Show(tour, "marks", NamesIn({effects + "Normal"}));
 }
