@@ -158,7 +158,8 @@ TOUR_STOP(Effects) {
     Show(tour, "strikes", NamesIn({effects + "Attack", effects + "Hit"}), 1.6f, 0.13);
     Show(tour, "skills", NamesIn({"Skill"}), 0.6f, 0.45);
     auto lights = NamesIn({effects + "Activeskills", effects + "Model"});
-    std::erase_if(lights, [](const std::string& name) { return name.find("/ef_ui_") != name.npos; });  // as large as a canvas
+    // Effects for windows are measured in the canvas's units and would fill this room.
+    std::erase_if(lights, [](const std::string& name) { return name.find("/ef_ui_") != name.npos; });
     Show(tour, "lights and trails", lights, 0.4f);
     Show(tour, "marks", NamesIn({effects + "Normal"}));
 }
