@@ -223,7 +223,7 @@ end
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
         {2101, {50000}, "building_1h*2 metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
-        {2101, {250000}, "golden_ticket*2 building_8h"}, {2101, {1000000}, "golden_ticket*5 shard_5*20"}},
+        {2101, {250000}, "golden_ticket*2 building_8h"}, {2101, {600000}, "golden_ticket*5 shard_5*20"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
         {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}, {1302, {5}, "ticket"},
         {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
@@ -307,6 +307,16 @@ end
 -- between time and resources.
 local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 20, 18}}
 
+-- From the fourth season on, players choose what golden shards are for: another hero's stars, or relics and experience for the
+-- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way.
+local function forGrowth(number)
+    local often = number < 7 and 5 or 20
+    return {
+        {"shard_5*20", "gear_1505*25 gear_1506*25", often, 25}, {"shard_5*24", "hero_exp_4*50", often, 25},
+        {"shard_5*16", "titan_exp_3*5", often, 25},
+    }
+end
+
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
 -- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
 -- at level 18 lacks metal most of all; later energy, metal and velium run short in turns. So the traders take other packs
@@ -316,7 +326,7 @@ local function seasonTrades(number, ...)
         {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
         {"metal_50k*10", "velium_500k", 20, 23},
     }
-    if number > 4 and number % 2 == 0 then
+    if number >= 6 and number <= 8 then
         packs = {
             {"velium_50k*10", "metal_500k", 20, 18}, {"velium_50k*10", "energy_500k", 20, 18},
             {"aether_50k*10", "metal_500k", 20, 23},
@@ -325,7 +335,7 @@ local function seasonTrades(number, ...)
     local before = seasons[number - 1] or seasons[#seasons]
     return shared.join(
         {{"amber*300", seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
-        forTime)
+        forTime, number >= 4 and forGrowth(number) or {})
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
@@ -345,8 +355,8 @@ for event, trades in pairs {
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
         forTime[1], forTime[2],
         -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
-        {"shard_2*320", "golden_ticket*10", 3, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
-        {"shard_4*100", "shard_5*50", 5, 20},
+        {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 20, 20},
+        {"shard_4*100", "shard_5*50", 20, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
@@ -359,7 +369,7 @@ for event, trades in pairs {
         {"aether_10k*54", "titan_core*4", 5, 20}),
     [35] = seasonTrades(4,
         {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
-        {"ticket*3", "hero_exp_4*8", 5, 1}),
+        {"ticket*3", "hero_exp_4*8", 5, 1}, {"amber*15", "gear_1505*15 gear_1506*15", 20, 24}),
     [51] = seasonTrades(5,
         {"amber*36", "research_8h", 10, 8}, {"amber*75", "shard_5*10", 6, 14}, {"ticket*3", "golden_ticket", 5, 1}),
     [54] = seasonTrades(6,
@@ -538,7 +548,7 @@ RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
 RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}
 
 for place, tier in ipairs {
-    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "shards_3*30 speed_24h"},
+    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "hero_exp_4*80 speed_24h*2"},
 } do
     CumulativeRecharge {
         place, ChargePackageName = "Offer.Tier" .. place, ChargePackageDes = "Offer.Tier.Des",
