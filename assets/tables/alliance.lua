@@ -161,6 +161,7 @@ for gift in records [[
     13  Task3    speed_1h,ticket                             20
     14  Task4    speed_1h*2,hero_exp_2                       30
     15  Task5    speed_3h,golden_ticket                      50
+    16  Goal     lords_box,golden_ticket*2,hero_exp_4*10     100
 ]] do
     LeagueGift {
         gift.id, Name = "AllianceGift." .. gift.name, Icon = "gift_" .. gift.name, DropGroupID = 810 + gift.id,
@@ -201,12 +202,17 @@ end
 
 -- ---- Tasks of the whole alliance ----
 
+-- The third number of an item is the level of the ship from which on the player gets it.
+local function forLargeShips(stage)
+    return {{items.id "hero_exp_4", stage, 18}, {items.id "speed_1h", stage, 18}, {items.id "shard_5", 2 * stage, 25}}
+end
+
 local lastTask = 0
 for tile, side in ipairs {1200, 800, 500} do
     for group, task in ipairs {
         {"Husks", 1491, {{1, 50}, {5, 100}, {10, 200}}},
         {"Gathering", 1001, {{1, 500000}, {1, 2000000}, {1, 10000000}}},
-        {"Helping", 1602, {{100}, {300}, {1000}}}, {"Training", 1803, {{2000}, {10000}, {50000}}},
+        {"Helping", 1602, {{100}, {300}, {700}}}, {"Training", 1803, {{2000}, {10000}, {50000}}},
         {"Research", 1603, {{12}, {40}, {125}}},
     } do
         for stage, parameter in ipairs(task[3]) do
@@ -215,7 +221,7 @@ for tile, side in ipairs {1200, 800, 500} do
                 lastTask, GroupId = group, Stage = stage, ServerZoneID = side, GroupName = "AllianceTask." .. task[1],
                 Icon = "alliance_task_" .. task[1], TaskType = task[2], Parameter = parameter,
                 Describe = "Task." .. task[2],
-                Reward = items.pairs("honor*" .. 50 * stage .. " speed_15m*" .. stage),
+                Reward = shared.join(items.pairs("honor*" .. 50 * stage .. " speed_15m*" .. stage), forLargeShips(stage)),
             }
         end
     end

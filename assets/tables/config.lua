@@ -195,7 +195,7 @@ ServerConfig {
     LeagueGarrisonScore = 10,
     LeagueGiftFailureTime = day,
     LeagueTaskBoxPoint = {3, 6, 9, 12, 15},
-    LeagueTaskGift = {11, 12, 13, 14, 15},
+    LeagueTaskGift = {11, 12, 13, 14, 15, 16},  -- the last one is for the goal of the week
     LeagueRecommendTime = 10 * minute,
     LeagueRecommendText = {"League.Recommend1", "League.Recommend2", "League.Recommend3"},
     LeagueRecommendNumber = 5,

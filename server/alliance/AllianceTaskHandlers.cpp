@@ -4,9 +4,11 @@
 #include "gds/TaskTypeNew.h"
 #include "rules/ChatType.h"
 #include "rules/NoticeId.h"
+#include "rules/RewardRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/city/City.h"
 #include "server/events/activities/Activities.h"
 #include "server/social/Chat.h"
 
@@ -53,10 +55,10 @@ int GoalOfWeek(World& world, int64_t alliance) {
 }
 
 // ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of most goals by the end of the
-// week. Of the goal of the week it leaves the last tenth to the players.
+// week. Of the goal of the week it leaves the last fifth to the players.
 
 int ShareOfNeighbours(int goal, bool isGoalOfWeek, int64_t seconds) {
-    return static_cast<int>(goal * (isGoalOfWeek ? 0.9 : 1.2) * seconds / AllianceWeek::kSeconds);
+    return static_cast<int>(goal * (isGoalOfWeek ? 0.8 : 1.2) * seconds / AllianceWeek::kSeconds);
 }
 
 void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int goalOfWeek, int64_t from, int64_t to) {
@@ -77,6 +79,10 @@ int64_t SecondsSinceMonday(const World& world) {
 
 bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask& task) {
     return EntryOf(state.progress, task.GetGroupId()) >= GoalOf(task);
+}
+
+ItemPairs RewardFor(Player& player, const Ovren::GDS::LeagueTask& task) {
+    return RewardRules::ItemsFor(task.GetReward(), City(player).ShipLevel());
 }
 
 // Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
@@ -166,7 +172,7 @@ void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
         const int id = task->GetId();
         if (!IsReached(state, *task) || own.CountsAsTaken(id)) continue;
         own.taken.push_back(id);
-        std::ranges::copy(task->GetReward(), std::back_inserter(rewards));
+        std::ranges::copy(RewardFor(player, *task), std::back_inserter(rewards));
     }
     MailPairs(player, SystemMailId::LeftOver, {}, rewards);
 }
@@ -295,7 +301,7 @@ static const Handler onGetAllianceTaskReward([](Player& player, const Msg::GetAl
         Require(task && task->GetServerZoneID() == kMapSize && IsReached(state, *task), "ErrorCode_TooEarly");
         Require(!own.CountsAsTaken(id), "ErrorCode_AlreadyDone");
         own.taken.push_back(id);
-        Bag(player).Give(task->GetReward());
+        Bag(player).Give(RewardFor(player, *task));
     }
     Show(player);
 });

@@ -1,6 +1,6 @@
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
-#include "rules/DailyChest.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -45,7 +45,7 @@ void MailChestsLeft(Player& player) {
     }
     for (const auto& [id, chest] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
         if (chest->GetBoxScore() > score || std::ranges::count(day.ScoreRewardIds, id) > 0) continue;
-        std::ranges::copy(DailyChest::ItemsOf(*chest, City(player).ShipLevel()), std::back_inserter(ofChests));
+        std::ranges::copy(RewardRules::ItemsFor(chest->GetBoxItem(), City(player).ShipLevel()), std::back_inserter(ofChests));
         AddPassScore(player, chest->GetPassScore());
     }
     if (ofChests.empty()) return;
@@ -130,7 +130,7 @@ static const Handler onGetDailyScoreReward([](Player& player, const Msg::GetDail
     Require(box && box->GetBoxScore() <= day.Score, "ErrorCode_TooEarly");
     Require(std::ranges::find(day.ScoreRewardIds, request.Id) == day.ScoreRewardIds.end(), "ErrorCode_AlreadyDone");
     day.ScoreRewardIds.push_back(request.Id);
-    Bag(player).Give(DailyChest::ItemsOf(*box, City(player).ShipLevel()));
+    Bag(player).Give(RewardRules::ItemsFor(box->GetBoxItem(), City(player).ShipLevel()));
     AddPassScore(player, box->GetPassScore());
 });
 

@@ -10,8 +10,8 @@
 #include "gds/DailyTaskBox.h"
 #include "gds/MainTask.h"
 #include "gds/WarPassTask.h"
-#include "rules/DailyChest.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
@@ -118,7 +118,7 @@ TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
         if (mail->ContentStrId == SystemMailId::LeftOver)
             for (const auto& [item, count] : mail->Items) mailed[item] += count;
     for (const auto& rewards : {DailyTaskManager::Instance()->GetDataByID(1)->GetRewardItem(),
-                                DailyChest::ItemsOf(*DailyTaskBoxManager::Instance()->GetDataByID(1), 1)})
+                                RewardRules::ItemsFor(DailyTaskBoxManager::Instance()->GetDataByID(1)->GetBoxItem(), 1)})
         for (const auto& item : rewards) expected[std::to_string(item[0])] += item[1];
     EXPECT_EQ(mailed, expected);
 }

@@ -1,12 +1,14 @@
 // The part of AllianceModel about tasks that the members of an alliance fulfil together.
 #include "alliance/members/AllianceModel.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "rules/RewardRules.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 
@@ -72,7 +74,8 @@ int AllianceModel::CheckTaskRedPointCount() const {
 
 std::vector<Ref<ItemInfoEntity>> AllianceModel::GetTaskRewards(const Ovren::GDS::LeagueTask& task) {
     std::vector<Ref<ItemInfoEntity>> rewards;
-    for (const auto& reward : task.GetReward()) rewards.push_back(ItemInfoEntity::Of(reward.at(0), reward.at(1)));
+    for (const auto& reward : RewardRules::ItemsFor(task.GetReward(), Model<BuildingInfoModel>()->GetShipLevel()))
+        rewards.push_back(ItemInfoEntity::Of(reward.at(0), reward.at(1)));
     return rewards;
 }
 

@@ -21,7 +21,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
-#include "rules/DailyChest.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
@@ -280,7 +280,7 @@ std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text
 
 TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {
     Rewards items;
-    for (const auto& item : DailyChest::ItemsOf(box, Model<BuildingInfoModel>()->GetShipLevel()))
+    for (const auto& item : RewardRules::ItemsFor(box.GetBoxItem(), Model<BuildingInfoModel>()->GetShipLevel()))
         items.push_back(MakeRef<ItemInfoEntity>(item[0], item[1]));
     return items;
 }
