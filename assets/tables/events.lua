@@ -89,7 +89,7 @@ for season in records [[
     Dust     DustTraders    titan_dune    56     57     58     titan_core
     Moss     MossTraders    titan_moss    59     60     61     research_24h
     Gears    GearTraders    titan_brass   62     63     64     titan_exp_3
-    Glass    GlassTraders   titan_glass   65     66     67     shard_5
+    Glass    GlassTraders   titan_glass   65     66     67     hero_exp_4
     Banners  BannerTraders  titan_banner  68     69     70     speed_24h
     Kings    KingTraders    titan_king    71     72     73     lords_box
 ]] do
@@ -267,26 +267,27 @@ for _, event in ipairs {
         {1001, {4, 200000}, "speed_24h amber*15", week = 2}, {1001, {3, 1500000}, "golden_ticket*2 amber*20", week = 4},
         {1602, {200}, "shard_5*20 amber*25", week = 3}, {1001, {4, 1000000}, "speed_24h*2 amber*30", week = 2},
         {1001, {3, 8000000}, "golden_ticket*5 amber*45"}},
+    -- From here on, the first players have all stars, and get relics and experience for their heroes in place of shards.
     {58, 13, {1492, {8, 1}, "titan_core*5 amber*5"}, {1491, {28, 50}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1491, {30, 60}, "speed_24h amber*20", week = 4},
-        {1491, {31, 1}, "shard_5*20 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
-        {1491, {30, 300}, "golden_ticket*5 amber*45"}},
+        {1491, {31, 1}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
+        {1491, {30, 300}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {61, 13, {1602, {50}, "speed_1h*2 amber*5"}, {1701, {2, 20000000}, "ticket amber*10"},
         {1603, {100}, "research_24h amber*15", week = 2}, {1701, {1, 40000000}, "speed_24h amber*20", week = 4},
-        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1603, {250}, "research_24h*2 amber*30", week = 2},
-        {1701, {3, 100000000}, "golden_ticket*5 amber*45"}},
+        {1602, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1603, {250}, "research_24h*2 amber*30", week = 2},
+        {1701, {3, 100000000}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {64, 13, {1502, {100}, "titan_exp_3*2 amber*5"}, {1492, {8, 2}, "titan_core*5 amber*10"},
         {1502, {500}, "titan_exp_3*5 amber*15", week = 2}, {1492, {10, 4}, "titan_core*15 amber*20", week = 4},
-        {1304, {50}, "shard_5*20 amber*25", week = 3}, {1502, {900}, "titan_exp_3*10 amber*30", week = 2},
-        {1492, {10, 20}, "golden_ticket*5 amber*45"}},
+        {1304, {50}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1502, {900}, "titan_exp_3*10 amber*30", week = 2},
+        {1492, {10, 20}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {67, 13, {1001, {4, 200000}, "speed_1h*2 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
-        {1304, {50}, "shard_5*5 amber*15", week = 2}, {1001, {4, 1000000}, "speed_24h amber*20", week = 4},
-        {1302, {200}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
-        {1001, {4, 5000000}, "golden_ticket*5 amber*45"}},
+        {1304, {50}, "hero_exp_4*10 amber*15", week = 2}, {1001, {4, 1000000}, "speed_24h amber*20", week = 4},
+        {1302, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1304, {100}, "hero_exp_4*20 amber*30", week = 2},
+        {1001, {4, 5000000}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {70, 13, {1602, {60}, "speed_1h*2 amber*5"}, {1491, {32, 1}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
-        {1602, {200}, "shard_5*20 amber*25", week = 3}, {1491, {31, 100}, "speed_24h*2 amber*30", week = 2},
-        {1492, {10, 20}, "golden_ticket*5 amber*45"}},
+        {1602, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1491, {31, 100}, "speed_24h*2 amber*30", week = 2},
+        {1492, {10, 20}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     -- The last season of the year asks for a little of everything.
     {73, 13, {1491, {33, 1}, "lords_box amber*5"}, {1304, {20}, "shard_5*5 amber*10"},
         {1001, {1, 15000000}, "speed_24h amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},

@@ -245,20 +245,20 @@ end
 
 -- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
 -- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
--- From these levels on, tasks also bring one or two things that a large city can use, unless the player could buy them done.
-local grown = {12, 18}
+-- From these levels on, tasks also bring one to three things that a large city can use, unless the player could buy them done.
+local grown = {12, 18, 25}
 local extras = {
     [1902] = "speed_15m", [1701] = "speed_15m", [1803] = "training_1h", [2101] = "building_1h", [1502] = "hero_exp_3",
     [1201] = "research_1h", [1302] = "shard_4", [1602] = "speed_15m", [1491] = "titan_core", [1603] = "research_1h",
     [1001] = "shard_4", [1304] = "hero_exp_3", [1401] = "healing_1h",
 }
 for place, task in ipairs {
-    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}}, {1803, {20}, 10, 1, {300}, {1000}},
+    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}, {1, 5000000}}, {1803, {20}, 10, 1, {300}, {1000}, {3000}},
     {2402, {1}, 10, 1},
-    {2101, {100}, 10, 1, {2000}, {5000}},  -- a level of any building counts
-    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}},
-    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}}, {1304, {1}, 10, 7},
-    {1401, {10}, 5, 5, {50}, {200}}, {2201, {1}, 5, 3},
+    {2101, {100}, 10, 1, {2000}, {5000}, {20000}},  -- a level of any building counts
+    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}, {25, 4}},
+    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}, {3, 500000}}, {1304, {1}, 10, 7},
+    {1401, {10}, 5, 5, {50}, {200}, {500}}, {2201, {1}, 5, 3},
 } do
     for size = 0, extras[task[1]] and #grown or 0 do
         local parameters = size > 0 and task[4 + size] or task[2]
@@ -275,11 +275,11 @@ end
 -- The chests grow at the same levels of the ship as the tasks: then they bring one thing more. The third number of an item is
 -- this level.
 for place, box in ipairs {
-    {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2"},
-    {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2"},
-    {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k*2"},
-    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4"},
-    {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h"},
+    {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},
+    {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2", "titan_exp_3"},
+    {60, "building_1h*2 ticket amber*2", "aether_10k*3", "energy_500k*2", "gear_1506*3"},
+    {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4", "velium_500k"},
+    {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h", "hero_exp_4*3"},
 } do
     local contents = items.pairs(box[2])
     for size, level in ipairs(grown) do

@@ -143,9 +143,10 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // While an exchange is open, trades for resources that the builders lack, and trades away packs that the player has
-    // in plenty.
+    // While an exchange is open, trades for resources that the builders lack and for relics, and trades away packs that the
+    // player has in plenty, and shards once all heroes have their last stars.
     void TradePacks() {
+        static constexpr int kOfAColour = 100, kRelics = 63'015;  // items of equipment, by colour
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
         for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
@@ -155,7 +156,11 @@ private:
             const bool isLacking = goods >= ItemId::Energy1K && goods < ItemId::SpeedUpMarch25 &&
                                    waitsFor == kResources[kInPacks[(goods - ItemId::Energy1K) / 100]];
             const auto isPlenty = [&](Resource type) { return stock[type] > dearest[type]; };
-            while ((isLacking || (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
+            const bool isRelic = goods / kOfAColour == kRelics;
+            const bool isForAllHeroes =
+                std::ranges::count(ServerConfigManager::Instance()->GetCurrencyHeroFragment(), price) > 0;
+            const bool isForHeroes = isForAllHeroes ? complete_.size() == 24 : isRelic;
+            while ((isForHeroes || isLacking || (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
                    Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
                 continue;
         }
