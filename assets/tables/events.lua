@@ -68,6 +68,9 @@ for event in records [[
     24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
     25  17    1      2     Harvest      6      28     shard_5,titan_core
     26  17    1      2     Colossi      20     28     titan_core,golden_ticket
+    74  13    1      4     Explorers    39     84     hero_exp_4,golden_ticket
+    75  13    1      4     Friends      67     84     lords_box,golden_ticket
+    76  13    1      4     Relics       95     84     gear_1506,titan_core
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -242,6 +245,13 @@ for _, event in ipairs {
         {1502, {400}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
+    -- From the second month on, one of these three comes each month.
+    {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
+        {1304, {24}, "shard_5*15 hero_exp_4*10"}},
+    {75, 13, {1602, {20}, "speed_3h"}, {1603, {8}, "research_8h"}, {1602, {60}, "golden_ticket*2"},
+        {1603, {30}, "lords_box research_24h"}},
+    {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1502, {60}, "gear_1505*25"},
+        {1502, {120}, "gear_1506*50"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
@@ -309,19 +319,20 @@ end
 local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 20, 18}}
 
 -- From the fourth season on, players choose what golden shards are for: another hero's stars, or relics and experience for the
--- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way.
+-- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way. There is also
+-- velium for time, because the last levels of buildings take much of it.
 local function forGrowth(number)
-    local often = number < 7 and 5 or 20
+    local often = number < 7 and 5 or 8
     return {
         {"shard_5*20", "gear_1505*25 gear_1506*25", often, 25}, {"shard_5*24", "hero_exp_4*50", often, 25},
-        {"shard_5*16", "titan_exp_3*5", often, 25},
+        {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
     }
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
 -- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
--- at level 18 lacks metal most of all; later energy, metal and velium run short in turns. So the traders take other packs
--- each month.
+-- at level 18 lacks metal most of all; from the sixth season on, energy, metal and velium run short in turns. So the traders
+-- give all three for aether then.
 local function seasonTrades(number, ...)
     local packs = {
         {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
@@ -329,8 +340,8 @@ local function seasonTrades(number, ...)
     }
     if number >= 6 and number <= 8 then
         packs = {
-            {"velium_50k*10", "metal_500k", 20, 18}, {"velium_50k*10", "energy_500k", 20, 18},
-            {"aether_50k*10", "metal_500k", 20, 23},
+            {"aether_50k*10", "metal_500k", 20, 18}, {"aether_50k*10", "energy_500k", 20, 18},
+            {"aether_50k*10", "velium_500k", 20, 23},
         }
     end
     local before = seasons[number - 1] or seasons[#seasons]
@@ -356,8 +367,8 @@ for event, trades in pairs {
         {"shards_11*100 shards_12*100 shards_16*100", "hero_exp_4*78", 20, 20},
         forTime[1], forTime[2],
         -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
-        {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 20, 20},
-        {"shard_4*100", "shard_5*50", 20, 20},
+        {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
+        {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 20, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
