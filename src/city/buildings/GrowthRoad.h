@@ -8,4 +8,5 @@ public:
 
     enum class State { ToCome, Waiting, Taken };  // the gift can't be taken yet, can be taken, or has been taken
     static State StateOf(const Ovren::GDS::WarshipGrowthReward& step);
+    static bool IsOver();  // returns whether all gifts have been taken
 };

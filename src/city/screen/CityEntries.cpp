@@ -6,6 +6,7 @@
 #include "city/bag/BuffModel.h"
 #include "city/bag/TipsBubble.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/GrowthRoad.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "content/AssetManager.h"
@@ -264,7 +265,7 @@ void CityEntries::InitExpeditionTips() {
 }
 
 void CityEntries::RefreshShipGrowth() {
-    shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch());
+    shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch() && !GrowthRoad::IsOver());
     shipGrowthBtn->ShowReady(CanPointAtGifts() && Model<TaskModel>()->CheckGrowthRedPoint());
 }
 
