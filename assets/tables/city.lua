@@ -335,11 +335,11 @@ local function isLate(building, level) return building.id > 1 and level > 18 end
 -- player who lacks one resource can go on with another building.
 local lateShares = {}
 for _, need in ipairs {
-    {{0.85, 0.47, 0.38, 0.18}, 1, 20, 21, 22, 23},
-    {{1.05, 0.37, 0.3, 0.18}, 2, 3, 12, 14, 17},
-    {{0.55, 0.82, 0.3, 0.18}, 4, 5, 10, 16, 19},
-    {{0.55, 0.37, 0.8, 0.18}, 7, 8, 11, 15, 18},
-    {{0.55, 0.37, 0.3, 0.45}, 6, 13, 25},
+    {{0.85, 0.47, 0.32, 0.18}, 1, 20, 21, 22, 23},
+    {{1.05, 0.37, 0.25, 0.18}, 2, 3, 12, 14, 17},
+    {{0.55, 0.82, 0.25, 0.18}, 4, 5, 10, 16, 19},
+    {{0.7, 0.4, 0.6, 0.18}, 7, 8, 11, 15, 18},
+    {{0.55, 0.37, 0.25, 0.45}, 6, 13, 25},
 } do
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
@@ -348,9 +348,9 @@ end
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    -- The last two levels cost more, so that builders have work until the ninth month. All buildings wait for the ship, so
+    -- The last two levels cost more, so that builders have work until the tenth month. All buildings wait for the ship, so
     -- its own levels don't.
-    local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and level > 28 and 1.5 or 1)
+    local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and level > 28 and 2 or 1)
     local rare = isLate(building, level) and 2.5 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
