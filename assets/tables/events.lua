@@ -320,19 +320,22 @@ local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energ
 
 -- From the fourth season on, players choose what golden shards are for: another hero's stars, or relics and experience for the
 -- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way. There is also
--- velium for time, because the last levels of buildings take much of it.
+-- velium and aether, of which the last levels of buildings take much.
 local function forGrowth(number)
     local often = number < 7 and 5 or 8
-    return {
+    -- Each third season sells relics for amber, too. The first of these comes when no hero can reach a new level for weeks.
+    local forAmber = number % 3 == 1 and {{"amber*15", "gear_1505*15 gear_1506*15", 20, 24}} or {}
+    return shared.join({
         {"shard_5*20", "gear_1505*25 gear_1506*25", often, 25}, {"shard_5*24", "hero_exp_4*50", often, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
-    }
+        {"shard_3*13", "aether_500k", 20, 23},
+    }, forAmber)
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
 -- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
--- at level 18 lacks metal most of all; from the sixth season on, energy, metal and velium run short in turns. So the traders
--- give all three for aether then.
+-- at level 18 lacks metal most of all; from the sixth season on, all run short in turns. So the traders take shards then,
+-- because common heroes have had all their stars for months.
 local function seasonTrades(number, ...)
     local packs = {
         {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
@@ -340,8 +343,8 @@ local function seasonTrades(number, ...)
     }
     if number >= 6 and number <= 8 then
         packs = {
-            {"aether_50k*10", "metal_500k", 20, 18}, {"aether_50k*10", "energy_500k", 20, 18},
-            {"aether_50k*10", "velium_500k", 20, 23},
+            {"shard_3*13", "metal_500k", 20, 18}, {"shard_3*13", "energy_500k", 20, 18},
+            {"shard_3*13", "velium_500k", 20, 23},
         }
     end
     local before = seasons[number - 1] or seasons[#seasons]
@@ -381,7 +384,7 @@ for event, trades in pairs {
         {"aether_10k*54", "titan_core*4", 5, 20}),
     [35] = seasonTrades(4,
         {"amber*18", "hero_exp_4*5", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
-        {"ticket*3", "hero_exp_4*8", 5, 1}, {"amber*15", "gear_1505*15 gear_1506*15", 20, 24}),
+        {"ticket*3", "hero_exp_4*8", 5, 1}),
     [51] = seasonTrades(5,
         {"amber*36", "research_8h", 10, 8}, {"amber*75", "shard_5*10", 6, 14}, {"ticket*3", "golden_ticket", 5, 1}),
     [54] = seasonTrades(6,
