@@ -322,14 +322,14 @@ local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energ
 -- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way. There is also
 -- velium and aether, of which the last levels of buildings take much.
 local function forGrowth(number)
-    local often = number < 7 and 5 or 8
     -- Each third season sells relics for amber, too. The first of these comes when no hero can reach a new level for weeks.
     local forAmber = number % 3 == 1 and {{"amber*15", "gear_1505*15 gear_1506*15", 20, 24}} or {}
+    local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
     return shared.join({
-        {"shard_5*20", "gear_1505*25 gear_1506*25", often, 25}, {"shard_5*24", "hero_exp_4*50", often, 25},
+        {"shard_5*20", "gear_1505*25 gear_1506*25", 5, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
         {"shard_3*13", "aether_500k", 20, 23},
-    }, forAmber)
+    }, forAmber, forBuilders)
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
@@ -371,7 +371,7 @@ for event, trades in pairs {
         forTime[1], forTime[2],
         -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
         {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
-        {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 20, 20},
+        {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 5, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
