@@ -45,7 +45,8 @@ void MailChestsLeft(Player& player) {
     }
     for (const auto& [id, chest] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
         if (chest->GetBoxScore() > score || std::ranges::count(day.ScoreRewardIds, id) > 0) continue;
-        std::ranges::copy(RewardRules::ItemsFor(chest->GetBoxItem(), City(player).ShipLevel()), std::back_inserter(ofChests));
+        std::ranges::copy(RewardRules::ItemsFor(chest->GetBoxItem(), City(player).ShipLevel()),
+                          std::back_inserter(ofChests));
         AddPassScore(player, chest->GetPassScore());
     }
     if (ofChests.empty()) return;

@@ -11,8 +11,8 @@ inline constexpr int kLowestPiece = 2, kHighestPiece = 5;  // qualities of the e
 inline constexpr int kPowerOfAPoint = 5;                   // power of new soldiers for a point of the contest
 inline constexpr int kHoursOfOrders = 8;                   // after these hours the orders can be done again
 
-// Returns the rewards for a main ship of this level, as [item id, amount]. A reward with a third number in the table is only
-// for players whose ship has reached this level.
+// Returns the rewards for a main ship of this level, as [item id, amount]. A reward with a third number in the table is
+// only for players whose ship has reached this level.
 inline std::vector<std::vector<int32_t>> ItemsFor(const std::vector<std::vector<int32_t>>& rewards, int shipLevel) {
     std::vector<std::vector<int32_t>> items;
     for (const auto& item : rewards)

@@ -117,8 +117,9 @@ TEST_F(RewardRulesTest, AChestOfTheDayThatWasNotOpenedComesByMail) {
     for (const auto& mail : OnServer<Msg::MailList>().Mails)
         if (mail->ContentStrId == SystemMailId::LeftOver)
             for (const auto& [item, count] : mail->Items) mailed[item] += count;
-    for (const auto& rewards : {DailyTaskManager::Instance()->GetDataByID(1)->GetRewardItem(),
-                                RewardRules::ItemsFor(DailyTaskBoxManager::Instance()->GetDataByID(1)->GetBoxItem(), 1)})
+    for (const auto& rewards :
+         {DailyTaskManager::Instance()->GetDataByID(1)->GetRewardItem(),
+          RewardRules::ItemsFor(DailyTaskBoxManager::Instance()->GetDataByID(1)->GetBoxItem(), 1)})
         for (const auto& item : rewards) expected[std::to_string(item[0])] += item[1];
     EXPECT_EQ(mailed, expected);
 }

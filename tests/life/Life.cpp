@@ -143,10 +143,10 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // While an exchange is open, trades for resources that the builders lack and for relics, and trades away packs that the
-    // player has in plenty, and shards once all heroes have their last stars.
+    // While an exchange is open, trades for resources that the builders lack and for relics, and trades away packs that
+    // the player has in plenty, and shards once all heroes have their last stars.
     void TradePacks() {
-        static constexpr int kOfAColour = 100, kRelics = 63'015;  // items of equipment, by colour
+        static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
         for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
