@@ -135,6 +135,7 @@ bool LoopScrollRect::StartWith(int item) {
 void LoopScrollRect::UpdateItems() {
     for (int round = 0; round < kMaxRounds && CellCount() > 0 && !isClosingGap_; ++round) {
         const Span view = View(), cells = Cells();
+        if (view.Size() <= 0) return;  // the window is about to grow
         if (std::max(view.begin - cells.end, cells.begin - view.end) > view.Size() + threshold) return JumpTo(view);
         const bool hasDeleted = DeleteRows(view);
         const Handle<SceneObject> kept = CellRoot().Child(0);
