@@ -15,7 +15,8 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3")};
+constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
+                                 std::string_view("bgm_city_4")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
@@ -36,6 +37,19 @@ bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCas
 // bar.
 bool IsOfPlace(std::string_view music) {
     return music != AudioManager::ATTACKBGM && music != AudioManager::PVEBGSoundName;
+}
+
+// Pauses the music of a place. Other music goes on.
+void Rest(SoundPlayLogic& music) {
+    if (!IsOfPlace(music.GetAudioName())) return;
+    music.PauseSound();
+    music.SetEnabled(false);  // otherwise the pause would end a track that doesn't loop
+}
+
+void EndRest(SoundPlayLogic& music) {
+    if (music.IsEnabled()) return;
+    music.SetEnabled(true);
+    music.ResumeSound();
 }
 
 }  // namespace
@@ -168,14 +182,16 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     manager.LeaveMusic();
     if (const auto resting = manager.restingMusic_.extract(std::string(entity.soundName)); resting) {
         layer = resting.mapped();
-        layer->SetEnabled(true);
         layer->IsPlayVolume(!manager.isMusicSilent_);
         if (!manager.higherBgm) manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
-        layer->ResumeSound();
+        EndRest(*layer);
     } else {
         layer = manager.PlaySound(entity, Kind::Music);
     }
-    if (layer && manager.higherBgm) layer->SetVolume(0);
+    if (layer && manager.higherBgm) {
+        layer->SetVolume(0);
+        if (!manager.isHigherEnding_) Rest(*layer);
+    }
     return layer;
 }
 
@@ -183,8 +199,7 @@ void AudioManager::LeaveMusic() {
     if (!defaultBgm) return;
     const std::string& name = defaultBgm->GetAudioName();
     if (defaultBgm->IsEnding() || !IsOfPlace(name)) return defaultBgm->StopNow();
-    defaultBgm->PauseSound();
-    defaultBgm->SetEnabled(false);  // otherwise the pause would end a track that doesn't loop
+    Rest(*defaultBgm);
     restingMusic_[name] = defaultBgm;
 }
 
@@ -214,9 +229,17 @@ void AudioManager::PlayCityTrack() {
     if (const auto resting = std::ranges::find_if(kCityTracks, rests); resting != kCityTracks.end())
         cityTrack_ = *resting;
     else
-        for (const auto last = cityTrack_; cityTrack_ == last;) cityTrack_ = Dice::PickFrom(kCityTracks);
+        cityTrack_ = PickCityTrack();
     const auto track = PlayMusic({cityTrack_, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
+}
+
+std::string_view AudioManager::PickCityTrack() {
+    if (cityRound_.empty()) cityRound_.assign(kCityTracks.begin(), kCityTracks.end());
+    std::string_view next = cityTrack_;
+    while (next == cityTrack_) next = Dice::PickFrom(cityRound_);
+    std::erase(cityRound_, next);
+    return next;
 }
 
 void AudioManager::RecycleCityBGM() { CallAfter(kPauseBetweenTracks, &AudioManager::PlayCityTrack); }
@@ -270,6 +293,7 @@ void AudioManager::SilenceMusic(bool isSilent) {
 Routine AudioManager::RaiseVoice(Layer layer) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);
+    if (music) EndRest(*music);
     co_await Seconds(std::max(musicVolume(), 0.5f));
     while (music && music->GetVolume() < musicVolume()) {
         music->SetVolume(std::min(music->GetVolume() + kFadeSpeed * Clock::DeltaTime(), musicVolume()));
@@ -283,7 +307,7 @@ Routine AudioManager::ReduceVoice(Layer layer) {
         co_await NextFrame();
         if (music) music->SetVolume(std::max(music->GetVolume() - kFadeSpeed * Clock::DeltaTime(), 0.0f));
     }
-    if (music && layer == &AudioManager::higherBgm) music->StopNow();
+    if (music) layer == &AudioManager::higherBgm ? music->StopNow() : Rest(*music);
 }
 
 // ---- Settings ----

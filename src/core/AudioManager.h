@@ -47,7 +47,7 @@ public:
     // whole fraction of it. It ends with the scene.
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name);
     static void StartPlayCityBGM();  // plays the city's tracks with pauses while the game is there
-    // Fades in this track and fades out the default music, which goes on in silence until ClearHigherBgm.
+    // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and
     // ClearAllBGMSound also cancel the effects that PlaySfx has delayed.
@@ -100,9 +100,10 @@ private:
     bool IsEcho(const AudioEntity& entity);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
-    void LeaveMusic();  // ends the default music, or pauses it until the player returns to its place
-    // Plays the track that the player has left, or else any but the last one.
-    void PlayCityTrack();
+    void LeaveMusic();     // ends the default music, or pauses it until the player returns to its place
+    void PlayCityTrack();  // plays the track that the player has left, or else the next one
+    // Returns a random track. All tracks are played before one returns, and none twice in a row.
+    std::string_view PickCityTrack();
     void RecycleCityBGM();
     Routine RaiseVoice(Layer layer);
     Routine ReduceVoice(Layer layer);
@@ -117,6 +118,7 @@ private:
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     std::string_view cityTrack_;                                  // last track of the city
+    std::vector<std::string_view> cityRound_;                     // tracks of the city that are still to be played
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;

@@ -35,7 +35,7 @@ protected:
         Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
-        for (const char* track : {"1", "2", "3"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
+        for (const char* track : {"1", "2", "3", "4"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
         Write("SFX/tap", Ear::Right, 0.3);
         Audio::Current().Record();
         PlayerPreferenceData::SystemMusic.Set(100);
@@ -239,18 +239,33 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     Expect(0.3, 0, 0);
 }
 
-TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndThenPlaysAnother) {
+TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
+    for (const char* track : {"1", "2", "3", "4"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 8);
+    AudioManager::SetHigherBgm("high");
+    AudioManager::StartPlayCityBGM();
+    Expect(20, 0, 1);
+    AudioManager::ClearHigherBgm();
+    Expect(3.1, 1, 0);
+    AudioManager::SetHigherBgm("high");
+    Expect(20, 0, 1);
+    AudioManager::ClearHigherBgm();
+    Expect(1.5, 0.25f, 0.25f);
+}
+
+TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
-        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3"})
+        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3", "bgm_city_4"})
             if (AudioManager::GetSoundPlayLogicByName(name)) return std::string(name);
         return std::string();
     };
     const auto waitForTrack = [&](bool isPlaying) {
         for (int frame = 0; frame < 700 && findTrack().empty() == isPlaying; ++frame) engine.Frame(0.05);
     };
+    std::set<std::string> heard;
     AudioManager::StartPlayCityBGM();
     for (int i = 0; i < 4; ++i) {
         const std::string track = findTrack();
+        EXPECT_TRUE(heard.insert(track).second);
         AudioManager::PlayBGM("high");
         EXPECT_EQ(findTrack(), "");
         AudioManager::StartPlayCityBGM();
