@@ -212,7 +212,7 @@ void DrawCardGroupList::ShowStart(int resultCount) {
     DrawCardNode->SetActive(false);
     resultGo->SetActive(false);
     ShowStage(resultCount);
-    if (DrawCardResultEffect::IsRescueOff()) soundPlay = AudioManager::PlaySfx("Karnvelde_UI_00022");
+    if (DrawCardResultEffect::IsRescueOff()) soundPlay = AudioManager::PlaySfx("recruitment");
 }
 
 void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool) {
