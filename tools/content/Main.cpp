@@ -37,7 +37,7 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
 // Returns a short piece of music with all instruments and effects. If it changes, the synthesizer has changed, and all
 // sounds have to be built again.
 std::string SampleOfAllSounds() {
-    SoundLook look{.drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
+    SoundLook look{.length = 1, .drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
     for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
         look.parts.push_back({.wave = static_cast<SoundPart::Wave>(wave),
                               .notes = "1 2",

@@ -22,7 +22,10 @@ constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked cho
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
-constexpr float kLasting = 0.9f;   // seconds from which on a note is heard from a wide place instead of a point
+// Music that doesn't loop slows down in this number of last chords. At its end, a beat is longer by the share
+// kRitardando.
+constexpr float kEnding = 3, kRitardando = 0.3f;
+constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
@@ -288,6 +291,7 @@ public:
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
         if (look.room > 0 && !look.loop) seconds += kRoomTail;
+        seconds += DelayAt(look.length) * look.beat;
         if (!(seconds > 0 && seconds < kMaxSeconds)) throw std::runtime_error("a sound has no sensible length");
         stereo_.resize(2 * static_cast<size_t>(seconds * kSoundRate));
     }
@@ -312,6 +316,12 @@ public:
     }
 
 private:
+    // Returns by how many beats a note comes later because the music slows down before its end.
+    float DelayAt(float beat) const {
+        if (look_.loop || look_.length <= 0 || look_.chords.empty()) return 0;
+        const float ending = kEnding * look_.bar, over = std::max(0.0f, beat + ending - look_.length);
+        return kRitardando * over * over / (2 * ending);
+    }
     static float StepOf(const SoundPart& part) { return part.step > 0 ? part.step : part.length; }
     float EndOf(const SoundPart& part) const {
         const auto notes = static_cast<float>(engine::Split(part.notes, " ").size());
@@ -347,7 +357,8 @@ private:
         const float rubato = isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase) : 0;
         const float late =
             kLatest * std::abs(touch) + (part.wave == Wave::Pluck ? kRoll * static_cast<float>(place) : 0);
-        const auto begin = static_cast<size_t>(std::max(0.0f, (beat + rubato) * look_.beat + late) * kSoundRate);
+        const auto begin =
+            static_cast<size_t>(std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat + late) * kSoundRate);
         const float left = strength * std::min(1.0f, 1 - part.pan), right = strength * std::min(1.0f, 1 + part.pan);
         const auto seed = 0x9E3779B9 + static_cast<uint32_t>(static_cast<int>(touch * 1'000'000));
         PlayNote(part, begin, pitch, strength, left, right, seed);
