@@ -4,6 +4,7 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "gds/ServerConfig.h"
+#include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillIcons.h"
@@ -27,18 +28,17 @@ Ref<HeroData> GiftedHero() {
     return Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
 }
 
-// Opens the hero's page, where the player can call the hero with the shards of the gift.
-void OfferHero() {
+// Lets the hero join, who costs the shards of the gift.
+void CallHero() {
     const auto hero = GiftedHero();
-    if (hero->IsHaveHero || !Model<HeroModel>()->IsCanCallHero(*hero)) return;
-    Model<HeroModel>()->GetViewListHeroDatasByDuty(0);
-    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {hero});
+    if (!Model<HeroModel>()->IsCanCallHero(*hero)) return;
+    Model<HeroModel>()->CallHero(hero->heroId, [id = hero->heroId] { HeroInfoController::Welcome(id); });
 }
 
 void TellStory() {
     const int story = ServerConfigManager::Instance()->GetHeroBackGuideText();
     const auto window = UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {story, /*isStart=*/false, 0});
-    if (const auto talk = Cast<ExpeditionPlotUI>(window)) talk->DialogFinishHandler = OfferHero;
+    if (const auto talk = Cast<ExpeditionPlotUI>(window)) talk->DialogFinishHandler = CallHero;
 }
 
 }  // namespace

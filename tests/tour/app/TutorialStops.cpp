@@ -153,10 +153,7 @@ TOUR_STOP(SecondMorning) {
     tour.Wait(0.5);
     tour.TakePicture("she has packed");
     tour.Tap("Skip");
-    tour.WaitForWindow(UIName::UI_HeroInfo);
-    tour.Wait(1);
-    tour.TakePicture("she can be called");
-    tour.Tap("CallObj");
+    tour.WaitForWindow(UIName::UI_GetHeroShow);
     tour.Wait(3);
     tour.TakePicture("she has come");
     tour.BackToMainScreen();
