@@ -7,13 +7,19 @@ BIND(ChatStripText)
 // Always cuts the end of a message, even if it runs in the other direction than the game's language. The name at its
 // beginning stays visible.
 void ChatStripText::SetText(std::string text) {
-    constexpr size_t kLines = 3;
+    std::ptrdiff_t free = 3;
     shown_.clear();
-    const auto older = static_cast<size_t>(std::ranges::count(text, '\n'));
-    size_t place = 0;
-    for (const auto message : std::views::split(text, '\n')) {
-        const size_t lines = place++ < older ? 1 : std::max(kLines, older + 1) - older;
-        shown_ += (shown_.empty() ? "" : "\n") + BeginningOf({message.begin(), message.end()}, lines);
+    for (size_t end = text.size(); free > 0;) {
+        const size_t before = end == 0 ? std::string::npos : text.rfind('\n', end - 1);
+        const size_t begin = before == std::string::npos ? 0 : before + 1;
+        const std::string message = text.substr(begin, end - begin), beginning = BeginningOf(message, free);
+        std::string whole = beginning;
+        std::erase(whole, '\n');
+        if (!shown_.empty() && whole != message) break;
+        free -= 1 + std::ranges::count(beginning, '\n');
+        shown_ = beginning + (shown_.empty() ? "" : "\n") + shown_;
+        if (begin == 0) break;
+        end = before;
     }
     Text::SetText(std::move(text));
 }

@@ -1,7 +1,7 @@
 #pragma once
 
-// A text with one line for each message; the newest message also gets the lines that are free. Messages that don't fit
-// into the text's parent are cut and end with an ellipsis. GetText still returns the whole text.
+// Shows the newest message on up to three lines, and above it the earlier messages that fit as a whole. Only the newest
+// one may be cut; then it ends with an ellipsis. GetText still returns the whole text.
 class ChatStripText : public engine::Text {
 public:
     void SetText(std::string text) override;
