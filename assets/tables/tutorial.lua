@@ -80,7 +80,7 @@ local function guide(row, first, list)
 end
 
 local ship, radar, barracks, mine = 1, 5, 12, 21
-local lancers, commonCall, goldenCall = 10101, 0, 1
+local lancers, commonCall, goldenCall, sharpshooter = 10101, 0, 1, 20003
 
 -- ---- The opening: the ship comes down ----
 
@@ -158,8 +158,8 @@ guide({1}, 101, {
     does(81024007),
     heroAppears,
     press("goOn"),
-    press("sure"),
-    opens("HeroBtn", back("BackToCity")),
+    press("sure"),  -- leads back to the city
+    opens("HeroBtn", wait(800)),
 
     labelled("recruited", talk(14)),
     toMissions,
@@ -176,8 +176,8 @@ guide({1403}, 301, {
     does(81025003, {WaitingTime = 2000}),
     cell(101, "na", "FirstMission"),
     press("challengeBtn"),
-    notice("ChooseTeam"),
-    does(81025004),  -- the player chooses freely
+    cell(sharpshooter, "na", "ChooseTeam"),
+    does(81025004),  -- the player chooses the others freely
     numbered(308, does(81025000, {WaitingTime = 4000})),
     does(81025001, {WaitingTime = 2000}),
     does(81025002),

@@ -158,7 +158,11 @@ void DrawCardGroupList::Fill(DrawCardGroupItem& panel, int pool) {
     panel.Action = {this, &DrawCardGroupList::ShowResult};
 }
 
-void DrawCardGroupList::SetAgainMoreButton() { Fill(*againPanel, curCardIndex); }
+// The tutorial gives the first call away, and offers no other one beside the hero who has just come.
+void DrawCardGroupList::SetAgainMoreButton() {
+    Fill(*againPanel, curCardIndex);
+    againPanel->Owner().SetActive(!GuideManager::IsInNewPlayerGuide());
+}
 
 void DrawCardGroupList::ShowDrawCardTips() {
     for (const auto* tips : {&LeftTipObjs, &RightTipObjst}) {
@@ -177,11 +181,13 @@ void DrawCardGroupList::SetRescueOpenToggle() { DrawCardResultEffect::SetRescueO
 void DrawCardGroupList::OpenShop() { ShopModel::ShowInShop(ServerConfigManager::Instance()->GetGashaponGoldItemId()); }
 
 void DrawCardGroupList::SetTopBar(bool isShow) {
-    if (TopObjs) TopObjs->SetActive(isShow);  // TopObjs may be destroyed before the window
+    if (TopObjs)  // TopObjs may be destroyed before the window
+        TopObjs->SetActive(isShow && !GuideManager::IsInNewPlayerGuide());
     if (const auto top = UIManager::GetTopRoot()) top->SetActive(isShow);
 }
 
 void DrawCardGroupList::SureResult() {
+    if (call_ == CallPhase::Over && GuideManager::IsInNewPlayerGuide()) return CloseUI();
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     ShowPools();
     OvrenEventManager::SendMessage(EventName::ShowModelViewCamera);
