@@ -68,9 +68,9 @@ local fields = {
 local fastEnergy = {[109] = 750}
 
 -- Seconds before each wave, where the husks wait in hiding and then come together.
-local ambushes = {[104] = {3, 28, 2}}
+local ambushes = {[104] = {3, 20, 2}}
 
--- Seconds for the star for speed in the first chapter. Idle heroes win the second mission in 80. From the fourth on, a player
+-- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 79, [108] = 75, [109] = 62}
 
@@ -229,15 +229,17 @@ for mission in records [[
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
-    -- In the first two missions the player learns. In the rest of the first chapter heroes without help lose, and taps at
-    -- almost any moment win. There each mission has one wave more, so its husks strike less hard.
+    -- In the first two missions the player learns: heroes without help win only the first one. In the rest of the first
+    -- chapter they lose, and taps at almost any moment win. There each mission has one wave more, so its husks strike less
+    -- hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
         local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 350 or 1)
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
-        attack, health = 0.4 + 0.2 * part, 0.1 + 0.5 * part
+        attack, health = 0.3 + 0.6 * part, 0.8 + 0.6 * part
     end
+    if ambushes[mission.id] then attack = 1 end
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
