@@ -70,9 +70,12 @@ local fastEnergy = {[109] = 750}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}}
 
+-- How hard the husks strike, where a hero would otherwise fall whatever the player does.
+local weaker = {[104] = 1, [107] = 0.85, [108] = 1}
+
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 79, [108] = 75, [109] = 62}
+local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 74, [108] = 75, [109] = 62}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
@@ -239,10 +242,10 @@ for mission in records [[
     elseif part < 3 then
         attack, health = 0.3 + 0.6 * part, 0.8 + 0.6 * part
     end
-    if ambushes[mission.id] then attack = 1 end
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
+    attack = weaker[mission.id] or attack
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
