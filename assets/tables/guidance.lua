@@ -39,6 +39,7 @@ kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})
 kind(1101, "Build", {2, 0}, 2, {city, 81022001, cell "ChooseBuilding_win", begin})
 kind(1102, "Upgrade", {2, 0}, 2, {city, plot(), ring "Upgrade", begin})
 kind(1103, "OpenLand", {0}, 1, {city, 81022000, tap("UnlockBlock_win", "Unlock_btn")})
+kind(1104, "FillPlots", {0}, 1, {city, 81022001})
 kind(1201, "Research", {0}, 1, {
     city, plot(4), ring "Research", tap("TechlabResearching", "TechRecommendInfos"),
     tap("TechResearch_win", "startFinishBtn"),

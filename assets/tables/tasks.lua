@@ -8,12 +8,13 @@ local levels, nice = shared.levels, shared.nice
 
 -- ---- The way of a new city ----
 
--- Returns the rewards. A hero among them is shown as a card, but joins at once. Up to four small packs of resources are
+-- Returns the rewards. A hero among them is shown as a card, but joins at once; second builders begin at once, too. Up to four small packs of resources are
 -- opened at once: a new city needs them for its next building. More packs stay in the bag, where nobody can plunder them.
 local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
         if thing[2] // 1000 == 6120 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
+        if thing[2] == items.id "second_builder_6h" then thing[1] = 4 end
         if thing[2] // 1000 == 5002 and thing[2] % 100 <= 3 and thing[3] <= 4 then thing[1] = 4 end
     end
     return things
@@ -24,7 +25,7 @@ local function add(id, kind, parameters, reward, next, isBeside, triggers)
     MainTask {
         id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
         TaskTarget = kind, TaskTargetParameter = parameters,
-        Describe = shared.taskText(kind, parameters),
+        Describe = triggers.text or shared.taskText(kind, parameters),
         RewardShow = items.rewards(reward),
         Reward = given(reward),
         ButtonTrigger = triggers.onGo, CompleteTrigger = triggers.onDone, RewardTrigger = triggers.onReward,
@@ -175,14 +176,16 @@ local function earlyReward(chapter, place)
 end
 
 -- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
--- the first task that isn't under way.
+-- the first task that isn't under way. Once there is land, second builders come for the evening, and the player chooses what they
+-- build.
 for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {103, 1}}, {1103, {1}}, {1501, {104, 1}}, {1501, {105, 1}}},
+     {1302, {2}}, {1103, {1}, gift = " second_builder_6h"}, {1501, {103, 1}}, {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}},
+     {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
-     {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1491, {2, 1}}, {1501, {108, 1}},
+     {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1491, {2, 1}}, {1104, {7}},
      {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
@@ -231,7 +234,9 @@ for chapter, story in ipairs {
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
-        add(ids[place], task[1], task[2], reward)
+        -- In the first chapters, the crew asks in its own words.
+        local text = chapter <= 3 and string.format("Story.%d.Task%d", chapter, place) or nil
+        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text})
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des",

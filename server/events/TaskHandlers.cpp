@@ -1,7 +1,9 @@
+#include "gds/BuildingType.h"
 #include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
+#include "rules/BuildingRules.h"
 #include "rules/DropType.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
@@ -95,6 +97,12 @@ void ActionCounter::Count(Player& player, int64_t times, int subject) const {
 
 static const TaskKind build(TaskKindId::Build, [](Player& player, const std::vector<int32_t>& parameters) {
     return City(player).Count(parameters.at(0));
+});
+static const TaskKind fillPlots(TaskKindId::FillPlots, [](Player& player, const std::vector<int32_t>&) {
+    return std::ranges::count_if(player.Get<Msg::BuildingList>().buildings, [](const auto& building) {
+        const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(building->buildLevelId));
+        return type && type->GetChangeType() > 0;  // the player chooses the plots of buildings that can change places
+    });
 });
 static const TaskKind upgrade(TaskKindId::Upgrade, [](Player& player, const std::vector<int32_t>& parameters) {
     return City(player).HighestLevel(parameters.at(0));

@@ -8,6 +8,7 @@ enum Id : int32_t {
     Build = 1101,    // parameter: a type of buildings
     Upgrade = 1102,  // parameter: a type of buildings
     OpenLand = 1103,
+    FillPlots = 1104,  // with buildings of the player's choice
     ResearchAny = 1201,
     Research = 1202,  // parameter: a technology
     TeachHeroes = 1301,

@@ -16,6 +16,7 @@
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
 #include "net/ModelManager.h"
+#include "rules/TaskKindId.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/WorldMapManager.h"
@@ -280,7 +281,10 @@ void OvrenTaskManager::PointAtLockedLand() {
 }
 
 void OvrenTaskManager::PointAtFreePlot() {
-    const int block = Model<BuildingInfoModel>()->GetUnlockBlockIdForBuildType(FirstParameter());
+    const auto buildings = Model<BuildingInfoModel>();
+    const int block = taskType->GetID() == TaskKindId::FillPlots
+                          ? buildings->GetEmptyBlockId()
+                          : buildings->GetUnlockBlockIdForBuildType(FirstParameter());
     if (block < 0) return ShowTips("Errorcode_BlockFULL");
     block == 0 ? GiveUp() : SelectBlockId(block);
 }

@@ -97,6 +97,7 @@ const Way kWays[] = {
     {TaskKindId::Build, {21, 9}, "plot Build_btn startFinishBtn", true},
     {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
+    {TaskKindId::FillPlots, {9}, "plot", true},
     {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos startFinishBtn"},
     {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
     {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone) LevelUpButton upButton"},

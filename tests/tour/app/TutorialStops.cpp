@@ -67,9 +67,10 @@ TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 // and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
-    constexpr const char* kLeadOn[] = {
-        "Use now", "Join any", "Help everyone", "Open the building", "TouchObj",    "startFinishBtn", "march",
-        "Attack",  "Go",       "Claim",         "Confirm",           "Into battle", "Fight",          "backBtn"};
+    constexpr const char* kLeadOn[] = {"Use now",     "Join any",  "Help everyone",  "Open the building",
+                                       "TouchObj",    "Build_btn", "startFinishBtn", "march",
+                                       "Attack",      "Go",        "Claim",          "Confirm",
+                                       "Into battle", "Fight",     "backBtn"};
     std::set<std::string> taken;
     Pupil pupil(tour);
     tour.LaunchAsNewPlayer();

@@ -17,6 +17,7 @@ static std::optional<int> WantedPlot() {
     const auto task = Model<TaskModel>()->GetCityTaskTips();
     const auto row =
         task && task->state == TaskState::Running ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
+    if (row && row->GetTaskTarget() == TaskKindId::FillPlots) return buildings->GetEmptyBlockId();
     if (!row || row->GetTaskTarget() != TaskKindId::Build) return std::nullopt;
     const int typeId = TaskGoal(*row).parameters.at(0);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(typeId);
