@@ -2,7 +2,6 @@
 
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/screen/EffectModel.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -15,7 +14,6 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
@@ -29,21 +27,6 @@ constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 // Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
 // hide it.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
-
-// If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
-Ref<Msg::MarchRecord> FindFightUnderWay(int taskId) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
-    const int kind = row ? row->GetTaskTarget() : 0;
-    const auto world = Model<WorldItemModel>();
-    if ((kind != TaskKindId::BeatMonsters && kind != TaskKindId::BeatBosses) ||
-        world->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue())
-        return nullptr;
-    const auto& marches = world->GetRecords();
-    const auto fight = std::ranges::find_if(marches, [](const auto& march) {
-        return march->march_type == Msg::MarchType::Battle && march->march_state != Msg::MarchState::Occupy;
-    });
-    return fight == marches.end() ? nullptr : *fight;
-}
 
 void ShowFight(const Ref<Msg::MarchRecord>& march) {
     UIManager::ShowNoticeByLangueKey("March.OnTheWay");
@@ -67,6 +50,7 @@ BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, taskIcon, taskBg, taskTips, Click
 
 void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
+    OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::EndCameraMove, this, &CityTask::ReceiveEndCameraMove);
     OvrenEventManager::RegisterMessage(EventName::StoryTaskFinish, this, &CityTask::StorytaskFinish);
 }
@@ -127,7 +111,7 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
-        if (const auto fight = FindFightUnderWay(task->taskId)) return ShowFight(fight);
+        if (const auto fight = TaskModel::FindFightUnderWay(task->taskId)) return ShowFight(fight);
         if (AnnounceShip()) return;
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);
     }

@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/EffectModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
@@ -26,6 +27,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
+#include "world/model/WorldItemModel.h"
 
 namespace {
 
@@ -68,6 +70,7 @@ bool IsUnderWay(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
+    if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
     if (kind != TaskKindId::Upgrade && kind != TaskKindId::Research) return false;
     const int building = kind == TaskKindId::Research ? int{BuildType::Library} : subject;
@@ -206,6 +209,20 @@ TaskModel::Task TaskModel::FindStoryTask() const {
     auto found = std::ranges::find_if(storyTaskList, isFree);
     if (found == storyTaskList.end()) found = std::ranges::find_if(storyTaskList, isOpen);
     return found == storyTaskList.end() ? nullptr : *found;
+}
+
+Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    const int kind = row ? row->GetTaskTarget() : 0;
+    const auto world = Model<WorldItemModel>();
+    if ((kind != TaskKindId::BeatMonsters && kind != TaskKindId::BeatBosses) ||
+        world->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue())
+        return nullptr;
+    const auto& marches = world->GetRecords();
+    const auto fight = std::ranges::find_if(marches, [](const auto& march) {
+        return march->march_type == Msg::MarchType::Battle && march->march_state != Msg::MarchState::Occupy;
+    });
+    return fight == marches.end() ? nullptr : *fight;
 }
 
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {

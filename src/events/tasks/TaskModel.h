@@ -37,6 +37,8 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
+    // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
+    static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
     // Returns whether a main, side, story or daily task is done and its reward still waits. Tasks of different kinds
     // may have the same id, so `goal` is compared, too.
