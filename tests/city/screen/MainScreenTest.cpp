@@ -1,6 +1,7 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/screen/City.h"
 #include "city/screen/CityBuffInfoCell.h"
+#include "city/screen/EffectModel.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -245,6 +246,24 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
     EXPECT_EQ(tell({task(1001, -1), task(1002, 1)}).taskId, 1002);
     EXPECT_TRUE(tell({task(1001, -1), task(1002, -1)}).chapterRewardFlag);
     EXPECT_EQ(tell({task(1001, -1)}, /*isRewarded=*/true).plotId, -1);
+}
+
+TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
+    constexpr int kBeatHusks = 3013, kBuild = 3014;
+    Msg::StoryTasks story{.Chapter = 1};
+    for (const int id : {kBeatHusks, kBuild})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    EXPECT_EQ(shown(), kBeatHusks);
+    Msg::S2CWorldMarchRecords marches;
+    for (int i = 0; i < Model<EffectModel>()->GetMaxMarchingQueue(); ++i)
+        marches.records.push_back(
+            MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = std::to_string(i), .march_type = Msg::MarchType::Battle}));
+    Push(marches);
+    EXPECT_EQ(shown(), kBuild);
+    Push(Msg::S2CWorldMarchRecords{});
+    EXPECT_EQ(shown(), kBeatHusks);
 }
 
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
