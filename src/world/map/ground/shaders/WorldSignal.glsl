@@ -4,8 +4,8 @@
 #pragma blend solid
 #include "Common.glsl"
 
-uniform vec4 _Dark;   // = 0.07 0.2 0.38 1
-uniform vec4 _Color;  // = 0.45 0.82 1 1
+uniform vec4 _Dark;   // = 0.08 0.15 0.3 1
+uniform vec4 _Color;  // = 0.4 0.62 0.82 1
 VARYING vec2 shine;   // brightness, height
 
 #ifdef VERTEX
