@@ -61,7 +61,8 @@ vec3 WithWoods(vec3 ground) {
 
         vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
         ground *= 0.62 + 0.38 * smoothstep(0.5, 0.9, length((from - vec2(0.22, 0.0)) * vec2(1.9, 4.5)));
-        vec2 kind = step(0.5, land.rg);
+        // The slope differs a little between triangles, so a tree at the border of two regions has a colour between theirs.
+        vec2 kind = smoothstep(0.47, 0.53, land.rg);
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
         vec3 color = mix(mix(vec3(0.13, 0.42, 0.4), vec3(0.27, 0.47, 0.22), kind.x),
                          mix(vec3(0.44, 0.28, 0.46), vec3(0.6, 0.4, 0.17), kind.x), kind.y) * (0.9 + 0.25 * grove);
