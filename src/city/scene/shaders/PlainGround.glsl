@@ -36,7 +36,7 @@ void main() {
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
         paved *= 0.7 + 0.3 * smoothstep(0.02, 0.16, way);  // the kerb
-        color = mix(color, paved, smoothstep(-0.02, 0.03, way));
+        color = mix(color, paved, smoothstep(-0.02, 0.03, way) * _Paving.a);
     }
 
     color = Lit(color);
