@@ -493,9 +493,10 @@ local growth = {
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level
+    local picture = text and "growth_" .. level or "growth_ship_" .. math.min((level - 1) // 5 + 1, 5)
     WarshipGrowthReward {
-        level, Level = level, WarshipGrowthIcon = text and "ship_growth" or "ship_growth_news",
-        WarshipGrowthTitle = text or "na", WarshipGrowthContentIcon = text and {"ship_growth_news"},
+        level, Level = level, WarshipGrowthIcon = picture, WarshipGrowthTitle = text or "na",
+        WarshipGrowthContentIcon = text and {picture},
         WarshipGrowthContentTitle = text and {text}, WarshipGrowthContentDescribe = text and {text .. ".Des"},
         WarshipGrowthContentReward = items.pairs(growth[level] or "speed_5m"),
     }
