@@ -1,14 +1,16 @@
 #include "events/activities/panels/ActivityType12InfoUI.h"
 
+#include "city/bag/ItemCells.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
 #include "engine/motion/Figure.h"
 #include "net/ModelManager.h"
 #include "rules/TaskGoal.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityGift, getEffectGo, alreadyGotGo, daysText, faceImage, OnClickItem)
+BIND(ActivityGift, getEffectGo, alreadyGotGo, daysText, faceImage, contents, OnClickItem)
 BIND(ActivityType12InfoUI, gifts, processSlider, Name, Time, trans, spineRoot, OnGoToShop)
 
 static constexpr double kBarPerDay = 0.19;
@@ -18,6 +20,7 @@ static constexpr double kBarPerDay = 0.19;
 void ActivityGift::SetActivityCenter(const Ref<Ovren::GDS::ActivityCenter>& center) { activityCenter = center; }
 
 void ActivityGift::InitFace() {
+    faceImage->Owner().SetActive(true);
     if (activityCenter && activityCenter->GetLoopRechargePic().size() > 1)
         faceImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(activityCenter->GetLoopRechargePic()[1],
                                                                            AssetManager::Atlas_Item));
@@ -29,6 +32,7 @@ void ActivityGift::UpdateStatus(const ActivityCellEntity& entity) {
     actTask = taskInfo ? ActTaskManager::Instance()->GetDataByID(taskInfo->TaskId) : nullptr;
     if (!actTask) return;
     daysText->SetText(Word("Activity12Reward", {actTask->GetID() % 10}));
+    FillCells(contents, activityCenter ? ActivityRewards::Items{} : Rewards());
     ShowState();
 }
 
@@ -76,11 +80,12 @@ void ActivityType12InfoUI::ShowUpdate() {
     std::ranges::sort(days, {}, [](const auto& day) { return day.taskInfo->TaskId; });
     int reached = 0;
     for (size_t i = 0; i < std::min(gifts.size(), days.size()); ++i) {
+        if (i + 1 == gifts.size()) {
+            gifts[i]->SetActivityCenter(activityCenter);
+            gifts[i]->InitFace();
+        }
         gifts[i]->UpdateStatus(days[i]);
         reached += days[i].taskInfo->State == TaskState::Done || days[i].taskInfo->State == TaskState::Taken;
-        if (i + 1 < gifts.size()) continue;
-        gifts[i]->SetActivityCenter(activityCenter);
-        gifts[i]->InitFace();
     }
     processSlider->SetValue(std::max(0, reached - 1) * kBarPerDay);
 }

@@ -3,6 +3,8 @@
 #include "events/activities/centre/ActivityPanel.h"
 #include "ui/windows/UISounds.h"
 
+class SmallItemInfoDataCell;
+
 // The reward for one day of an activity.
 class ActivityGift : public UISounds {
 public:
@@ -21,7 +23,8 @@ private:
 
     Handle<SceneObject> getEffectGo, alreadyGotGo;
     Handle<Text> daysText;
-    Handle<Image> faceImage;
+    Handle<Image> faceImage;  // only for the great reward
+    std::vector<Handle<SmallItemInfoDataCell>> contents;
     Ref<Msg::TaskInfo> taskInfo;
     Ref<Ovren::GDS::ActTask> actTask;
     Ref<Ovren::GDS::ActivityCenter> activityCenter;
