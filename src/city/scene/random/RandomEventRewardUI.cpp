@@ -1,13 +1,21 @@
 #include "city/scene/random/RandomEventRewardUI.h"
 
+#include "content/AssetManager.h"
+#include "engine/content/ModelPicture.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(RandomEventRewardUI, nameTxt, descTxt, chooseATxt, chooseBTxt, resultTxt, eventPnl, resultPnl, ClickChoose)
+BIND(RandomEventRewardUI, picture, nameTxt, descTxt, chooseATxt, chooseBTxt, resultTxt, eventPnl, resultPnl,
+     ClickChoose)
+
+static constexpr Vector3 kView{20, 155, 0};  // angles of the camera that draws the picture, in degrees
 
 void RandomEventRewardUI::InitUIData(const Values& parameters) {
     eventReward = EventRewardManager::Instance()->GetDataByID(parameters[0].As<int>());
     eventPnl->SetActive(true);
     resultPnl->SetActive(false);
+    const auto model =
+        AssetManager::Instance()->LoadPrefab(eventReward->GetCreateModel(), AssetManager::ArtResMapEvent_Path);
+    if (model) picture->SetSprite(PictureOfModel(*model, {.angles = kView}));
     nameTxt->SetText(LocalizationMgr::GetTextForKey(eventReward->GetEventName()));
     descTxt->SetText(LocalizationMgr::GetTextForKey(eventReward->GetEventDesc()));
     chooseATxt->SetText(LocalizationMgr::GetTextForKey(eventReward->GetOptionA()));

@@ -11,6 +11,7 @@ public:
 
 private:
     BOUND(RandomEventRewardUI)
+    Handle<Image> picture;  // what the event is about
     Handle<Text> nameTxt, descTxt, chooseATxt, chooseBTxt, resultTxt;
     Handle<SceneObject> eventPnl, resultPnl;
     Ref<Ovren::GDS::EventReward> eventReward;
