@@ -159,7 +159,8 @@ Handle<SceneObject> LoopScrollRect::ScrollToShowIndex(int index) {
     if (totalCount < 1 || !HasItem(index)) return nullptr;
     if (!GetCellPositionForIndex(index)) Show(index, Edge::First);
     const Span place = PlaceOf(*GetCellPositionForIndex(index)), view = View();
-    if (place.begin < view.begin)
+    // An item that is larger than the view is shown from its beginning: the window may be about to grow.
+    if (place.begin < view.begin || place.Size() > view.Size())
         ScrollBy(place.begin - view.begin);
     else if (place.end > view.end)
         ScrollBy(place.end - view.end);
