@@ -67,7 +67,7 @@ end
 
 -- ---- Names of simulated neighbours: one of the first two lists, put together; and names of their alliances ----
 
--- The first names are as many as no multiple of the alliances' number divides, so that members have different ones.
+-- The numbers of first names and alliances share no factor, so that members of an alliance have different first names.
 local names = {
     "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara Zeno",
     "Frost Storm Vale Stone Reed Flint Marsh Thorn Dusk Ridge",

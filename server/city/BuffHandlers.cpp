@@ -36,16 +36,14 @@ void EndAllWith(Player& player, int effect) {
     }
 }
 
-// Returns whether the player takes part in an attack that hasn't arrived yet, alone or in a rally. A rally counts as
-// soon as it gathers. Attacks on monsters and bosses don't count.
+}  // namespace
+
 bool IsAtWar(Player& player) {
     return std::ranges::any_of(March::AllOf(player), [&](const March* march) {
         if (march->captain != 0) march = player.world.Peek<March>(march->captain);
         return march && march->IsThreat() && !MapRules::IsBeast(march->target.type);
     });
 }
-
-}  // namespace
 
 static const Timer buffEnds("BuffEnds", End);
 

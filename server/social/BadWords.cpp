@@ -92,7 +92,7 @@ static bool IsRudeName(const std::string& name) {
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
-        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm])|^kill(all|him|her|them|you)"
+        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm]|fi?$)|^kill(all|him|her|them|you)"
         "|(?<!ر)غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
@@ -105,8 +105,10 @@ static bool IsRudeName(const std::string& name) {
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
     const auto isBad = [](const std::string& part) { return List().AreIn(part); };
-    Require(std::ranges::none_of(PartsOf(name), isBad) && !IsRudeName(name), "ErrorCode_WrongName");
     const bool isTag = length.most == NameRules::kLengthOfTag;
+    // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids".
+    const bool isRude = isTag ? IsInsult(name) : IsRudeName(name);
+    Require(std::ranges::none_of(PartsOf(name), isBad) && !isRude, "ErrorCode_WrongName");
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }
 

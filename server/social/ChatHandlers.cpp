@@ -117,8 +117,15 @@ std::string LettersOf(const std::string& text) {
     return NameRules::LookOf(other.Replace(text, ""));
 }
 
+// Returns the numbers in a text, such as those of a place on the map, without single digits.
+std::string NumbersIn(const std::string& text) {
+    static const engine::Regex other(R"((?<!\pN)\pN(?!\pN)|[^\pN]+)");
+    return other.Replace(text, "");
+}
+
 // Refuses a text that the player has written in this chat shortly before, even with another number or other signs. A
-// short one, such as "gg" or "thank you", can be repeated.
+// short one, such as "gg" or "thank you", can be repeated. Allies may also send the same text with another place or
+// amount.
 void RequireNews(const Player& player, int64_t history, const Msg::ChatContent& content) {
     constexpr int kRemembered = 600;  // seconds
     constexpr int kShort = 12;        // letters
@@ -126,9 +133,13 @@ void RequireNews(const Player& player, int64_t history, const Msg::ChatContent& 
     const auto* kept = player.world.Peek<Msg::ChatMsgs>(history);
     if (content.MsgType != ChatContentType::ChatNormal || !kept || std::ssize(engine::ToUtf16(letters)) < kShort)
         return;
+    const auto isSame = [&](const std::string& earlier) {
+        return LettersOf(earlier) == letters &&
+               (history == kWorldHistory || NumbersIn(earlier) == NumbersIn(content.Chars));
+    };
     for (const auto& line : kept->Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kRemembered) * kNanoseconds) break;
-        Require(line->sender->Uid != player.uid || LettersOf(line->content->Chars) != letters, "ErrorCode_SaidAlready");
+        Require(line->sender->Uid != player.uid || !isSame(line->content->Chars), "ErrorCode_SaidAlready");
     }
 }
 

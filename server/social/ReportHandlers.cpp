@@ -72,8 +72,8 @@ Content LookAtReport(Player& player, const Request& request) {
 }
 
 // Gives a raided player a shield, at most one a day. If the player is away, it is put up at once: in the mail it
-// wouldn't help against the next raids of the night. If the player is there and still has one, there is none. Otherwise
-// friends could raid each other to hoard shields.
+// wouldn't help against the next raids of the night. A player who is there, or whose troops are on the way to attack
+// others, gets it by mail, but only if none is left. Otherwise friends could raid each other to hoard shields.
 void Comfort(Player& player) {
     constexpr int64_t kShieldOfTheNight = 8 * 3600;  // seconds
     const auto hasShield = [](const auto& mail) {
@@ -81,7 +81,7 @@ void Comfort(Player& player) {
     };
     int64_t& last = player.Get<RaidComfort>().time;
     if (player.Now() < last + kDay) return;
-    if (!player.IsOnline()) {
+    if (!player.IsOnline() && !IsAtWar(player)) {
         last = player.Now();
         StartBuff(player, BuffId::Shield, kShieldOfTheNight);
         return SendSystemMail(player, SystemMailId::ShieldIsUp);

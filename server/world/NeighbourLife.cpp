@@ -141,7 +141,7 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     auto around = IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom);
-    PutCompanionFirst(world, player.uid, around);
+    if (isAlly) PutCompanionFirst(world, player.uid, around);
     for (const int64_t uid : around)
         if (AreAllies(world, uid, player.uid) == isAlly && tries({world, uid})) return uid;
     return 0;

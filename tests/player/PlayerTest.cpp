@@ -66,7 +66,7 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     for (const char* name :
          {"Dieter",    "Diego",    "Killian",    "killarney", "Hatem",      "Closer",   "Whatever", "Chateau",
           "Khateeb",   "Soldier1", "الكلبي",     "Skills",    "Matsushita", "GrapeFan", "Admiral",  "Stewart",
-          "Badminton", "Modena",   "Supporters", "Observer",  "عبدالله",    "AdaFrost1"})
+          "Badminton", "Modena",   "Supporters", "Observer",  "عبدالله",    "Hatef",    "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }

@@ -42,7 +42,6 @@ void MailOfDeposit(World& world, const March& gatherer, SystemMailId::Id mail) {
 
 void MailOfAlly(World& world, int64_t reader, SystemMailId::Id mail, int64_t ally,
                 const std::vector<int64_t>& goods = {}) {
-    if (HasBlocked(world, reader, ally)) return;
     const MapTile home = HomeOf(world, ally);
     std::vector words{TagOf(world, ally), NameOf(world, ally), std::to_string(home.x), std::to_string(home.y)};
     for (size_t resource = 1; resource < goods.size(); ++resource)
@@ -70,12 +69,13 @@ void MailTurnedAway(World& world, const March& march) {
 }
 
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods) {
-    MailOfAlly(world, transport.target.owner, SystemMailId::GoodsReceived, transport.owner, goods);
+    if (!HasBlocked(world, transport.target.owner, transport.owner))
+        MailOfAlly(world, transport.target.owner, SystemMailId::GoodsReceived, transport.owner, goods);
     MailOfAlly(world, transport.owner, SystemMailId::GoodsDelivered, transport.target.owner, goods);
 }
 
 void MailGuardArrived(World& world, const March& guard) {
-    if (guard.target.type == MapRules::City)
+    if (guard.target.type == MapRules::City && !HasBlocked(world, guard.target.owner, guard.owner))
         MailOfAlly(world, guard.target.owner, SystemMailId::GuardArrived, guard.owner);
 }
 

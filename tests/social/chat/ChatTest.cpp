@@ -906,6 +906,8 @@ TEST_F(ChatTest, AnAdvertisementIsReadOnce) {
             EXPECT_EQ(say(channel, again), isKnown) << again;
         EXPECT_EQ(say(channel, "Thank you!"), 0);
     }
+    for (const char* call : {"Please send troops to 120, 340", "Please send troops to 131, 340"})
+        EXPECT_EQ(say(1, call), 0) << call;
     Pass(600);
     EXPECT_EQ(say(0, "Cheap crystals, write to me"), 0);
 }
