@@ -45,7 +45,8 @@ Ref<Texture> MakeDot() {
     return dot;
 }
 
-// A cut stone, lit from above, as all models are made of flat faces: smoke, dust and rubble.
+// Returns the picture of a particle of smoke, dust or rubble. It has flat faces, as all models have, and is lit from
+// above.
 Ref<Texture> MakePuff() {
     constexpr int kSize = 128;
     constexpr float kSide = 45 * kDegrees, kTopFace = 0.6f, kEdge = 0.03f;

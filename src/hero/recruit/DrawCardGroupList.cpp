@@ -223,7 +223,10 @@ void DrawCardGroupList::ShowStart(int resultCount) {
 
 void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool) {
     Itemdata = answer->errorCode == 0 ? answer : nullptr;
-    if (!Itemdata) return SureResult();
+    if (!Itemdata) {
+        if (soundPlay) soundPlay->PauseSound();  // the tune announces a hero, but the recruitment has failed
+        return SureResult();
+    }
     curCardIndex = pool;
     DrawCardNode->SetActive(false);  // if the response has taken longer than kLongestWait, the pools are visible again
     ShowStage(static_cast<int>(answer->items.size()));
