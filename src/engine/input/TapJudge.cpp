@@ -39,6 +39,7 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     if (!DoubleTap::IsSamePlace(lastPress_.point, point)) return true;
     // An order has used the last item, or one that may be repeated had a slow response.
     if (Clock::RealTime() < order_.countsFrom) return false;
+    // If the last press was a quick one, this is at least the third tap.
     // Quick taps have used the last item or closed the window, or a ring of buttons has opened below them.
     if (lastPress_.isQuick && lastPress_.needed == Pause::LongerThanQuickTaps) return pause >= LongestQuickPause();
     if (!isDoubleTap) return true;

@@ -43,7 +43,8 @@ public:
     // previous offer. If the player has touched another place meanwhile, the response blocks nothing.
     void NoteOrder();
     void NoteAnswer();
-    // To be called when the server has refused an order. It would refuse its repetition, too.
+    // To be called when the server has refused an order. It would refuse its repetition, too. The response has arrived
+    // then, although NoteAnswer is called only later.
     void NoteRefusal();
     // To be called when an order to the server has used up the player's last item of a kind. The tapped place then
     // shows a price or another item. Taps there have no effect for a second, so that the player can notice the change.

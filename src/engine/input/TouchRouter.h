@@ -14,7 +14,8 @@ public:
 
     // Number of reasons to ignore touches. While it is above 0, no object is found below a finger, so nothing can be
     // pressed, and the 3D scene gets no gestures. A finger that was down before can still drag on a canvas, and the
-    // selected object gets keys until the next touch. Only TouchHold changes the number.
+    // selected object gets keys until the next touch. Only TouchHold changes the number. It doesn't count holds of the
+    // scene alone (TouchHold::IsSceneHeld).
     static inline int holds = 0;
     static bool IsOn() { return holds == 0; }
     // Points of the screen, in pixels, near which taps reach nothing. Only TapHold changes them.
