@@ -39,7 +39,7 @@ TEST_F(MembershipRulesTest, AnApplicantIsToldOfARefusal) {
     EXPECT_EQ(Send(RouteName::ApplyJoinAlliance, Msg::ApplyJoinAlliance{.allianceId = id}), 0);
     Change([&](server::Player& player) {
         server::Player leader(player.world, server::Alliance(player.world, id).Leader());
-        const Msg::ReplyApply refusal{.uid = player.uid, .agree = false};
+        const Msg::ReplyApply refusal{.agree = false, .uid = player.uid};
         server::Handler::Find(RouteName::ReplyApply)->answer(leader, Msg::ToBytes(refusal));
     });
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentStrId, SystemMailId::ApplicationDeclined);
