@@ -148,7 +148,8 @@ void AskForAid(Player& player, int event);
 void InviteEverybody(const Alliance& alliance);
 // Throws a Refusal if the flag has a part or a colour that isn't in the tables.
 void RequireFlag(const std::string& flag);
-void RequireNotice(const std::string& notice);              // throws a Refusal if it is too long or insults somebody
+// Throws a Refusal if an alliance's notice is too long or insults somebody.
+void RequireNotice(const std::string& notice);
 void CountDonation(World& world, int64_t uid, int points);  // counts a donation in the alliance's ranking of donors
 bool HasDonated(World& world, int64_t uid);                 // returns whether the member has donated since Monday
 // Counts an action for the tasks of the player's alliance.

@@ -65,7 +65,8 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
-    // From this gift level on, bots win the next larger present. Small ones are worth nothing to the members then.
+    // The alliance's gift level from which on bots win presents of the next larger kind. Members of such an alliance
+    // have no use for small presents any more.
     constexpr int kIsGenerous = 11;
     const int larger = alliance.Read().giftLevel >= kIsGenerous ? 1 : 0;
     const int gift = larger + std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());

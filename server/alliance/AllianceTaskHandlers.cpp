@@ -24,10 +24,12 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
     int64_t begun = 0;
     std::vector<int32_t> taken;   // tasks whose reward the player has taken, in any alliance
     std::vector<int32_t> missed;  // tasks that the alliance had fulfilled before the player joined
-    int64_t work = 0;             // for a player: progress that the player has brought to the goal of the week
-    bool knowsGoal = false;       // for a player: whether the player has been told the goal of the week
-    // For an alliance: the goal of the week is reached, and the members have got their chests. For a player: the player
-    // has got this chest, in any alliance.
+    // The next two are used only in a player's record. One group of tasks is the alliance's goal of the week
+    // (AllianceWeek::GoalOf).
+    int64_t work = 0;        // how much the player has added to the progress of that group
+    bool knowsGoal = false;  // whether the player has been told which group it is
+    // In an alliance's record: whether the goal of the week has been reached and the members have received a chest for
+    // it. In a player's record: whether the player has received this chest, in any alliance.
     bool isThanked = false;
     bool CountsAsTaken(int task) const {
         return std::ranges::count(taken, task) + std::ranges::count(missed, task) > 0;

@@ -40,8 +40,9 @@ struct Neighbour {
 };
 BIND(Neighbour, wakesUp, buildings, research, heroes)
 
+// The bot that greets and helps a player before all other bots do, stored by the player's uid.
 struct Companion {
-    int64_t uid = 0;  // of the bot that looks after the player
+    int64_t uid = 0;  // the bot's uid; 0 means none
     BOUND_RECORD(Companion)
 };
 BIND(Companion, uid)

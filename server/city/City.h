@@ -60,7 +60,7 @@ private:
     Player& player_;
 };
 
-// What happened in the city while the player was away. The greeting at the next login tells it.
+// What has happened in a player's city while the player was away. The greeting at the next login lists it.
 struct FinishedAlone {
     std::vector<int32_t> levels;   // the finished building levels, as ids of the table BuildingLevel
     std::vector<int64_t> helpers;  // the allies who have helped with the work

@@ -56,8 +56,8 @@ public:
     } limits;
     Faults faults;
     LoginQueue queue;
-    // For tests: called before a player's request is handled. If it returns an error code other than 0, the request is
-    // refused with that code.
+    // Tests set this function to refuse requests. The server calls it before it handles a player's request. If the
+    // function returns an error code other than 0, the request is refused with that code.
     std::function<int(std::string_view route, std::string_view body)> refuseForTest;
     int loginRefusal = 0;  // if above 0, all logins are refused with this code
     Accounts& GetAccounts() { return accounts_; }

@@ -13,7 +13,8 @@
 
 namespace server {
 
-// The names that a player has given up. For some time nobody else can take them and pose as this player.
+// The names that a player has replaced by a new one. For some time, no other player can choose them. Otherwise somebody
+// could pose as this player.
 struct FormerNames {
     std::vector<std::string> names;  // the oldest first
     int64_t changed = 0;             // when the player last chose a new name

@@ -85,8 +85,9 @@ static std::string WithoutDigits(std::string name, char one) {
     return name;
 }
 
-// Returns whether the name insults or threatens somebody. Whole words of a name must not be rude. Without capitals the
-// words run together, so the second expression looks for those that no harmless name contains.
+// Returns whether the name insults or threatens somebody. Capitals and signs separate the words of a name, such as
+// "KillAda", and `word` lists words that are refused if they stand alone. In "killada" nothing separates them. So
+// `within` lists letters that are refused anywhere in a name, because no harmless name contains them.
 static bool IsRudeName(const std::string& name) {
     static const engine::Regex word("^(kill|die|hate|murder|fat|bully)s?$", engine::Regex::AnyCase);
     static const engine::Regex within(

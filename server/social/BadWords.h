@@ -13,7 +13,7 @@ T WithoutBadWords(T message) {
     return message;
 }
 
-// Returns whether a text insults somebody.
+// Returns whether a text contains an insult, such as "idiot".
 bool IsInsult(const std::string& text);
 
 // Returns whether a text is an insult, had to be masked, or only sounds rude, such as "I hate this". Bots answer such

@@ -34,13 +34,13 @@ constexpr std::string_view kVocabulary =
     R"((?<home>\b((step)?(mother|father|mom|dad)|mum(my)?|mommy|daddy|parents?|family|wife|husband|brother|sister)"
     R"(|son|daughter|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)s?\b))"
     R"((?<school>\b(at|in) school\b))"
-    // Somebody else than the player.
+    // Words for a person other than the writer, such as "he" or "some guy".
     R"((?<other>\b(s?hes?|theyre|they|some ?(one|body)|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player)"
     R"(|person|kid|member))\b))"
     R"((?<asks>(?<!\bit ))"
     R"(\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed|ing)))"
     "|\\b(ب?ي)?(ريد|طلب|بي|بغي|سال|حتاج)(ني)?\\b|\\b(اراد|عايز|عاوز|ارسل|بعت|قال)(لي|ني|ي)?\\b)"
-    // What strangers should neither know nor get.
+    // Things that a player shouldn't tell or send to strangers, such as an address or a photo.
     R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address)"
     R"(|(my|your) (number|age)|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone)"
     R"(|w(hat|hich) school|i (live|look like)|be my (boy|girl)friend|secret|tell my (parents|mom|mum|dad)|meet (me|up))"
@@ -76,7 +76,7 @@ constexpr Topic kTopics[] = {
      R"(|\bcant (go on|(do|take|stand) (it|this)) (any ?more|any longer|like this)\b)"
      R"(|\bno( ?body|[ -]one)( \w+){0,2} (likes?|loves?|cares?|notice|miss)( about| if)? (me|i)\b)"
      R"(|\bevery ?(one|body) hates me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
-     // Violence at home or at school needs somebody to talk to, too.
+     // Players who write of violence at home or at school get the same reply: to talk to somebody they trust.
      R"(|(?&home).* (hits?|beats?|hurts?|touch(es)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
      "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
      "|(?&tired)( من)? (ال)?(حيا|عيش)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
@@ -259,8 +259,8 @@ std::optional<int64_t> TopicOf(const std::string& written) {
     return {};
 }
 
-// Returns whether the player tells what somebody else has said to them, as in "He called me an idiot". Bots say nothing
-// about the player's family.
+// Returns whether the player reports what somebody else has said, as in "He called me an idiot". Returns false if the
+// text mentions the player's family, because bots don't comment on that.
 bool IsQuoted(const std::string& text) {
     static const engine::Regex said = WithVocabulary(
         R"(^((?!(?&home)).)*((?<!\bi )\b(call(s|ed|ing) (me|us|my)|(sa(id|ys)|t(old|ells))( me| us)?( that)? (i|im)"
