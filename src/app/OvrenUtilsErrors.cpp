@@ -1,7 +1,6 @@
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "engine/input/TapJudge.h"
 #include "gds/ServerPrompt.h"
 #include "net/ModelManager.h"
 #include "protocol/ErrorCode.h"
@@ -20,7 +19,6 @@ std::string OvrenUtils::GetErrorText(int code) {
 }
 
 void OvrenUtils::ErrorCodeShow(int code) {
-    TapJudge::Current().NoteRefusal();
     const auto prompt = ServerPromptManager::Instance()->GetDataByID(code);
     if (!prompt) return OvrenDebug::LogError(fmt::format("ServerPrompt 表中不存在id：{}，请策划同学修改配置", code));
     if (prompt->GetType() == kPopup)

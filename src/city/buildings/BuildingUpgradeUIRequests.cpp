@@ -12,7 +12,6 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
-#include "engine/input/TapJudge.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -55,9 +54,6 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     lastInstantClick_ = isInstant ? now : -kSecondThought;
     if (blockID == kShipBlock && !Model<BuildingInfoModel>()->CheckShipCanUpdrade())
         return UIManager::ShowNoticeByLangueKey("Warm.PlayerShipLevelIsServerLimit");
-    // Ignores a quick second tap: it was meant for the level that has just been reached. The next level would cost
-    // resources, too.
-    if (isInstant && moneyNum < 1 && TapJudge::Current().IsTapTooSoon()) return;
     if (isInstant) return UpgradeBtn(isInstant);
     switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn(isInstant);

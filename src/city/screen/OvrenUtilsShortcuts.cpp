@@ -59,7 +59,7 @@ bool MayHaveRead(int price) {
     if (HasJustRisen()) return false;
     const TapJudge& taps = TapJudge::Current();
     const bool isKnown = price <= lastPayment.price && lastPayment.time == taps.LastOrder();
-    return !(isKnown ? taps.IsTapTooSoon() : taps.IsTapTooSoon(kTimeToNotice));
+    return isKnown || Clock::RealTime() - taps.LastAnswer() >= kTimeToNotice;
 }
 
 void Confirm(const Purchase& purchase, int read);

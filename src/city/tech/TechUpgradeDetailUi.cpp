@@ -12,7 +12,6 @@
 #include "city/tech/TechRecommendInfo.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
-#include "engine/input/TapJudge.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -207,9 +206,6 @@ void TechUpgradeDetailUi::Upgrade() {
 }
 
 void TechUpgradeDetailUi::UpgradeImmediate() {
-    // An order that costs no diamonds is sent without a question. So a quick second tap is ignored: it was meant for
-    // the level that has just been reached, and would spend resources on the next one.
-    if (isFree && TapJudge::Current().IsTapTooSoon()) return;
     const std::string finish = Word("Btn.FinishNow");
     Pay(/*isInstant=*/true, {.Desc = Word("Tips.UpgradeNow"), .confirmName = finish, .title = finish});
 }

@@ -99,7 +99,6 @@ Handle<SceneObject> TouchRouter::TargetAt(Vector2 screenPoint) const {
 
 void TouchRouter::Route() {
     const Input& input = Input::Current();
-    TapJudge::Current().CatchUp();
     for (const Touch& touch : input.Touches()) Follow(touch);
     if (input.Touches().empty() && input.HasMouse()) {
         Pointer& mouse = PointerOf(Input::kMouseFinger);
@@ -219,10 +218,7 @@ void TouchRouter::Release(Pointer& pointer, const Touch& touch) {
                                     : pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
         const bool isClick = !event.isCancelled && isThere && judge.IsStillMeant(*pressed);
         hasTappedBody_ = isClick && isBody;
-        if (isClick)
-            judge.Click(pressed, [pressed, event] {
-                Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
-            });
+        if (isClick) Tell(pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerClick, event);
     } else {
         if (!event.isCancelled)
             Tell(FindHandler(event.target, &PointerHandler::HandlesDrop), &PointerHandler::HandlesDrop,

@@ -41,8 +41,11 @@ TEST_F(TapJudgeTest, WhatMovesUpUnderTheFingerIsNotTapped) {
     judge.NoteGap(row->Owner());
     Up({50, 50});
     EXPECT_FALSE(isTapped()) << "while it is pressed";
-    Tap({50, 50});
-    EXPECT_FALSE(isTapped()) << "by the second half of a double tap";
+    for (const char* which : {"second", "third"}) {
+        Tap({50, 50});
+        EXPECT_FALSE(isTapped()) << "by the " << which << " quick tap";
+    }
+    engine.Frame(0.4f);
     Tap({50, 50});
     EXPECT_TRUE(isTapped());
 }
@@ -128,93 +131,36 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     }
 }
 
-// The button sends nothing while a response is open, so it has to be pressed again for these taps.
-TEST_F(TapJudgeTest, QuickTapsAreCaughtUpWithAfterTheResponse) {
-    const auto button = AddButton("button", {0, 0, 80, 100}), beside = AddButton("beside", {80, 0, 80, 100});
+TEST_F(TapJudgeTest, QuickTapsUseOneItemEachUntilSomethingElseChanges) {
+    constexpr Vector2 kPlace(50, 50);
     int orders = 0;
-    bool isOpen = false;
-    button->onClick = [&] {
-        if (!std::exchange(isOpen, true)) ++orders, judge.NoteOrder();
-        judge.AllowRepeat();
-    };
-    const auto answer = [&] {
-        if (std::exchange(isOpen, false)) judge.NoteAnswer();
-    };
-    const auto restBeside = [&] { Down({90, 50}), answer(), Step(), Put(0, TouchPhase::Cancelled, {90, 50}); };
+    const auto button = AddButton("button", {0, 0, 400, 100});
+    button->onClick = [&] { ++orders, judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer(); };
+    const auto orderSlowly = [&] { judge.NoteOrder(), judge.AllowRepeat(), engine.Frame(0.4f), judge.NoteAnswer(); };
+    const auto dragAway = [&] { Down(kPlace), Move({50, 300}), Up({50, 300}); };
     const struct {
         const char* what;
         std::function<void()> happens;
-        int orders;
+        int orders;  // by two further taps
     } cases[] = {
-        {"the player waits", [] {}, 4},
-        {"the first order is refused", [&] { judge.NoteRefusal(); }, 1},
-        {"the last item is used up", [&] { judge.NoteUsedUp(); }, 1},
-        {"another item comes to its place", [&] { judge.NoteGap(button->Owner()); }, 1},
-        {"the response is slow", [&] { engine.Frame(0.5); }, 1},
-        {"a finger rests beside the button", restBeside, 1},
+        {"nothing", [] {}, 2},
+        {"the last item is used up", [&] { judge.NoteUsedUp(); }, 0},
+        {"another item comes to its place", [&] { judge.NoteGap(button->Owner()); }, 0},
+        {"a window opens", [&] { judge.NoteWindowOpened(); }, 0},
+        {"the window closes", [&] { judge.NoteWindowGone(button->Owner()); }, 0},
+        {"the response is slow", orderSlowly, 0},
+        {"the player drags", dragAway, 2},
     };
     for (const auto& test : cases) {
         engine.Frame(5);
         orders = 0;
-        for (int tap = 0; tap < 4; ++tap) Tap({70, 50});
-        Take();
+        for (int tap = 0; tap < 4; ++tap) Tap(kPlace);
+        EXPECT_EQ(orders, 3) << "the second tap may be half of a double tap";
+        orders = 0;
         test.happens();
-        for (int times = 0; times < 8; ++times) answer(), Step();
+        for (int tap = 0; tap < 2; ++tap) Tap(kPlace);
         EXPECT_EQ(orders, test.orders) << test.what;
-        EXPECT_EQ(Take().find("beside"), std::string::npos) << test.what;
     }
-}
-
-TEST_F(TapJudgeTest, AnIgnoredTapOnAnotherButtonUsesNoSecondItem) {
-    int orders = 0;
-    AddButton("button", {0, 0, 80, 100})->onClick = [&] {
-        ++orders, judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
-    };
-    AddButton("beside", {80, 0, 80, 100});
-    for (const float x : {70, 90, 70}) Tap({x, 50});
-    Step(5);
-    EXPECT_EQ(orders, 2);
-}
-
-TEST_F(TapJudgeTest, TappingOnAfterTheLastItemPressesNothingUntilAPause) {
-    AddButton("button", {0, 0, 100, 100})->onClick = [&] {
-        judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
-    };
-    for (int tap = 0; tap < 4; ++tap) Tap({50, 50});
-    judge.NoteUsedUp();
-    Take();
-    for (int tap = 0; tap < 6; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    EXPECT_EQ(Take(), "");
-    engine.Frame(0.6f);
-    Tap({50, 50});
-    EXPECT_NE(Take(), "");
-}
-
-TEST_F(TapJudgeTest, ADragAfterADoubleTapRepeatsNoOrder) {
-    int orders = 0;
-    AddButton("button", {0, 0, 100, 100})->onClick = [&] {
-        ++orders, judge.NoteOrder(), judge.AllowRepeat(), judge.NoteAnswer();
-    };
-    Tap({50, 50}), Tap({50, 50});
-    Down({50, 50}), Move({50, 300}), Up({50, 300});
-    Step(5);
-    EXPECT_EQ(orders, 1);
-}
-
-// While the response is open, an overlay covers the window.
-TEST_F(TapJudgeTest, TappingOnAfterASlowOrderHasClosedTheWindowPressesNothing) {
-    AddButton("below", {0, 0, 100, 100});
-    const auto window = AddButton("window", {0, 0, 100, 100});
-    window->onClick = [&] { judge.NoteOrder(), judge.AllowRepeat(); };
-    Tap({50, 50});
-    const auto overlay = Add("overlay", {0, 0, 100, 100});
-    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    judge.NoteAnswer();
-    judge.NoteWindowGone(window->Owner());
-    for (const auto& gone : {overlay, Handle(&window->Owner())}) gone->SetActive(false);
-    Take();
-    for (int tap = 0; tap < 3; ++tap) engine.Frame(0.4f), Tap({50, 50});
-    EXPECT_EQ(Take(), "");
 }
 
 TEST_F(TapJudgeTest, QuickTapsPressNothingInARingThatOpensUnderThem) {

@@ -1,6 +1,5 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
-#include "engine/input/TapJudge.h"
 #include "events/activities/ActivityModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -64,7 +63,7 @@ void ActivityModel::SetCheckMark(int actId) {
 
 void ActivityModel::GetExchangeData(int actId, int exchangeId) {
     const Msg::DoExchangeItem request{.actId = actId, .exchangeId = exchangeId};
-    if (IsAskedTwice(request) || TapJudge::Current().IsTapTooSoon()) return;
+    if (IsAskedTwice(request)) return;
     OnExchangeActId = actId;
     const auto exchanged = [=, this] {
         OnExchangeActId = 0;

@@ -4,7 +4,6 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
-#include "engine/input/TapJudge.h"
 #include "events/shop/ShopModel.h"
 #include "hero/campaign/AddExpeditionEnergyInfoUI.h"
 #include "hero/campaign/BuyChallenge.h"
@@ -109,7 +108,6 @@ void MoppingUpUI::UpdateSweepTxt() {
 void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 
 void MoppingUpUI::SendSweepPveData(int times) {
-    if (TapJudge::Current().IsTapTooSoon()) return;
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {

@@ -1,7 +1,6 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
-#include "engine/input/TapJudge.h"
 #include "gds/TitanEquipment.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
@@ -84,8 +83,6 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
 void TitanModel::PutTitanEquipment(int64_t equipid) { SendOrder(Msg::UseTitanEquip{.id = equipid}, {}); }
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
-    // Ignores a tap that follows too soon: the player hasn't seen the new effects yet, and may want to keep them.
-    if (TapJudge::Current().IsTapTooSoon()) return;
     SendOrder(Msg::RefreshTitanEffect{.id = equipId}, [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
 }
 
