@@ -102,9 +102,10 @@ constexpr Topic kTopics[] = {
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
      R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
     {kRemark, "Support.Answer1", 1,
-     R"(\b(((give|send|lend|spare|share) (me|us)|i need|short of)( \w+){0,2}|spare))"
-     R"( (metal|energy|resources?|velium|aether)\b)"
-     "|(عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?(معدن|موارد|طاقه)"},
+     R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
+     R"(|(?<!how |what )\bcan i (have|get))( \w+){0,2}|\bspare) (metal|energy|resources?|velium|aether)\b)"
+     R"(|\b(out of|(have|got) no)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls|plz)\b)"
+     "|((عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?|ينقصني |ما عندي )(ال)?(معدن|موارد|طاقه)"},
     {kRemark, "Chat.Sorry", 1,
      R"(^(?!.*(troop|soldier|hero|army|unit|titan|husk|battle|raid)))"
      R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend|uncle|aunt)\b))"

@@ -661,6 +661,14 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
+TEST(OccasionTest, PlayersAskForResourcesInManyWays) {
+    for (const char* text : {"Yes, I'm short of metal", "need energy", "metal please", "can I have some metal",
+                             "I have no metal", "أحتاج بعض المعدن", "ما عندي طاقة"})
+        EXPECT_EQ(server::OccasionIn(text), server::kNeedsGoods) << text;
+    for (const char* text : {"How can I get metal?", "Do I need metal for that?", "I have no energy left for anything"})
+        EXPECT_NE(server::OccasionIn(text), server::kNeedsGoods) << text;
+}
+
 TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     JoinAnAlliance(*this);
     Start();
