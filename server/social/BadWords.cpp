@@ -93,8 +93,8 @@ static bool IsRudeName(const std::string& name) {
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
-        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm]|fi?$)|^kill(all|him|her|them|you)"
-        "|(?<!ر)غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
+        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|them|you)"
+        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||

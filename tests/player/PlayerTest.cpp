@@ -64,9 +64,9 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "KillAda", "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat", "احمق", "اداغبية"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
-         {"Dieter",    "Diego",    "Killian",    "killarney", "Hatem",      "Closer",   "Whatever", "Chateau",
-          "Khateeb",   "Soldier1", "الكلبي",     "Skills",    "Matsushita", "GrapeFan", "Admiral",  "Stewart",
-          "Badminton", "Modena",   "Supporters", "Observer",  "عبدالله",    "Hatef",    "AdaFrost1"})
+         {"Dieter",     "Diego",    "Killian", "killarney",  "Hatem",    "Closer",  "Whatever", "Chateau",   "Khateeb",
+          "Soldier1",   "الكلبي",   "Skills",  "Matsushita", "GrapeFan", "Admiral", "Stewart",  "Badminton", "Modena",
+          "Supporters", "Observer", "عبدالله", "Hatef",      "Hateem",   "الزغبي",  "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
