@@ -223,6 +223,7 @@ TEST_F(TradeTest, AnExchangeGivesAsMuchAsItTakes) {
             const double given = WorthOf(offer->GetReward()), taken = WorthOf(offer->GetExchangeItems());
             EXPECT_LE(given, taken) << id;
             EXPECT_GE(given, taken * 0.9) << id;
+            EXPECT_EQ(offer->GetReward().size(), 1u) << id << ": the window shows only the first kind of goods";
         }
 }
 
