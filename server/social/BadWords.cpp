@@ -25,17 +25,16 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 bool IsInsult(const std::string& text) {
     static const engine::Regex insult(
         R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
-        "|laugh at (him|her|them)"
-        "|[اأ]?غبي[ةه]?|[اأ]غبياء|[اأ]حمق|حمقاء|حمقى|حمار|حمير|كلب|كلاب|تافه[ةه]?|فاشل[ةه]?|فاشلون"
-        "|قبيح[ةه]?|حقير[ةه]?|قذر[ةه]?|زبال[ةه]|[اأ]خرس)\\b",
+        "|laugh at (him|her|them)|ا?غبيه?|اغبياء|احمق|حمقاء|حمقي|حمار|حمير|كلب|كلاب|تافهه?|فاشله?|فاشلون|قبيحه?|حقيره?"
+        "|قذره?|زباله|اخرس)\\b",
         engine::Regex::AnyCase);
-    return insult.IsIn(text);
+    return insult.IsIn(NameRules::PlainSpelling(text));
 }
 
 bool IsRude(const std::string& text) {
-    static const engine::Regex rude(
-        R"(\*\*\*|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|[اأ]كره)\b)", engine::Regex::AnyCase);
-    return IsInsult(text) || rude.IsIn(text);
+    static const engine::Regex rude(R"(\*\*\*|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
+                                    engine::Regex::AnyCase);
+    return IsInsult(text) || rude.IsIn(NameRules::PlainSpelling(text));
 }
 
 // Returns the name and its words: also "GM" and "Ada" of "GM_Ada" and "GMAda", but only one word of "Supporters".
