@@ -176,6 +176,19 @@ TEST_F(EveryWindowTest, LeavesTheCityAwakeAndAsItWas) {
     for (const std::string& name : NamesInTheCity()) CloseInEveryWay(name, parameters);
 }
 
+// On a slow connection, too, nothing moves away from the finger.
+TEST_F(EveryWindowTest, KeepsItsHeightIfItsListIsLate) {
+    Start();
+    DelayServer(1);
+    const auto window = UIManager::OpenMenuUI(UIName::UI_AllianceList);
+    Wait(0.5);
+    const UIRect& frame = *window->Owner().FindInside("frame")->Rect();
+    const float height = frame.Height();
+    Wait(3);
+    ASSERT_TRUE(Sees("Join"));
+    EXPECT_EQ(frame.Height(), height);
+}
+
 // In any order, and while others still come or go.
 TEST_F(EveryWindowTest, PilesOfThemLeaveTheCityAwakeAndAsItWas) {
     StartAsLeader();

@@ -109,6 +109,7 @@ void LoopScrollRect::OnLateFrame() {
 
 // Fills the view again, with the item's row at this edge of the view.
 void LoopScrollRect::Show(int item, Edge edge) {
+    wasFilled_ = true;
     StopMovement();
     AutoFixContent();
     if (!StartWith(item)) return;

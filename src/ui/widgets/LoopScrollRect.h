@@ -42,6 +42,8 @@ public:
     void RefillCells(int offset = 0);         // fills the list again, beginning with the row of the item `offset`
     void RefillCellsFromEnd(int offset = 0);  // fills the list so that it ends `offset` items before the last one
     void ClearCells();                        // removes all cells and sets the number of items to 0
+    // Returns whether the list was ever filled, even with no items. Until then, it usually waits for the server.
+    bool WasFilled() const { return wasFilled_; }
 
     // ---- Showing changes at the present position
 
@@ -173,6 +175,7 @@ private:
     int presetSelection_ = -1;
     int itemTypeStart = 0;
     int cellsInRow_ = 1;
+    bool wasFilled_ = false;
     float threshold = 0;         // distance outside the view at which a row is removed
     bool isEntering_ = false;    // whether new cells appear with their animation
     bool isClosingGap_ = false;  // whether an animation is moving the cells

@@ -6,6 +6,7 @@
 BIND(SnugFrame, content)
 
 static constexpr float kLeastHeight = 420;
+static constexpr double kAppears = 0.2;  // seconds in which a window appears; it can still become lower meanwhile
 
 namespace {
 
@@ -71,14 +72,23 @@ void SnugFrame::OnCreate() { fullHeight_ = Owner().Rect()->Height(); }
 
 void SnugFrame::OnEnable() {
     height_ = 0;
+    openedAt_ = Clock::RealTime();
     Owner().Rect()->SetHeight(fullHeight_);
 }
 
 void SnugFrame::OnLateFrame() {
-    const float needed = std::clamp(HeightNeeded(), std::min(kLeastHeight, fullHeight_), fullHeight_);
-    if (needed <= height_) return;
+    const bool isAppearing = Clock::RealTime() - openedAt_ < kAppears;
+    const float needed = isAppearing && AwaitsList()
+                             ? fullHeight_
+                             : std::clamp(HeightNeeded(), std::min(kLeastHeight, fullHeight_), fullHeight_);
+    if (needed == height_ || (needed < height_ && !isAppearing)) return;
     height_ = needed;
     Owner().Rect()->SetHeight(height_);
+}
+
+bool SnugFrame::AwaitsList() const {
+    return std::ranges::any_of(content->Owner().GetComponentsInChildren<LoopScrollRect>(),
+                               [](const auto& list) { return list->vertical && !list->WasFilled(); });
 }
 
 // Returns the height that the window needs for its content. This is the full height if no element is stretched, or if
