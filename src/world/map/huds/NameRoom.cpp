@@ -29,10 +29,11 @@ void FindControls() {
     controls.clear();
     const auto& world = *WorldMapManager::Instance();
     const auto add = [](const SceneObject& window) {
-        for (const auto& graphic : window.GetComponentsInChildren<Graphic>())
-            if (const Rect area = OnScreen(graphic->GetRect());
-                graphic->CatchesTouches() && area.height < kLargestControl * static_cast<float>(Screen::Height()))
-                controls.push_back(area);
+        for (const auto& graphic : window.GetComponentsInChildren<Graphic>()) {
+            if (!graphic->CatchesTouches()) continue;
+            const Rect area = OnScreen(graphic->GetRect());
+            if (area.height < kLargestControl * static_cast<float>(Screen::Height())) controls.push_back(area);
+        }
     };
     if (world.CityUI) add(world.CityUI->Owner());
     if (world.GetTopBarObject()) add(world.GetTopBarObject()->Owner());
