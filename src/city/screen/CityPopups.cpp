@@ -80,8 +80,8 @@ void City::LateShowPopup() {
     if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
-    // not before the announcement of a new level. On the first day, they come only with another login. A greeting after
-    // a long absence shows that this is one, and that a guide or an open window has delayed the popups.
+    // not before the announcement of a new level. On the first day, they only come if a notice has to open by itself,
+    // such as the greeting after a long absence.
     const bool isQuiet =
         CityEntry::HasComeWith(kFirstGifts) && !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
     if (App::isFirstNotice && !CityManager::FirstEnterGame && isQuiet) {
