@@ -1,5 +1,6 @@
 // The ground of the world map. The corners of its mesh carry a Landscape::Spot: warmth, dryness, woods and light as
-// their colour, and the distances to the shore, the black land and the next river in `uv` and `uv1`.
+// their colour, the distances to the shore, the black land and the next river in `uv` and `uv1`, and three heights in
+// place of a normal.
 #pragma name "World/Ground"
 #pragma blend solid
 #include "Ground.glsl"
