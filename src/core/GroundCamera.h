@@ -1,6 +1,6 @@
 #pragma once
 #include "core/DragSpeed.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "core/ZNGestureEvent.h"
 
 namespace engine {

@@ -36,7 +36,7 @@ bool ZNGameState::PassesTapTest(const ZNGestureEvent& gesture) {
     if (gesture.Is<ZNTapEvent>()) return std::exchange(_is3DTouchDown, false) && !touches.WasIgnored();
     if (!gesture.Is<ZNFingerDownEvent>()) return !gesture.Is<ZNFingerUpEvent>() || _is3DTouchDown;
     _is3DTouchDown = TouchEnable() && !touches.IsOverUI() && !touches.WasIgnored();
-    return !TouchRouter::IsHeldAt(gesture.Position);
+    return !TapHold::IsAt(gesture.Position);
 }
 
 void ZNGameState::SetTouchEnable(bool isOn) { isOn ? hold_.reset() : void(hold_.emplace(TouchHold::Of::Scene)); }

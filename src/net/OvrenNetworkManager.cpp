@@ -301,8 +301,8 @@ void OvrenNetworkManager::DispatchAnswer(const ServerMessage& message) {
         waiting.route == RouteName::Login && Msg::ParseFrom<Msg::LoginResult>(message.body)->errorCode > 0;
     if (waiting.route == RouteName::Enter || isRefusedLogin) openedInVain_ = 0;
     HideBlockUI();  // before the callback, which may send the next order and cover the screen again
-    Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     if (IsOrder(waiting)) TapJudge::Current().NoteAnswer();
+    Guarded("responseCallback Error", [&] { waiting.answer(message.body); });
     // After a successful `Enter` the player is in the game, and the server accepts the other requests.
     if (waiting.route == RouteName::Enter && Msg::ParseFrom<Msg::Result>(message.body)->errorCode < 1)
         SendNewRequests();

@@ -2,7 +2,7 @@
 
 #include "city/screen/TopBar.h"
 #include "core/OvrenConstant.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "engine/Dice.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/content/Assets.h"

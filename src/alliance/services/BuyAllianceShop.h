@@ -1,6 +1,6 @@
 #pragma once
 #include "alliance/members/AllianceModel.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "ui/windows/BaseUI.h"
 
 // The window that chooses how many pieces a member buys, or an officer orders for the shop. If the goods are sold out,

@@ -5,7 +5,7 @@
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 

@@ -11,7 +11,7 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "engine/input/Input.h"
 #include "engine/media/AudioSource.h"
 #include "events/tutorial/GuideManager.h"

@@ -5,7 +5,7 @@
 #include "city/scene/CityManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "events/tutorial/GuideManager.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/LoopScrollRect.h"

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/scene/BuildingTips.h"
 #include "city/scene/MainPlainLand.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "gds/BuildingType.h"
 #include "gds/UnlockTable.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/tech/PlanWindow.h"
 #include "city/tech/TechModel.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 
 class ActiveStrategyCell;
 class LoopScrollRect;

@@ -1,7 +1,7 @@
 #pragma once
 #include "city/tech/TechModel.h"
 #include "core/Singleton.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 
 // Shows the effect of an active skill that the player has used. The camera moves to the place where the skill acts, in
 // the city or on the world map. On the map, touches are blocked until the show has ended.

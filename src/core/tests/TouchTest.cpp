@@ -5,7 +5,7 @@
 #include "core/EntityTouchController.h"
 #include "core/OvrenEntityRep.h"
 #include "core/OvrenEventManager.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "core/ZNGameState.h"
 #include "core/ZNTouchManager.h"
 #include "engine/canvas/Canvas.h"

@@ -159,7 +159,7 @@ void InputField::EndEdit() {
 void InputField::OnPointerDown(const PointerEvent& event) {
     Control::OnPointerDown(event);
     if (!isFocused_ || focusFrame_ == Clock::FrameCount() || !textElement_) return;
-    if (isAllMarked_ && Clock::RealTime() - caretTime_ < DoubleTap::Longest()) return;
+    if (isAllMarked_ && Clock::RealTime() - caretTime_ < LongestTapPause()) return;
     if (const auto point = textElement_->GetRect().ScreenToLocal(event.position))
         SetCaretPosition(textElement_->PositionAt(*point));
 }

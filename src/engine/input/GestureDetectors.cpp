@@ -34,8 +34,8 @@ void TapDetector::Advance() {
     for (const Touch& finger : Fingers()) {
         if (finger.phase != TouchPhase::Ended) continue;
         const bool isTap = finger.IsTap();
-        const bool isNext = finger.pressTime - lastTime_ <= DoubleTap::Longest() &&
-                            DoubleTap::IsSamePlace(finger.position, last_.position);
+        const bool isNext =
+            finger.pressTime - lastTime_ <= LongestTapPause() && IsSamePlace(finger.position, last_.position);
         taps_ = !isTap ? 0 : isNext ? taps_ + 1 : 1;
         last_ = finger;
         lastTime_ = Clock::RealTime();
@@ -109,7 +109,7 @@ void PairDetector::Advance() {
     const auto isSame = [](const Touch& a, const Touch& b) {
         return a.pressTime == b.pressTime && a.finger == b.finger;
     };
-    ContinuousGesture& gesture = Current();
+    ContinuousGesture& gesture = Detected();
     const bool isFollowed = isPair && std::ranges::equal(fingers, gesture.fingers, isSame);
     if (!isFollowed) End();
     if (!isPair) return gesture.fingers.clear();
@@ -133,7 +133,7 @@ void PairDetector::Advance() {
 
 void PairDetector::End() {
     if (!std::exchange(isOn_, false)) return;
-    Current().phase = GesturePhase::Ended;
+    Detected().phase = GesturePhase::Ended;
     Report(value_, 0);
 }
 

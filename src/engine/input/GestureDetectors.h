@@ -92,7 +92,7 @@ public:
 
 protected:
     // Returns the detected gesture. Its `fingers` are the pair that is being followed.
-    virtual ContinuousGesture& Current() = 0;
+    virtual ContinuousGesture& Detected() = 0;
     virtual float Measure(Vector2 between) const = 0;
     virtual float Change(float from, float to) const { return to - from; }
     virtual float Threshold() const { return FarthestRoll(); }
@@ -112,7 +112,7 @@ public:
 
 private:
     BOUND(PinchDetector)
-    ContinuousGesture& Current() override { return pinch_; }
+    ContinuousGesture& Detected() override { return pinch_; }
     float Measure(Vector2 between) const override { return glm::length(between); }
     void Report(float value, float delta) override;
 
@@ -127,7 +127,7 @@ public:
 
 private:
     BOUND(TwistDetector)
-    ContinuousGesture& Current() override { return twist_; }
+    ContinuousGesture& Detected() override { return twist_; }
     float Measure(Vector2 between) const override { return std::atan2(between.y, between.x) / kDegrees; }
     float Change(float from, float to) const override { return std::remainder(to - from, 360.0f); }
     float Threshold() const override { return smallestAngle; }

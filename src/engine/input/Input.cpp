@@ -87,26 +87,25 @@ void Input::BeginFrame() {
     keystrokes_.clear();
 }
 
-// Processes the waiting changes in order. If one of them has to wait for the next frame, all later ones wait, too. Only
-// the release of a key that went down in this frame waits alone. Otherwise fast typing would fall behind on a slow
-// device.
+// Processes the waiting changes in order. The release of a key that went down in this frame waits alone, because fast
+// typing would otherwise fall behind on a slow device.
 void Input::ApplyInOrder() {
     std::vector<KeyChange> releases;
     size_t applied = 0;
     for (; applied < coming_.size(); ++applied) {
         const auto touch = std::get_if<Touch>(&coming_[applied]);
-        if (touch && !Apply(*touch)) break;
+        if (touch && !ApplyTouch(*touch)) break;
         if (touch) continue;
         const auto& change = std::get<KeyChange>(coming_[applied]);
         if (std::ranges::count(releases, change.stroke.key, [](const KeyChange& up) { return up.stroke.key; }) > 0)
             break;
-        if (!Apply(change)) releases.push_back(change);
+        if (!ApplyKey(change)) releases.push_back(change);
     }
     coming_.erase(coming_.begin(), coming_.begin() + static_cast<ptrdiff_t>(applied));
     coming_.insert(coming_.begin(), releases.begin(), releases.end());
 }
 
-bool Input::Apply(const Touch& change) {
+bool Input::ApplyTouch(const Touch& change) {
     if (change.phase == TouchPhase::Began && !composed_.empty()) {
         TypeComposedText();
         needsReset_ = true;
@@ -155,7 +154,7 @@ std::string Input::TakeComposedText() {
 
 void Input::TypeComposedText() { keystrokes_.push_back({"", TakeComposedText()}); }
 
-bool Input::Apply(const KeyChange& change) {
+bool Input::ApplyKey(const KeyChange& change) {
     const auto& [key, text] = change.stroke;
     if (change.isComposed) {
         if (!text.empty()) repeated_.clear();

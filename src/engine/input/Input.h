@@ -96,11 +96,12 @@ private:
     };
     void BeginFrame();
     void ApplyInOrder();
-    // Processes a change of a finger. Returns false if the change has to wait for the next frame. What must happen
-    // before the change, such as typing the composed text, is done by then.
-    bool Apply(const Touch& change);
+    // Process one change. They return false if it has to wait for the next frame: a change of a finger then makes all
+    // later changes wait, too, the release of a key only itself. What must happen before the change, such as typing the
+    // composed text, is done by then.
+    bool ApplyTouch(const Touch& change);
+    bool ApplyKey(const KeyChange& change);
     bool DismissThumb();
-    bool Apply(const KeyChange& change);
     void TypeComposedText();
 
     std::vector<std::variant<Touch, KeyChange>> coming_;

@@ -12,6 +12,8 @@ namespace engine {
 // - Once the server has responded, no tap has an effect until the player has had time to see it.
 // The game reports what has changed, and TouchRouter asks about each press. docs/touches.md lists the cases.
 class TapJudge : public Module {
+    static constexpr double kTimeToSee = 0.2;  // seconds that a player needs to see the result of an order
+
 public:
     static TapJudge& Current() { return Engine::Get<TapJudge>(); }
 
@@ -21,7 +23,7 @@ public:
     // Quick taps anywhere on that place then have no effect, nor has a press that is still held there, unless they are
     // on one of the `kept` objects.
     void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
-    // To be called when a window opens. It shows the player what has happened, so only quick taps are ignored.
+    // To be called when a window opens. It shows what has happened, and so ends the longer pause after NoteUsedUp.
     void NoteWindowOpened();
     // To be called when a window closes. Only matters if the last tap was on that window.
     void NoteWindowGone(const SceneObject& window);
@@ -30,8 +32,8 @@ public:
 
     // ---- What the player has ordered from the server ----
 
-    // To be called when an order has been sent to the server, and when the game has reacted to its response. If the
-    // player has tapped another place meanwhile, the response blocks nothing.
+    // To be called when an order has been sent to the server, and when its response has come, before the game reacts to
+    // it. If the player has tapped another place meanwhile, the response blocks nothing.
     void NoteOrder();
     void NoteAnswer();
     // To be called when an order has used up the player's last item of a kind. The tapped place then shows a price or
@@ -53,7 +55,7 @@ public:
     // To be called when a finger comes down.
     void NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnored);
     // To be called when a finger lifts.
-    void NoteRelease() { press_.lastTouch = Clock::RealTime(); }
+    void NoteRelease() { lastTouch_ = Clock::RealTime(); }
     // Returns whether a press on this button is still meant for it when the finger lifts.
     bool IsStillMeant(const SceneObject& button) const { return !HasGone(button) && press_.time >= order_.countsFrom; }
 
@@ -61,24 +63,25 @@ private:
     // The time of an event that hasn't happened yet. All times of this class are real times.
     static constexpr double kNever = std::numeric_limits<double>::lowest();
 
+    // The last press, whether it was ignored or not.
+    struct Press {
+        double time = kNever;
+        bool isQuick = false;  // whether it followed another press at the same place quickly
+    };
     struct Gap {
         Handle<SceneObject> place;
         std::vector<Handle<SceneObject>> kept;
     };
-    // The last press that wasn't ignored, or was at another place than the one before. The ignored ones after it only
-    // change its times.
-    struct Press {
-        double time = kNever;
-        double lastTouch = kNever;  // when a finger last came down or lifted
-        bool isQuick = false;       // whether it followed another press at the same place quickly
+    // What the player has pressed last, and what has changed since. An ignored press at the same place doesn't replace
+    // it.
+    struct Tapped {
         Vector2 point{0};
         Handle<SceneObject> target;
         bool isOnCanvas = false;  // whether the target belongs to a canvas, not to the 3D scene
-        // What has happened since:
         bool hasChanged = false;
         std::vector<Gap> gaps;  // places noted by NoteGap
     };
-    // The last order at the place of the last press. A press at another place resets it.
+    // The last order at that point. A press at another place resets it.
     struct Order {
         double sent = kNever, answered = kNever;
         double countsFrom = kNever;  // presses before have no effect: the player can't have seen the result yet
@@ -90,7 +93,9 @@ private:
     void NoteChange();
     void GiveTimeToSee(double seconds);
 
+    double lastTouch_ = kNever;  // when a finger last came down or lifted, anywhere
     Press press_;
+    Tapped tapped_;
     Order order_;
 };
 

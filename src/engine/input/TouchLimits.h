@@ -29,19 +29,14 @@ inline constexpr float kFastestAim = 100;
 // isn't meant as a tap.
 inline constexpr double kLongestTap = 2;
 
-// The limits within which two taps count as a double tap. If the first tap has changed the screen, TapJudge ignores the
-// second one.
-class DoubleTap {
-public:
-    // Returns the longest time between the two taps, in seconds. On a slow device the second tap is seen some frames
-    // later.
-    static double Longest() { return std::clamp(3. * Clock::RealDeltaTime(), 0.3, 1.); }
+// Returns the longest pause between the two taps of a double tap, in seconds. On a slow device the second tap is seen
+// some frames later.
+inline double LongestTapPause() { return std::clamp(3. * Clock::RealDeltaTime(), 0.3, 1.); }
 
-    // Returns whether two taps are close enough together for a double tap.
-    static bool IsSamePlace(Vector2 first, Vector2 second) {
-        constexpr float kFarthest = 100;
-        return glm::distance(first, second) < kFarthest * FingerPixel();
-    }
-};
+// Returns whether two taps are so close together that a player may mean the same place.
+inline bool IsSamePlace(Vector2 first, Vector2 second) {
+    constexpr float kFarthest = 100;
+    return glm::distance(first, second) < kFarthest * FingerPixel();
+}
 
 }  // namespace engine

@@ -148,12 +148,8 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
         if (!Contains(before, object)) Tell(object, nullptr, &PointerHandler::OnPointerEnter, pointer.event);
 }
 
-bool TouchRouter::IsHeldAt(Vector2 point) {
-    return std::ranges::any_of(heldPlaces, [&](Vector2 place) { return DoubleTap::IsSamePlace(place, point); });
-}
-
 bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
-    return IsOn() && !IsHeldAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
+    return IsOn() && !TapHold::IsAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
 // Releases the pressed button without a click.

@@ -1,6 +1,7 @@
 #pragma once
 #include "engine/Engine.h"
 #include "engine/input/PointerEvent.h"
+#include "engine/input/TouchHold.h"
 
 namespace engine {
 
@@ -12,15 +13,9 @@ public:
     static TouchRouter& Current() { return Engine::Get<TouchRouter>(); }
     void Route();  // called by Input in each frame, when it has the frame's touches and keys
 
-    // Number of reasons to ignore touches. While it is above 0, no object is found below a finger, so nothing can be
-    // pressed, and the 3D scene gets no gestures. A finger that was down before can still drag on a canvas, and the
-    // selected object gets keys until the next touch. Only TouchHold changes the number. It doesn't count holds of the
-    // scene alone (TouchHold::IsSceneHeld).
-    static inline int holds = 0;
-    static bool IsOn() { return holds == 0; }
-    // Points of the screen, in pixels, near which taps reach nothing. Only TapHold changes them.
-    static inline std::vector<Vector2> heldPlaces;
-    static bool IsHeldAt(Vector2 point);
+    // Returns whether touches reach anything. While a TouchHold blocks everything, no object is found below a finger. A
+    // finger that was down before can still drag on a canvas, and the selected object gets keys until the next touch.
+    static bool IsOn() { return !TouchHold::IsEverythingHeld(); }
 
     // Returns whether a graphic on a canvas would catch a touch at the pointer's position. That position is the first
     // finger's, and stays where the last one was.

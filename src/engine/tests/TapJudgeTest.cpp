@@ -89,9 +89,9 @@ TEST_F(TapJudgeTest, WhatATapHasOrderedOrUsedUpTakesNoFurtherOneUntilThePlayerCa
     const auto useSlowly = [&] { judge.NoteOrder(), judge.AllowRepeat(), engine.Frame(0.5), judge.NoteAnswer(); };
     const auto useOneOfMany = [&] { judge.NoteOrder(), judge.AllowRepeat(), Tap(kPlace), judge.NoteAnswer(); };
     const auto openOneOfMany = [&] { useOneOfMany(), judge.NoteWindowOpened(); };
-    const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const auto takeTheLast = [&] { judge.NoteOrder(), judge.NoteAnswer(), judge.NoteUsedUp(); };
     const auto openABox = [&] { takeTheLast(), judge.NoteWindowOpened(); };
-    const auto goOn = [&] { judge.NoteOrder(), Tap(kBeside), judge.NoteUsedUp(), judge.NoteAnswer(); };
+    const auto goOn = [&] { judge.NoteOrder(), Tap(kBeside), judge.NoteAnswer(), judge.NoteUsedUp(); };
     const auto orderByItself = [&] { takeTheLast(), order(); };
     const auto orderBeside = [&] { takeTheLast(), Tap(kBeside), order(); };
     const struct {

@@ -70,9 +70,10 @@ TEST_F(TouchRouterTest, ReturnPressesOnlyWhatAFingerCouldPress) {
     const auto window = Listen("window", {0, 0, 1000, 1000});
     EXPECT_FALSE(isPressed()) << "behind a window";
     window->Owner().SetActive(false);
-    ++TouchRouter::holds;
-    EXPECT_FALSE(isPressed()) << "while the player has to wait";
-    --TouchRouter::holds;
+    {
+        const TouchHold hold;
+        EXPECT_FALSE(isPressed()) << "while the player has to wait";
+    }
     EXPECT_TRUE(isPressed());
 }
 
@@ -194,12 +195,12 @@ TEST_F(TouchRouterTest, TheSwitchKeepsTouchesFromEverything) {
     Tap({50, 50});
     Take();
     EXPECT_TRUE(TouchRouter::Current().IsOverUI());  // the pointer stays where the finger was
-    ++TouchRouter::holds;
+    std::optional<TouchHold> hold(std::in_place);
     EXPECT_FALSE(TouchRouter::Current().IsOverUI());
     Tap({50, 50});
     EXPECT_EQ(Take(), "");
     Down({50, 50});
-    --TouchRouter::holds;
+    hold.reset();
     Up({50, 50});
     EXPECT_EQ(Take(), "card:enter card:exit ");
 }

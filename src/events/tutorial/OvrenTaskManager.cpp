@@ -39,7 +39,7 @@ constexpr double kGuidanceStepInterval = 0.02, kAfterTargetUsed = 0.2;
 std::optional<Vector2> NewTouch() {
     const auto touches = Input::Current().Touches();
     const bool isNew = !touches.empty() && touches[0].phase == TouchPhase::Began;
-    return isNew && !TouchRouter::IsHeldAt(touches[0].position) ? std::optional(touches[0].position) : std::nullopt;
+    return isNew && !TapHold::IsAt(touches[0].position) ? std::optional(touches[0].position) : std::nullopt;
 }
 
 bool IsGray(const SceneObject& button) {

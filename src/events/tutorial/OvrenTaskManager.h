@@ -1,6 +1,6 @@
 #pragma once
 #include "core/Singleton.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "events/tutorial/GuidanceStep.h"
 
 class BaseUI;

@@ -1,6 +1,6 @@
 #pragma once
 #include "core/OvrenUtils.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "ui/windows/BaseUI.h"
 
 class DrawCardGroupItem;

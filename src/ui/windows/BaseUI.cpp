@@ -1,6 +1,6 @@
 #include "ui/windows/BaseUI.h"
 
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "engine/input/TapJudge.h"
 #include "ui/windows/Tween.h"
 #include "ui/windows/UIManager.h"

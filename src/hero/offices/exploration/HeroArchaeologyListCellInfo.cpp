@@ -5,7 +5,7 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/offices/OfficeRecords.h"
 #include "hero/roster/HeroModel.h"

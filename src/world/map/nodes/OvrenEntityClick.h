@@ -1,5 +1,5 @@
 #pragma once
-#include "core/TouchHold.h"
+#include "engine/input/TouchHold.h"
 
 class MarchingQueue;
 class OvrenComponent;

@@ -1,5 +1,7 @@
 #pragma once
 
+namespace engine {
+
 // Blocks all touches, or only those of the scene, while it exists. Keep one as long as the player has to wait:
 //
 //     std::optional<TouchHold> hold_;   // a member: hold_.emplace(), hold_.reset(), and gone with its owner
@@ -15,10 +17,11 @@ public:
     TouchHold(const TouchHold&) = delete;
     TouchHold& operator=(const TouchHold&) = delete;
 
-    static bool IsSceneHeld() { return holds_ > 0; }  // returns whether the scene takes no touches now
+    static bool IsEverythingHeld() { return ofEverything_ > 0; }
+    static bool IsSceneHeld() { return all_ > 0; }
 
 private:
-    static inline int holds_ = 0;
+    static inline int all_ = 0, ofEverything_ = 0;  // numbers of existing holds
     Of what_;
 };
 
@@ -30,6 +33,11 @@ public:
     TapHold(const TapHold&) = delete;
     TapHold& operator=(const TapHold&) = delete;
 
+    static bool IsAt(Vector2 point);  // returns whether taps at this point are ignored
+
 private:
+    static inline std::vector<Vector2> places_;
     Vector2 place_;
 };
+
+}  // namespace engine
