@@ -5,7 +5,7 @@
 #include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/City.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/social/Chat.h"
 
 namespace server {

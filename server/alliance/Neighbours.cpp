@@ -13,7 +13,7 @@
 #include "server/city/City.h"
 #include "server/city/Troops.h"
 #include "server/events/activities/Activities.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/player/Power.h"
 
 namespace server {

@@ -259,6 +259,7 @@ std::string GameServer::LogIn(Session& session, std::string_view body) {
     try {
         if (loginRefusal > 0) throw Refusal(loginRefusal);
         Require(!session.hasOldTables, "Tips.NewTables");
+        // If one of OnLogin's functions refuses, it is left out: nobody has sent a request here.
         world_.InTransaction([&] {
             const Account account = accounts_.LogIn(credentials.name, credentials.token);
             Require(!account.isNew || accounts_.Count() <= limits.maxAccounts, "ErrorCode_ServerIsFull");

@@ -100,7 +100,7 @@ private:
     std::unordered_map<int64_t, Session*> playing_;
     // Real time until which a disconnected player's place on the server stays reserved, by the player's uid.
     std::map<int64_t, double> keptSeats_;
-    bool waitsForDisk_ = false;  // whether a request is answered only when the disk has stored its changes
+    bool waitsForDisk_ = false;  // whether the file waits for the disk, since the last request was a purchase
 };
 
 }  // namespace server

@@ -33,7 +33,7 @@ T Known(T found, std::string_view otherwise = "ErrorCode_NoSuchThing") {
 
 // Returns the first record of the list whose field has this value; null if there is none.
 template <class T, class Value>
-Ref<T> FindWith(const std::vector<Ref<T>>& list, Value T::*field, const std::type_identity_t<Value>& value) {
+Ref<T> FindWith(const std::vector<Ref<T>>& list, Value T::* field, const std::type_identity_t<Value>& value) {
     const auto found = std::ranges::find(list, value, field);
     return found == list.end() ? nullptr : *found;
 }
@@ -51,7 +51,8 @@ struct HandlerTypes<Result (Function::*)(Player&, const Message&) const>
     : HandlerTypes<Result (*)(Player&, const Message&)> {};
 
 // Handles one kind of request. The function takes the player and the request, and returns the response. If it returns
-// nothing, the client gets a Msg::Result without an error. Pushes from the function arrive before the response.
+// nothing, the client gets a Msg::Result without an error. Pushes from the function arrive before the response. It may
+// run more than once for a request (World::Attempt), so it must change nothing but the world's records.
 // The route is only given if it differs from the name of the request's message.
 class Handler {
 public:
@@ -88,7 +89,8 @@ public:
 
 private:
     // Stores the error code in a response that has no field of its own for it. Some responses about the map have a
-    // field `state` or `result` instead, in which 0 means success.
+    // field `state` or `result` instead, in which 0 means success. A response without either stays empty, such as a
+    // list.
     template <class Answer>
     static void SetStatus(Answer& answer, int code) {
         if constexpr (requires { answer.state = code; })
@@ -189,8 +191,8 @@ struct Registry {
     struct Action : std::function<Signature> {
         Action() = default;
         template <class Function>
-        requires(!std::is_same_v<Function, Action>)
-            Action(Function function, std::source_location place = std::source_location::current())
+            requires(!std::is_same_v<Function, Action>)
+        Action(Function function, std::source_location place = std::source_location::current())
             : std::function<Signature>(std::move(function)), place(place) {}
         // Runs `part`, which calls this registered function. If `part` fails, the whole transaction is repeated without
         // it (World::Attempt).

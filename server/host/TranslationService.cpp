@@ -1,35 +1,11 @@
 #include "server/host/TranslationService.h"
 
-#include <regex>
-
-#include "engine/content/Assets.h"
-#include "engine/content/TextAsset.h"
 #include "engine/data/Json.h"
-#include "gds/LanguageSet.h"
+#include "server/host/Phrases.h"
 
 namespace server {
 
 namespace {
-
-constexpr std::string_view kNameGap = "{0}";
-
-using Phrases = std::map<std::string, std::string, std::less<>>;  // texts of the game in one language, by their keys
-
-Phrases ReadPhrases(std::string_view language) {
-    static const std::regex newLine(R"(\\n)");
-    Phrases phrases;
-    std::istringstream lines(
-        std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
-    for (std::string line; std::getline(lines, line);)
-        if (const size_t bar = line.find('|'); bar != line.npos)
-            phrases[line.substr(0, bar)] = std::regex_replace(line.substr(bar + 1), newLine, "\n");
-    return phrases;
-}
-
-const Phrases& PhrasesOf(bool isArabic) {
-    static const Phrases english = ReadPhrases("en"), arabic = ReadPhrases("ar");
-    return isArabic ? arabic : english;
-}
 
 // Returns the player's name if the text is this phrase of a bot with the name in its gap.
 std::optional<std::string> NameIn(const std::string& text, const std::string& phrase) {
@@ -51,18 +27,6 @@ std::string Translated(const std::string& text, bool intoArabic) {
 }
 
 }  // namespace
-
-std::string WithName(std::string phrase, const std::string& name) {
-    const size_t gap = phrase.find(kNameGap);
-    return gap == phrase.npos ? phrase : phrase.replace(gap, kNameGap.size(), name);
-}
-
-std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
-
-bool IsArabic(int32_t language) {
-    const auto row = LanguageSetManager::Instance()->GetDataByID(language);
-    return row && row->GetCode() == "ar";
-}
 
 std::optional<std::string> AnswerAsTranslator(const WebRequest& request) {
     // The client first reads a key from the service's start page.

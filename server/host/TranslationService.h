@@ -8,9 +8,4 @@ namespace server {
 // something else.
 std::optional<std::string> AnswerAsTranslator(const WebRequest& request);
 
-std::string PhraseFor(const std::string& key, bool isArabic);       // returns a text of the game by its key
-std::string WithName(std::string phrase, const std::string& name);  // puts the name into the phrase's gap, {0}
-// Returns whether the language with this id in the table LanguageSet is Arabic.
-bool IsArabic(int32_t language);
-
 }  // namespace server

@@ -32,6 +32,8 @@ public:
     // even if a timer runs late.
     int32_t Left(int64_t until) const;
 
+    // ---- Records: Get to change one, Read to look at it, Peek if it may not exist, Has to ask whether it does ----
+
     // Returns the record with this id, so that it can be changed. Creates it if there is none. The reference is valid
     // until the transaction ends.
     template <class T>
@@ -129,7 +131,8 @@ public:
     // then once a day. If its changes can't be stored, it is tried again soon. After a while players have their turn,
     // so several calls may be needed to run all due timers.
     void RunTimers();
-    void CheckFile() { copies_.StartCheck(); }  // checks the world's file in the background; if it is sound, copies it
+    // Checks the world's file in the background, and copies it if it is sound. WorldCopies has this done every hour.
+    void CheckFile() { copies_.StartCheck(); }
     // Returns whether the world's file is damaged. It is repaired when the server starts again.
     bool IsDamaged() const { return copies_.HasFoundDamage(); }
 

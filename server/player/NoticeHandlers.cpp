@@ -6,7 +6,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
 #include "server/hero/SecondDay.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 
 namespace server {
 

@@ -4,7 +4,7 @@
 #include "rules/AllianceRules.h"
 #include "rules/NameRules.h"
 #include "server/alliance/Alliance.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
 
 namespace server {

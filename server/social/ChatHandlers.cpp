@@ -8,7 +8,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"

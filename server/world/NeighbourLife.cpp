@@ -11,7 +11,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/world/map/Homes.h"

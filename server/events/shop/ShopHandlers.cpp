@@ -7,7 +7,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
-#include "server/host/TranslationService.h"
+#include "server/host/Phrases.h"
 #include "server/world/fights/Reports.h"
 
 namespace server {

@@ -1,0 +1,39 @@
+#include "server/host/Phrases.h"
+
+#include <regex>
+
+#include "engine/content/Assets.h"
+#include "engine/content/TextAsset.h"
+#include "gds/LanguageSet.h"
+
+namespace server {
+
+static Phrases ReadPhrases(std::string_view language) {
+    static const std::regex newLine(R"(\\n)");
+    Phrases phrases;
+    std::istringstream lines(
+        std::string(AsText(Assets::Current().Open(fmt::format("language/lang_{}.txt", language)).value().bytes)));
+    for (std::string line; std::getline(lines, line);)
+        if (const size_t bar = line.find('|'); bar != line.npos)
+            phrases[line.substr(0, bar)] = std::regex_replace(line.substr(bar + 1), newLine, "\n");
+    return phrases;
+}
+
+const Phrases& PhrasesOf(bool isArabic) {
+    static const Phrases english = ReadPhrases("en"), arabic = ReadPhrases("ar");
+    return isArabic ? arabic : english;
+}
+
+std::string WithName(std::string phrase, const std::string& name) {
+    const size_t gap = phrase.find(kNameGap);
+    return gap == phrase.npos ? phrase : phrase.replace(gap, kNameGap.size(), name);
+}
+
+std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
+
+bool IsArabic(int32_t language) {
+    const auto row = LanguageSetManager::Instance()->GetDataByID(language);
+    return row && row->GetCode() == "ar";
+}
+
+}  // namespace server
