@@ -71,6 +71,17 @@ for event in records [[
     74  13    1      4     Explorers    39     84     hero_exp_4,golden_ticket
     75  13    1      4     Friends      67     84     lords_box,golden_ticket
     76  13    1      4     Relics       95     84     gear_1506,titan_core
+    86  13    1      4     Maps         46     336    shard_5,golden_ticket
+    87  13    1      4     Tournament   74     336    hero_exp_4,golden_ticket
+    77  17    1      4     Comets       102    336    gear_1506,titan_exp_3
+    78  13    1      4     Feast        130    336    lords_box,golden_ticket
+    79  14    1      3     Pack         158    336    golden_ticket,gear_1506
+    80  18    1      4     NightMarket  186    336    golden_ticket,titan_exp_3
+    81  13    1      4     Trials       214    336    titan_exp_3,titan_core
+    82  13    1      4     Portal       242    336    gear_1506,golden_ticket
+    83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
+    84  14    1      3     Horns        298    336    lords_box,titan_core
+    85  13    1      4     Landing      326    336    lords_box,golden_ticket
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -252,6 +263,23 @@ for _, event in ipairs {
         {1603, {30}, "lords_box research_24h"}},
     {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1502, {60}, "gear_1505*25"},
         {1502, {120}, "gear_1506*50"}},
+    -- From the second month on, each month also has an event that comes only once a year.
+    {86, 13, {1001, {1, 500000}, "speed_3h"}, {1491, {20, 20}, "ticket*3"}, {1001, {2, 1000000}, "speed_8h"},
+        {1001, {3, 200000}, "golden_ticket*2"}, {1001, {4, 50000}, "shard_5*15"}},
+    {87, 13, {1502, {25}, "hero_exp_4*5"}, {1491, {25, 20}, "titan_core*5"}, {1492, {6, 3}, "golden_ticket*2"},
+        {1502, {75}, "shard_5*15 hero_exp_4*10"}},
+    {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"}},
+    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1304, {12}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
+        {1001, {2, 2000000}, "lords_box"}},
+    {79, 14, {1491, {28, 3}, "titan_core*2"}, {1502, {15}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
+    {81, 13, {1492, {9, 1}, "titan_core*10"}, {1502, {60}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
+        {1492, {9, 4}, "titan_exp_3*10"}},
+    {82, 13, {1502, {30}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
+        {1302, {50}, "hero_exp_4*25"}},
+    {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
+    {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
+    {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
+        {1502, {80}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
@@ -372,6 +400,11 @@ for event, trades in pairs {
         -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
         {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
         {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 5, 20},
+    },
+    -- By then, players have more speed-ups and tickets than they need.
+    [80] = {
+        {"speed_24h*4", "golden_ticket*14", 5, 20}, {"golden_ticket*5", "titan_exp_3*6", 10, 20},
+        {"amber*15", "gear_1505*15 gear_1506*15", 5, 20}, {"titan_scrap*80", "golden_ticket", 10, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
