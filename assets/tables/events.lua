@@ -150,6 +150,7 @@ local prizes = {
 }
 -- Large cities have plenty of metal, so their marks bring time instead.
 local marks = {
+    {ship = 26, "golden_ticket speed_3h", "golden_ticket*2 speed_3h*3", "titan_exp_3*2 golden_ticket*4 speed_8h*4 crystals*100"},
     {ship = 19, "ticket*2 speed_1h*2", "golden_ticket speed_3h*2", "golden_ticket*3 speed_8h*2 crystals*100"},
     {ship = 14, "ticket speed_15m*2", "ticket*2 speed_1h*2", "golden_ticket*2 speed_3h crystals*50"},
     {ship = 1, "metal_10k speed_15m*2", "metal_50k speed_1h ticket", "golden_ticket speed_3h crystals*30"},

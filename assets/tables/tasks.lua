@@ -250,20 +250,20 @@ end
 
 -- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
 -- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
--- From these levels on, tasks also bring one to three things that a large city can use, unless the player could buy them done.
-local grown = {12, 18, 25}
+-- From these levels on, tasks also bring one to four things that a large city can use, unless the player could buy them done.
+local grown = {12, 18, 25, 28}
 local extras = {
     [1902] = "speed_15m", [1701] = "speed_15m", [1803] = "training_1h", [2101] = "building_1h", [1502] = "hero_exp_3",
     [1201] = "research_1h", [1302] = "shard_4", [1602] = "speed_15m", [1491] = "titan_core", [1603] = "research_1h",
     [1001] = "shard_4", [1304] = "hero_exp_3", [1401] = "healing_1h",
 }
 for place, task in ipairs {
-    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}, {1, 5000000}}, {1803, {20}, 10, 1, {300}, {1000}, {3000}},
+    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}, {1, 5000000}, {1, 8000000}}, {1803, {20}, 10, 1, {300}, {1000}, {3000}, {5000}},
     {2402, {1}, 10, 1},
-    {2101, {100}, 10, 1, {2000}, {5000}, {20000}},  -- a level of any building counts
-    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}, {25, 4}},
-    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}, {3, 500000}}, {1304, {1}, 10, 7},
-    {1401, {10}, 5, 5, {50}, {200}, {500}}, {2201, {1}, 5, 3},
+    {2101, {100}, 10, 1, {2000}, {5000}, {20000}, {40000}},  -- a level of any building counts
+    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}, {25, 4}, {28, 6}},
+    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}, {3, 500000}, {4, 150000}}, {1304, {1}, 10, 7},
+    {1401, {10}, 5, 5, {50}, {200}, {500}, {1000}}, {2201, {1}, 5, 3},
 } do
     for size = 0, extras[task[1]] and #grown or 0 do
         local parameters = size > 0 and task[4 + size] or task[2]
@@ -277,8 +277,7 @@ for place, task in ipairs {
         }
     end
 end
--- The chests grow at the same levels of the ship as the tasks: then they bring one thing more. The third number of an item is
--- this level.
+-- The chests grow at the first of these levels: then they bring one thing more. The third number of an item is this level.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2", "titan_exp_3"},
@@ -287,8 +286,8 @@ for place, box in ipairs {
     {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h", "hero_exp_4*3"},
 } do
     local contents = items.pairs(box[2])
-    for size, level in ipairs(grown) do
-        for _, item in ipairs(items.pairs(box[2 + size])) do table.insert(contents, {item[1], item[2], level}) end
+    for size = 1, #box - 2 do
+        for _, item in ipairs(items.pairs(box[2 + size])) do table.insert(contents, {item[1], item[2], grown[size]}) end
     end
     DailyTaskBox {place, BoxScore = box[1], BoxItem = contents, PassScore = 20}
 end
