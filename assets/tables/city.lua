@@ -487,7 +487,7 @@ end
 local growth = {
     [2] = "speed_5m*3 metal_5k", [4] = "building_15m*3 energy_5k*2", [6] = "crystals*100 speed_1h",
     [8] = "golden_ticket velium_10k", [10] = "crystals*200 speed_3h", [12] = "hero_exp_3*5 speed_8h",
-    [14] = "crystals*300 aether_10k*2", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
+    [14] = "crystals*300 aether_50k*4", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
     [20] = "crystals*1000 speed_24h*3", [21] = "crystals*500 golden_ticket*5", [23] = "crystals*500 speed_24h*3",
     [25] = "crystals*2000 lords_box*3", [27] = "crystals*1000 speed_24h*5", [30] = "crystals*5000 lords_box*10",
 }
