@@ -9,7 +9,7 @@ local nice, levels = shared.nice, shared.levels
 -- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time;
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
-                  1600000, 2300000, 3000000, 3700000, 4600000, 5600000, 11000000, 14000000, 18000000, 23000000, 29000000,
+                  1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 11000000, 14000000, 18000000, 23000000, 29000000,
                   31000000, 35000000, 39000000, 44000000, 50000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
@@ -351,7 +351,7 @@ local function costs(building, level)
     -- The last two levels cost more, so that builders have work until the tenth month. All buildings wait for the ship, so
     -- its own levels don't.
     local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and level > 28 and 2 or 1)
-    local rare = isLate(building, level) and 2.5 or 1
+    local rare = isLate(building, level) and 1.8 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
     for resource, share in ipairs(shares) do

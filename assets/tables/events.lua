@@ -367,8 +367,9 @@ end
 -- because common heroes have had all their stars for months.
 local function seasonTrades(number, ...)
     local packs = {
-        {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 23},
-        {"metal_50k*10", "velium_500k", 20, 23},
+        {"energy_50k*10", "metal_500k", 20, 18}, {"energy_50k*10", "velium_500k", 20, 18},
+        -- From the fourth season on, `forGrowth` sells velium for time, too.
+        number < 4 and {"speed_15m*18", "velium_500k", 20, 18} or {"metal_50k*10", "velium_500k", 20, 23},
     }
     if number >= 6 and number <= 8 then
         packs = {
