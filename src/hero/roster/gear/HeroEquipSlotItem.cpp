@@ -1,5 +1,6 @@
 #include "hero/roster/gear/HeroEquipSlotItem.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoTips.h"
 #include "city/scene/BlockButtonModel.h"
 #include "engine/render/ParticleSystem.h"
@@ -12,7 +13,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(HeroEquipSlotItem, iconImage, iconBackImage, HadEquipObject, EqEffect, LockObject, CanGetObject, EffectOn,
-     StateObject, OnClick, ComposeEquip)
+     StateObject, Relics, OnClick, ComposeEquip)
 
 void HeroEquipSlotItem::Init(const Ref<HeroData>& hero, int slot) {
     mHeroData = hero;
@@ -27,8 +28,17 @@ void HeroEquipSlotItem::Init(const Ref<HeroData>& hero, int slot) {
     for (const auto& picture : {iconImage, iconBackImage}) UIManager::SetImageGray(picture, !isCanCLick);
     for (const auto& mark : {HadEquipObject, CanGetObject, LockObject}) mark->SetActive(false);
     EqEffect->SetActive(isCanCLick);
+    Relics->SetText(isCanCLick ? "" : RelicsFor(*equipment));
     if (!isCanCLick) return ShowEmpty(*equipment);
     if (const auto mask = GetComponentInParents<UIMaskManager>()) mask->AddClickArea(Owner().Rect());
+}
+
+std::string HeroEquipSlotItem::RelicsFor(const Ovren::GDS::HeroColourItem& piece) {
+    const int relic = piece.GetNeedItemId().at(0);
+    const auto row = relic > 0 ? HeroColourItemManager::Instance()->GetDataByID(relic) : nullptr;
+    if (!row || row->GetEffect().at(0).at(0) > 0) return "";
+    return fmt::format("{}/{}", Model<BagModel>()->GetBagInfoForId(row->GetToItemID())->count,
+                       piece.GetNeedItemNum().at(0));
 }
 
 void HeroEquipSlotItem::ShowEmpty(const Ovren::GDS::HeroColourItem& piece) {

@@ -24,6 +24,9 @@ public:
 
 private:
     BOUND(HeroEquipSlotItem)
+    // Returns how many relics the player has and needs, such as "9/13", if the piece is made of relics. These are
+    // pieces without an effect, because heroes don't wear them.
+    static std::string RelicsFor(const Ovren::GDS::HeroColourItem& piece);
     void ShowEmpty(const Ovren::GDS::HeroColourItem& piece);
     void PlayEffectImate();
     void CloseEffect();
@@ -37,6 +40,7 @@ private:
     Handle<SceneObject> CanGetObject;
     Handle<SceneObject> EffectOn;  // effect that plays after the piece was put on
     Handle<SceneObject> StateObject;
+    Handle<Text> Relics;
 
     Ref<HeroData> mHeroData;
     Ref<Ovren::GDS::HeroColourItem> equipment;
