@@ -97,20 +97,21 @@ items.drop(800, "honor*10 speed_5m metal_1k", {60, 30, 30})
 -- ---- Technology ----
 
 -- Every size of the map has the same technologies; only the numbers of the rows differ.
+-- One technology on each page goes on for years, so that tasks which ask for donations can always be done.
 for tile, side in ipairs {1200, 800, 500} do
     for tech in records [[
         id   page  name         effect  first  more  top
         101  1     Workers      3101    100    100   15
         102  1     Study        3201    100    100   15
-        103  1     Mines        1130    100    100   15
+        103  1     Mines        1130    100    100   30
         104  1     Gatherers    1142    300    300   15
         105  1     Help         1801    1      1     10
         201  2     Drums        7201    100    100   15
         202  2     Shields      7202    100    100   15
-        203  2     Healers      7203    100    100   15
+        203  2     Healers      7203    100    100   30
         204  2     Roads        2401    200    200   15
         205  2     GreatRally   1502    1000   1000  10
-        301  3     Walls        1601    2000   2000  10
+        301  3     Walls        1601    2000   2000  30
         302  3     Garrisons    1503    1000   1000  10
         303  3     Convoys      5005    200    200   5
         304  3     Portal       2402    500    500   5
