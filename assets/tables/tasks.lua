@@ -107,9 +107,13 @@ local function followShip(first, last)
         end
     end
 end
-followShip(21, 25)
-for level = 11, 15 do table.insert(way, {1492, {level, 1}, "crystals*500 speed_24h*2 golden_ticket*5"}) end
-followShip(26, shared.shipLevels)
+local function beatColossi(first, last)
+    for level = first, last do table.insert(way, {1492, {level, 1}, "crystals*500 speed_24h*2 golden_ticket*5"}) end
+end
+followShip(21, 27)
+beatColossi(11, 11)
+followShip(28, shared.shipLevels)
+beatColossi(12, 15)
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
