@@ -568,7 +568,7 @@ end
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
     {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1, MotherShipLevel = 18})
 -- These packs bring time and items for heroes and titans, which are worth as much to a large city as to a small one.
-offer(1012, "Builder", 1, 4.99, 500, "building_24h*6 building_8h*3 building_1h", {DiscountShow = 70})
+offer(1012, "Builder", 1, 4.99, 500, "speed_24h*6 speed_8h*3 speed_1h", {DiscountShow = 70})
 offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
 offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
