@@ -402,6 +402,7 @@ for event, trades in pairs {
         -- In the fifth month, thousands of shards for heroes with all stars lie in the bag.
         {"shard_2*320", "golden_ticket*10", 20, 20}, {"shard_3*192", "titan_exp_3*15", 2, 20},
         {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 5, 20},
+        {"shard_3*130", "metal_500k*10", 10, 25}, {"shard_3*130", "aether_500k*10", 10, 25},
     },
     -- By then, players have more speed-ups and tickets than they need.
     [80] = {
