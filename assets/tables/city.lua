@@ -335,11 +335,11 @@ local function isLate(building, level) return building.id > 1 and level > 18 end
 -- player who lacks one resource can go on with another building.
 local lateShares = {}
 for _, need in ipairs {
-    {{0.85, 0.47, 0.32, 0.18}, 1, 20, 21, 22, 23},
-    {{1.05, 0.37, 0.25, 0.18}, 2, 3, 12, 14, 17},
-    {{0.55, 0.82, 0.25, 0.18}, 4, 5, 10, 16, 19},
-    {{0.6, 0.4, 0.6, 0.18}, 7, 8, 11, 15, 18},
-    {{0.55, 0.37, 0.25, 0.45}, 6, 13, 25},
+    {{0.8, 0.5, 0.32, 0.165}, 1, 20, 21, 22, 23},
+    {{0.98, 0.4, 0.25, 0.165}, 2, 3, 12, 14, 17},
+    {{0.52, 0.85, 0.25, 0.165}, 4, 5, 10, 16, 19},
+    {{0.58, 0.42, 0.58, 0.165}, 7, 8, 11, 15, 18},
+    {{0.52, 0.4, 0.25, 0.41}, 6, 13, 25},
 } do
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
@@ -348,9 +348,8 @@ end
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    -- The last two levels cost more, so that builders have work until the tenth month. All buildings wait for the ship, so
-    -- its own levels don't.
-    local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and level > 28 and 2 or 1)
+    -- The last two levels cost and take more, so that builders have work until the ninth month.
+    local full = (building.cost or 0) * shipCost[level] * (level > 28 and 2.2 or 1)
     local rare = isLate(building, level) and 1.8 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
@@ -379,7 +378,7 @@ end
 
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    local longer = isLate(building, level) and (level > 20 and 2.5 or 1.5) or 1
+    local longer = isLate(building, level) and (level > 28 and 7 or level > 20 and 2.5 or 1.5) or 1
     return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
 end
 
