@@ -99,12 +99,15 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
+local relicsOfAPiece = {60, 65, 75, 115, 200}  -- on average, by colour behind the gate
+
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
 -- choose whom to raise. The first piece takes few of them and the last one many, so that heroes grow all the time.
 local function partsOf(colour, place, best)
     if best == relics and colour ~= relics then
-        return {relics * 100 + place}, {(50 + 10 * (math.min(colour, relics) - coloursToGate)) * (2 * place - 1) // 6}
+        local average = relicsOfAPiece[math.min(colour, relics) - coloursToGate]
+        return {relics * 100 + place}, {average * (2 * place - 1) // 6}
     end
     local count = 1 << colour - best
     if count == 1 then return {0}, {0} end
