@@ -53,7 +53,7 @@ GameServer::GameServer(const Settings& settings)
       configuration_(world_, accounts_, downloads_, web_) {
     SharedTables::Current().Read(ContentOf(settings) + "/tables");
     web_.limits = {.largestMessage = 256 << 10, .maxUnread = 16 << 20};
-    web_.onRequest = [this](const WebRequest& request) { return AnswerTo(request); };
+    web_.onRequest = [this](const WebRequest& request) { return AnswerWeb(request); };
     web_.hasRoomForSocket = [this] { return MakeRoom(); };
     web_.onSocket = [this](std::shared_ptr<Socket> socket, const WebRequest& request) {
         try {
@@ -82,7 +82,7 @@ void GameServer::Poll(double patience) {
     ForgetEnded();
 }
 
-WebAnswer GameServer::AnswerTo(const WebRequest& request) {
+WebAnswer GameServer::AnswerWeb(const WebRequest& request) {
     try {
         if (const auto configuration = configuration_.Answer(request)) return {.body = configuration->ToText()};
         if (auto translation = AnswerAsTranslator(request)) return {.body = *std::move(translation)};
@@ -131,7 +131,7 @@ void GameServer::HandleRequest(Session& session, ServerMessage request) {
     // due, some run only after the request.
     world_.RunTimers();
     if (request.route != "Login.Login") return session.Answer(request.id, AnswerTo(session, request));
-    if (IsInGame(session)) playing_.erase(session.uid);
+    if (IsInGame(session)) playing_.erase(session.uid);  // ForgetEnded then removes him from World::online
     session.uid = 0;  // logs out the player who has used this connection until now
     const int64_t uid = WhoLogsIn(request.body);
     queue.Add(session, std::move(request), uid);
@@ -231,7 +231,7 @@ std::string GameServer::AnswerTo(Session& session, const ServerMessage& request)
         // the game. All other requests are refused until then.
         if (!IsInGame(session) && !RepeatedRequest::FirstAttemptOf(request.body)) throw Refusal(kNotNow);
         PutInGame(session);
-        return Play(session, route.substr(kToGame.size()), request);
+        return CarryOut(session, route.substr(kToGame.size()), request);
     } catch (const Refusal& refusal) {
         refusals_.Add(session.uid, route, refusal.what());
         return Refuse(refusal.code);
@@ -304,7 +304,7 @@ std::string GameServer::Enter(Session& session, std::string_view body) {
     return Msg::ToBytes(Msg::Result{});
 }
 
-std::string GameServer::Play(Session& session, std::string_view route, const ServerMessage& request) {
+std::string GameServer::CarryOut(Session& session, std::string_view route, const ServerMessage& request) {
     const int refusal = refuseForTest ? refuseForTest(route, request.body) : 0;
     const Handler::Actions* handler = Handler::Find(route);
     if (!handler) {

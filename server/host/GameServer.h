@@ -64,7 +64,7 @@ public:
     ConfigService& Configuration() { return configuration_; }
 
 private:
-    WebAnswer AnswerTo(const WebRequest& request);
+    WebAnswer AnswerWeb(const WebRequest& request);
     std::optional<std::string> FindFile(std::string_view path);
     bool MakeRoom();  // returns whether there is room for one more connection; may close an idle one for it
     void Welcome(std::shared_ptr<Socket> socket, std::string_view path);
@@ -82,7 +82,7 @@ private:
     const Msg::PlayerInfo& BeginOrLoad(int64_t uid);
     std::string LogIn(Session& session, std::string_view body);
     std::string Enter(Session& session, std::string_view body);
-    std::string Play(Session& session, std::string_view route, const ServerMessage& request);
+    std::string CarryOut(Session& session, std::string_view route, const ServerMessage& request);
 
     World world_;
     WebServer web_;  // opens its port once the world can be played

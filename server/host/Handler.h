@@ -52,7 +52,8 @@ struct HandlerTypes<Result (Function::*)(Player&, const Message&) const>
 
 // Handles one kind of request. The function takes the player and the request, and returns the response. If it returns
 // nothing, the client gets a Msg::Result without an error. Pushes from the function arrive before the response. It may
-// run more than once for a request (World::Attempt), so it must change nothing but the world's records.
+// run more than once for a request (World::Attempt), so it must change
+// nothing but the world's records (or, as its last step, an `Unsaved` object).
 // The route is only given if it differs from the name of the request's message.
 class Handler {
 public:
@@ -95,7 +96,7 @@ private:
     static void SetStatus(Answer& answer, int code) {
         if constexpr (requires { answer.state = code; })
             answer.state = code;
-        else if constexpr (requires { answer.result += code; })
+        else if constexpr (requires { answer.result = code; })
             answer.result = code;
     }
     // Throws a Refusal if one of the message's texts or lists is longer than any that the game's client sends.
@@ -145,6 +146,7 @@ public:
 // Running timers are stored by name, so never change a name. `number` tells timers with the same name and owner apart,
 // here by the plot of land. Starting a running timer again changes its time. A timer of the whole world takes the World
 // in place of a player.
+// A timer whose function fails, also by `Require`, is tried again after an hour, then once a day.
 class Timer {
 public:
     template <class Function>

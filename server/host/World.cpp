@@ -437,7 +437,7 @@ void World::RunTimers() {
 // Runs the first due timer that needn't wait after a failure. Returns false if timers are due, but all of them have to
 // wait.
 bool World::RunNextTimer() {
-    // One row more than there are failed timers: at least one of them needn't wait.
+    // One row more than there are entries in storageRetries_, so at least one timer needn't wait.
     const auto due = file_.Select(
         fmt::format("SELECT rowid, * FROM Timers WHERE {} AND time <= ? ORDER BY time, rowid LIMIT ?", kIsKnown),
         {Now(), std::ssize(storageRetries_) + 1});

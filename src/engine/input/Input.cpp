@@ -172,7 +172,7 @@ bool Input::ApplyKey(const KeyChange& change) {
         return true;
     }
     if (!KeepsComposing(key)) {
-        if (isEditingText) repeated_.clear();
+        if (isEditingText) repeated_.clear();  // this key comes after the repeated text, which won't come any more
         if (!composed_.empty()) TypeComposedText();
     }
     if (!key.empty() && !HasKey(held_, key)) {

@@ -97,8 +97,8 @@ private:
     void BeginFrame();
     void ApplyInOrder();
     // Process one change. They return false if it has to wait for the next frame: a change of a finger then makes all
-    // later changes wait, too, the release of a key only itself. What must happen before the change, such as typing the
-    // composed text, is done by then.
+    // later changes wait, too, the release of a key only those of that key. What must happen before the change, such as
+    // typing the composed text, is done by then.
     bool ApplyTouch(const Touch& change);
     bool ApplyKey(const KeyChange& change);
     bool DismissThumb();

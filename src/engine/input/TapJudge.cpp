@@ -35,16 +35,15 @@ void TapJudge::NoteChange() {
     order_.mayRepeat = false;
 }
 
-void TapJudge::NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept) {
-    tapped_.gaps.push_back({&place, std::move(kept)});
+void TapJudge::NoteGap(SceneObject& list, std::vector<Handle<SceneObject>> kept) {
+    tapped_.gaps.push_back({&list, std::move(kept)});
 }
 
-// Returns whether NoteGap was called for a place around the pressed object, unless that call kept the object. Something
-// else may then be below the finger.
+// Returns whether the pressed object belongs to a list that has lost a row, unless the object has stayed in its place.
 bool TapJudge::HasGone(const SceneObject& pressed) const {
     return std::ranges::any_of(tapped_.gaps, [&](const Gap& gap) {
-        const auto holds = [&](const Handle<SceneObject>& place) { return place && pressed.IsInside(*place); };
-        return holds(gap.place) && std::ranges::none_of(gap.kept, holds);
+        const auto holds = [&](const Handle<SceneObject>& object) { return object && pressed.IsInside(*object); };
+        return holds(gap.list) && std::ranges::none_of(gap.kept, holds);
     });
 }
 
@@ -68,7 +67,7 @@ void TapJudge::NoteAnswer() {
     constexpr double kSlow = 0.35;  // seconds after which a player may tap again because nothing seems to happen
     if (order_.sent == kNever) return;
     order_.answered = Clock::RealTime();
-    tapped_.hasChanged = true;
+    tapped_.hasChanged = true;  // but the button may still offer the same again
     if (order_.answered - order_.sent >= kSlow) order_.mayRepeat = false;
     if (!order_.mayRepeat) GiveTimeToSee(kTimeToSee);
 }

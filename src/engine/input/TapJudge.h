@@ -19,10 +19,9 @@ public:
 
     // ---- What has changed on the screen ----
 
-    // To be called when something has disappeared from a place, such as a row from a list, and others have moved up.
-    // Quick taps anywhere on that place then have no effect, nor has a press that is still held there, unless they are
-    // on one of the `kept` objects.
-    void NoteGap(SceneObject& place, std::vector<Handle<SceneObject>> kept = {});
+    // To be called when a row has disappeared from a list, and others have moved up. Quick taps anywhere on the list
+    // then have no effect, nor has a press that is still held there, unless they are on one of the `kept` objects.
+    void NoteGap(SceneObject& list, std::vector<Handle<SceneObject>> kept = {});
     // To be called when a window opens. It shows what has happened, and so ends the longer pause after NoteUsedUp.
     void NoteWindowOpened();
     // To be called when a window closes. Only matters if the last tap was on that window.
@@ -50,9 +49,9 @@ public:
 
     // ---- Touches, for TouchRouter ----
 
-    // Returns whether a press at this point would be meant for the object there; null stands for the ground.
+    // Returns whether a new press at this point would be meant for the object there; null stands for the ground.
     bool IsMeant(const SceneObject* target, Vector2 point) const;
-    // To be called when a finger comes down.
+    // To be called when a finger comes down, after IsMeant.
     void NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnored);
     // To be called when a finger lifts.
     void NoteRelease() { lastTouch_ = Clock::RealTime(); }
@@ -69,7 +68,7 @@ private:
         bool isQuick = false;  // whether it followed another press at the same place quickly
     };
     struct Gap {
-        Handle<SceneObject> place;
+        Handle<SceneObject> list;
         std::vector<Handle<SceneObject>> kept;
     };
     // What the player has pressed last, and what has changed since. An ignored press at the same place doesn't replace
@@ -79,7 +78,7 @@ private:
         Handle<SceneObject> target;
         bool isOnCanvas = false;  // whether the target belongs to a canvas, not to the 3D scene
         bool hasChanged = false;
-        std::vector<Gap> gaps;  // places noted by NoteGap
+        std::vector<Gap> gaps;  // lists that have lost a row
     };
     // The last order at that point. A press at another place resets it.
     struct Order {

@@ -5,13 +5,13 @@
 namespace engine {
 
 TouchHold::TouchHold(Of what) : what_(what) {
-    ++all_;
-    if (what_ == Of::Everything) ++ofEverything_;
+    ++holds_;
+    if (what_ == Of::Everything) ++fullHolds_;
 }
 
 TouchHold::~TouchHold() {
-    --all_;
-    if (what_ == Of::Everything) --ofEverything_;
+    --holds_;
+    if (what_ == Of::Everything) --fullHolds_;
 }
 
 TapHold::TapHold(Vector2 place) : place_(place) { places_.push_back(place); }

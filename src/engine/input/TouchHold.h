@@ -17,11 +17,11 @@ public:
     TouchHold(const TouchHold&) = delete;
     TouchHold& operator=(const TouchHold&) = delete;
 
-    static bool IsEverythingHeld() { return ofEverything_ > 0; }
-    static bool IsSceneHeld() { return all_ > 0; }
+    static bool IsEverythingHeld() { return fullHolds_ > 0; }
+    static bool IsSceneHeld() { return holds_ > 0; }
 
 private:
-    static inline int all_ = 0, ofEverything_ = 0;  // numbers of existing holds
+    static inline int holds_ = 0, fullHolds_ = 0;  // how many exist, and how many of them block everything
     Of what_;
 };
 

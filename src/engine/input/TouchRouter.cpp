@@ -149,7 +149,9 @@ void TouchRouter::Hover(Pointer& pointer, Handle<SceneObject> target) {
 }
 
 bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
-    return IsOn() && !TapHold::IsAt(point) && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
+    const bool isInScene = !target || !target->Rect();
+    const bool isHeld = !IsOn() || (isInScene && TouchHold::IsSceneHeld()) || TapHold::IsAt(point);
+    return !isHeld && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
 // Releases the pressed button without a click.

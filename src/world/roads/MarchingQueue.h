@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/TouchHold.h"
 
 class SimpleHUD;
 class TroopModelControl;
@@ -39,7 +38,7 @@ public:
     Ref<Msg::MarchExterior> Exterior;
 
     // Handles taps on this object's own collider. The collider of the model has an OvrenEntityClick.
-    bool HandlesPress() const override { return !TouchHold::IsSceneHeld(); }
+    bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
 
     void OnEnable() override { bLateRecycle = false; }

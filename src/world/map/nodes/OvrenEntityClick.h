@@ -1,5 +1,4 @@
 #pragma once
-#include "engine/input/TouchHold.h"
 
 class MarchingQueue;
 class OvrenComponent;
@@ -10,7 +9,7 @@ public:
     Handle<OvrenComponent> node;
     Handle<MarchingQueue> queue;  // the marching troop that the model belongs to; nothing for a node's model
 
-    bool HandlesPress() const override { return !TouchHold::IsSceneHeld(); }
+    bool HandlesPress() const override { return true; }
     void OnPointerClick(const PointerEvent& event) override;
 
 private:
