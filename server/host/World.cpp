@@ -477,10 +477,11 @@ bool World::RunNextTimer() {
 // Starts a failed timer again, to be tried later. Ending it would lose everything that depends on it, such as soldiers
 // who are on their way.
 void World::PutOff(const std::string& timer, int64_t owner, int64_t number, const char* reason) {
-    const int64_t delay = failedTimers_.emplace(timer, owner, number).second ? kFirstDelay : kDay;
+    const int64_t delay = failedTimers_.contains({timer, owner, number}) ? kDay : kFirstDelay;
     LogError("the timer {} {} of {} has failed and is tried again in {} hours: {}", timer, number,
              owner == 0 ? "the world" : fmt::format("player {}", owner), delay / 3600, reason);
     InTransaction([&] { StartTimer(timer, owner, number, std::llrint(Clock::UnixTime()) + delay); });
+    failedTimers_.emplace(timer, owner, number);
 }
 
 }  // namespace server

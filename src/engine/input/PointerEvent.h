@@ -12,7 +12,7 @@ struct PointerEvent {
     Handle<SceneObject> pressed;            // the object that has received the press
     Handle<SceneObject> dragged;
     bool isDragging = false;
-    bool isCancelled = false;  // whether the system has cancelled the touch, so that its end must have no effect
+    bool isCancelled = false;  // whether the press ends without the finger lifting, so that it must have no effect
 };
 
 // Interface for components that receive the touch events of their object. They override what they need.

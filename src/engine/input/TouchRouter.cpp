@@ -154,9 +154,11 @@ bool TouchRouter::CanPress(const SceneObject* target, Vector2 point) {
     return !isHeld && !IsGliding(target) && TapJudge::Current().IsMeant(target, point);
 }
 
-// Releases the pressed button without a click.
+// Releases the pressed button without a click, although the finger is still down.
 void TouchRouter::LetGo(PointerEvent& event) {
+    event.isCancelled = true;
     Tell(event.pressed, &PointerHandler::HandlesPress, &PointerHandler::OnPointerUp, event);
+    event.isCancelled = false;
     event.pressed = nullptr;
 }
 
