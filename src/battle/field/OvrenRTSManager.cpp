@@ -73,6 +73,7 @@ void OvrenRTSManager::OnFixedStep() {
 }
 
 void OvrenRTSManager::OnFrame() {
+    if (!EndBattle) unitManager->SpreadFigures();
     if (isVideo) return;
     if (startCalPosition) CalUnitInitPosition();
     LeadCamera();

@@ -7,6 +7,16 @@
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
+namespace {
+
+// The room between the middles of two figures, as a multiple of their units' radii.
+constexpr float kElbowRoom = 1.8f;
+constexpr float kFarthestAside = 2.6f;      // how far a figure stands beside its unit's position at most; world units
+constexpr float kPush = 8, kReturn = 0.5f;  // shares of the overlap, and of the way back, that a second covers
+constexpr float kLongestStep = 0.03f;       // seconds; longer steps would let figures tremble
+
+}  // namespace
+
 const RTSUnitManager::Units& RTSUnitManager::GetGroupUnitList(int group) const {
     return group == rtsManager->Attack_Group ? attackUnitList : defenderUnitList;
 }
@@ -37,6 +47,34 @@ void RTSUnitManager::OvrenFixUpdate() {
     std::ranges::for_each(towerControllers, act);
     act(attackBase);
     act(defenderBase);
+}
+
+void RTSUnitManager::SpreadFigures() const {
+    Units crowd;
+    for (const auto* units : {&attackUnitList, &defenderUnitList})
+        std::ranges::copy_if(*units, std::back_inserter(crowd),
+                             [](const auto& unit) { return unit && unit->IsLive() && unit->Owner().IsActive(); });
+    std::vector<Vector3> places;
+    for (const auto& unit : crowd) places.push_back(unit->figure->Position());
+    const float time = std::min(Clock::DeltaTime(), kLongestStep);
+    for (size_t i = 0; i < crowd.size(); ++i) {
+        const float size = crowd[i]->GetModelRadius();
+        Vector3 push(0);
+        for (size_t k = 0; k < crowd.size(); ++k) {
+            const Vector3 way = places[i] - places[k];
+            const float distance = glm::length(way), other = crowd[k]->GetModelRadius();
+            const float room = kElbowRoom * (size + other);
+            // The larger one of two units gives way less.
+            if (distance > 0 && distance < room) push += way / distance * (room - distance) * other / (size + other);
+        }
+        const Vector3 home = crowd[i]->Owner().Position();
+        Vector3 aside = places[i] - home;
+        aside += (push * kPush - aside * kReturn) * time;
+        aside.y = 0;
+        const float length = glm::length(aside);
+        if (length > kFarthestAside) aside *= kFarthestAside / length;
+        crowd[i]->figure->SetPosition(home + aside);
+    }
 }
 
 // ---- The end ----

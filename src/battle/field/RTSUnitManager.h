@@ -26,7 +26,10 @@ public:
     // Stores both bases. If `defender` is nothing, a boss takes the place of the enemy's base.
     void SaveBase(const Handle<BattleBuildingController>& attacker, const Handle<BattleBuildingController>& defender);
 
-    void OvrenFixUpdate();                 // lets each living unit act once
+    void OvrenFixUpdate();  // lets each living unit act once
+    // Moves the figures of units that stand too close together a little apart, so that the player can tell who is who.
+    // The units keep their own positions, so this changes nothing in the fight.
+    void SpreadFigures() const;
     void DestroyBase() { IsEndBattle(); }  // called when a base or tower has fallen; ends the battle if that decides it
     void NotifyUnitEndBattle() const;
     void IsEndBattle();  // ends the battle if a fallen base or boss decides it

@@ -66,7 +66,7 @@ Handle<SceneObject> UnitBuilder::CreateModel(const std::string& name, const std:
     object->SetLocalPosition(position);
     const auto unit = object->GetComponent<BaseUnitController>();
     unit->group = group;
-    AddModelConfig(*unit, *BattleNames::Create(name, folder, object));
+    AddModelConfig(*unit, *BattleNames::Create(name, folder, unit->figure ? unit->figure : object));
     return object;
 }
 

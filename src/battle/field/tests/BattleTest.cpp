@@ -237,6 +237,16 @@ TEST_F(BattleTest, TheBarOfABaseFadesAfterTheLastHit) {
     EXPECT_FALSE(battle->attackBase->hpController->Owner().IsActive());
 }
 
+TEST_F(BattleTest, FiguresInACrowdStandApartWhileTheUnitsStay) {
+    Begin(101);
+    const Vector3 place(30, 0, 0), beside(30.6f, 0, 0);
+    const auto one = AddDummy(place), other = AddDummy(beside);
+    Pass(2);
+    EXPECT_GT(glm::distance(one->figure->Position(), other->figure->Position()), 1.2f);
+    EXPECT_EQ(one->Owner().Position(), place);
+    EXPECT_EQ(other->Owner().Position(), beside);
+}
+
 TEST_F(BattleTest, WavesArriveNearTheFront) {
     Begin(101, {kFighter});
     Fight(5);

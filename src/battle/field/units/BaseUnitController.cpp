@@ -22,7 +22,7 @@
 #include "gds/UnitAttackConfig.h"
 #include "net/ModelManager.h"
 
-BIND(BaseUnitController, isBase, attackSphere, lookSphere, hpController, heroFlag)
+BIND(BaseUnitController, isBase, attackSphere, lookSphere, figure, hpController, heroFlag)
 
 static constexpr float kThrownFor = 1;  // seconds for which a unit moves when it is thrown back
 static constexpr int kBarSegments = 5;
@@ -72,7 +72,9 @@ void BaseUnitController::InitUI() {
     const Handle<HpController> placeholder = hpController;
     const SceneObject& measure = placeholder->hpImage->Owner();
     placeholder->HideAll();
-    const auto bar = AssetManager::Instance()->LoadPrefab("HealthBar", AssetManager::Model_Path)->Instantiate(&Owner());
+    const auto bar = AssetManager::Instance()
+                         ->LoadPrefab("HealthBar", AssetManager::Model_Path)
+                         ->Instantiate(placeholder->Owner().Parent());
     bar->SetLocalPosition(placeholder->Owner().LocalPosition());
     hpController = bar->GetComponent<HpController>();
     hpController->SetSizeAndPos(measure.Rect()->Size(), measure.LocalPosition(), kBarSegments);

@@ -145,6 +145,9 @@ public:
 
     // Invisible triggers that notice enemies in the weapon's range and in sight.
     Handle<SceneObject> attackSphere, lookSphere;
+    // Holds all that the player sees of the unit: model, mark and health bar. In a crowd it stands beside the unit's
+    // own position. Buildings have none.
+    Handle<SceneObject> figure;
     Handle<HpController> hpController;
     Handle<Renderer> heroFlag;  // the mark on the ground below the unit, in the colour of its side
     std::vector<Handle<UnitModelConfig>> modelConfigs;

@@ -62,7 +62,7 @@ void UnitController::InitModelPosition() {
 void UnitController::PlaceSubUnit() {
     if (!subUnit) return;
     subUnit->offsets = subOffsets;
-    subUnit->OvrenFixedUpdate(Owner().Position());
+    subUnit->OvrenFixedUpdate(figure->Position());
 }
 
 void UnitController::InitData() {
@@ -132,7 +132,7 @@ void UnitController::InitSkills() {
 
 // If the player's team has a combo, changes the mark below the hero to the combo's glow.
 void UnitController::CheckHeroCombo() {
-    const auto mark = Owner().FindChild("Projector");
+    const auto mark = figure->FindChild("Projector");
     if (!mark || Model<ChapterModel>()->comboEffect.empty()) return;
     mark->GetComponent<Renderer>()->SetMaterial(FigureLook::Load("EF_big_flash_08_Add"));
     if (mark->Children().empty()) BattleNames::Create("EF_Heroring", AssetManager::Art_ModelEffect_Path, mark);
@@ -159,7 +159,7 @@ void UnitController::OnFrame() {
         ResumeBattle();
     }
     BaseUnitController::OnFrame();
-    if (subUnit && !isSinking_) subUnit->OvrenFixedUpdate(Owner().Position());
+    if (subUnit && !isSinking_) subUnit->OvrenFixedUpdate(figure->Position());
     if (permanentSound) permanentSound->Owner().SetPosition(Owner().Position());
 }
 
@@ -263,6 +263,7 @@ void UnitController::EndBattle() {
 void UnitController::CheerAt(Vector3 place) {
     turn_.Kill();
     Owner().SetPosition(place);
+    figure->SetLocalPosition(Vector3(0));
     Owner().LookAt(place + kTowardsCamera);
     Face(place + kTowardsCamera);
     if (const auto animator = GetComponentInChildren<Animator>()) animator->SetBool("win", true);
