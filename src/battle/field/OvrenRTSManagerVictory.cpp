@@ -12,12 +12,12 @@
 namespace {
 
 // World units. The heroes stand in the first row, troops behind them, the titan in the back.
-constexpr float kBeforeRuin = 9, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
+constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
-constexpr float kDistance = 15, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
-constexpr float kPitch = 10.5f;  // degrees
+constexpr float kDistance = 16.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
+constexpr float kPitch = 10.2f;  // degrees
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
 constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
