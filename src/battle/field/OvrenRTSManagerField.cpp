@@ -25,7 +25,7 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;        // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;      // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
-constexpr float kAheadInFight = 3;     // how far ahead of that unit the camera looks while it fights
+constexpr float kAheadInFight = 0.5f;  // how far ahead of that unit the camera looks while it fights
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 // World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
 // health.
