@@ -113,7 +113,7 @@ void Battle::OnStart() {
     taskOne->SetText(data.taskOne);
     taskTwo->SetText(data.taskTwo);
     taskThree->SetText(data.taskThree);
-    battleTime->SetText("");
+    battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
     enemyCount->SetText(fmt::format("0/{}", mission->GetEnemyEnterTime().size()));
     InitBattleLanders();
     if (!ShowPlot(mission->GetPlot(), PlayerPreferenceData::BattlePlot, &Battle::CompleteDialog)) StartCd();
