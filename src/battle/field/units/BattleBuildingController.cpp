@@ -17,7 +17,7 @@ BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 static constexpr float kDepth = -7, kRuinDepth = -2.6f, kSinks = 2;
 static constexpr float kCharred = 0.35f, kBreaks = 0.8f;  // brightness of a ruin; seconds in which it begins to lean
 static constexpr Vector3 kLeaning{9, 0, 13};              // angles of a ruin, in degrees
-static constexpr float kTowerHeight = 4.6f;  // height of a tower's health bar; larger buildings burn higher
+static constexpr float kTowerHeight = 4.3f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
     InitUI();
