@@ -320,12 +320,9 @@ Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
     // FirstScene needs the player's record.
     while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
-    // Starts the music only now, because before the login it isn't known whether the player has switched it off. New
-    // players hear that of the opening, which goes on with it after the film.
-    if (FirstScene() == std::string_view(SceneName::MainPlain))
-        AudioManager::StartPlayCityBGM();
-    else
-        AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    // Starts the music only now, because before the login it isn't known whether the player has switched it off. The
+    // opening begins with a film, which has music of its own.
+    if (FirstScene() == std::string_view(SceneName::MainPlain)) AudioManager::StartPlayCityBGM();
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {

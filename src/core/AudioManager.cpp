@@ -179,15 +179,12 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     auto& layer = manager.defaultBgm;
     if (layer && !layer->IsEnding() && layer->GetAudioName() == entity.soundName) return layer;
     manager.CancelCall(&AudioManager::PlayCityTrack);
-    manager.LeaveMusic();
-    if (const auto resting = manager.restingMusic_.extract(std::string(entity.soundName)); resting) {
-        layer = resting.mapped();
-        layer->IsPlayVolume(!manager.isMusicSilent_);
-        if (!manager.higherBgm) manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
-        EndRest(*layer);
-    } else {
+    manager.LeaveMusic(layer);
+    layer = manager.ReturnToMusic(entity.soundName);
+    if (!layer)
         layer = manager.PlaySound(entity, Kind::Music);
-    }
+    else if (!manager.higherBgm)
+        manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
     if (layer && manager.higherBgm) {
         layer->SetVolume(0);
         if (!manager.isHigherEnding_) Rest(*layer);
@@ -195,12 +192,24 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     return layer;
 }
 
-void AudioManager::LeaveMusic() {
-    if (!defaultBgm) return;
-    const std::string& name = defaultBgm->GetAudioName();
-    if (defaultBgm->IsEnding() || !IsOfPlace(name)) return defaultBgm->StopNow();
-    Rest(*defaultBgm);
-    restingMusic_[name] = defaultBgm;
+void AudioManager::LeaveMusic(Handle<SoundPlayLogic>& layer) {
+    const auto music = std::exchange(layer, nullptr);
+    if (!music) return;
+    if (music->IsEnding() || !IsOfPlace(music->GetAudioName())) return music->StopNow();
+    Rest(*music);
+    auto& resting = restingMusic_[music->GetAudioName()];
+    if (resting) resting->StopNow();  // both layers can play the same music
+    resting = music;
+}
+
+Handle<SoundPlayLogic> AudioManager::ReturnToMusic(std::string_view name) {
+    const auto resting = restingMusic_.extract(std::string(name));
+    if (!resting) return nullptr;
+    const auto& music = resting.mapped();
+    music->SetVolume(0);
+    music->IsPlayVolume(!isMusicSilent_);
+    EndRest(*music);
+    return music;
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
@@ -249,9 +258,12 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     auto& layer = manager.higherBgm;
     if (layer && !manager.isHigherEnding_ && layer->GetAudioName() == highBgm) return;
     manager.isHigherEnding_ = false;
-    if (layer) layer->StopNow();
-    if (isPlayMusicVolume())
-        layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
+    manager.LeaveMusic(layer);
+    if (isPlayMusicVolume()) {
+        layer = manager.ReturnToMusic(highBgm);
+        if (!layer)
+            layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
+    }
     if (!layer) {
         ClearHigherBgm();
         if (!isPlayMusicVolume()) manager.missedHigherBgm_ = highBgm;
@@ -302,12 +314,12 @@ Routine AudioManager::RaiseVoice(Layer layer) {
 }
 
 Routine AudioManager::ReduceVoice(Layer layer) {
-    const auto& music = this->*layer;
+    auto& music = this->*layer;
     while (music && music->GetVolume() > 0) {
         co_await NextFrame();
         if (music) music->SetVolume(std::max(music->GetVolume() - kFadeSpeed * Clock::DeltaTime(), 0.0f));
     }
-    if (music) layer == &AudioManager::higherBgm ? music->StopNow() : Rest(*music);
+    if (music) layer == &AudioManager::higherBgm ? LeaveMusic(music) : Rest(*music);
 }
 
 // ---- Settings ----

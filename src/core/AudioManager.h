@@ -100,7 +100,10 @@ private:
     bool IsEcho(const AudioEntity& entity);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
-    void LeaveMusic();     // ends the default music, or pauses it until the player returns to its place
+    // Ends the music of a layer, or pauses it until the player returns to its place.
+    void LeaveMusic(Handle<SoundPlayLogic>& layer);
+    // Continues paused music in silence. Returns nothing if there is none with this name.
+    Handle<SoundPlayLogic> ReturnToMusic(std::string_view name);
     void PlayCityTrack();  // plays the track that the player has left, or else the next one
     // Returns a random track. All tracks are played before one returns, and none twice in a row.
     std::string_view PickCityTrack();

@@ -90,6 +90,14 @@ TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
     Expect(1, 0, 0.5f);
     AudioManager::SetHigherBgm("high");
     Expect(3.1, 0, 1);
+
+    // Music that has faded out completely goes on, instead of beginning again.
+    const auto high = AudioManager::GetSoundPlayLogicByName("high");
+    AudioManager::ClearHigherBgm();
+    Expect(3.1, 1, 0);
+    AudioManager::SetHigherBgm("high");
+    Expect(3.1, 0, 1);
+    EXPECT_EQ(AudioManager::GetSoundPlayLogicByName("high"), high);
 }
 
 TEST_F(AudioTest, ReplacedMusicStopsAtOnce) {

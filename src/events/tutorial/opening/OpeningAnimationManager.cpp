@@ -200,7 +200,6 @@ void OpeningAnimationManager::ShowVideoPlayer() {
 
 void OpeningAnimationManager::PlayOpeningCG() {
     ShowVideoPlayer();
-    AudioManager::ClearHigherBgm();  // the music of the loading screen ends, because the film has its own
     videoManager->InitOpeningCG();
 }
 
