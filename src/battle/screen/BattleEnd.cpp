@@ -143,6 +143,7 @@ void Battle::ShowWhatWasMissing() {
 void Battle::ShowVictoryUI() {
     StartRoutine(LetEndBeSeen());
     if (dialogGo) dialogGo->Destroy();
+    if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
     if (RTSManager) RTSManager->ShowWinners();
     InitVictoryDatas();
     InitHeroDatas();
