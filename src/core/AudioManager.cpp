@@ -36,7 +36,7 @@ bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCas
 // The music of a place goes on where it stopped when the player returns. An attack or a battle begins with the first
 // bar.
 bool IsOfPlace(std::string_view music) {
-    return music != AudioManager::ATTACKBGM && music != AudioManager::PVEBGSoundName;
+    return music != AudioManager::ATTACKBGM && !music.starts_with("bgm_war");
 }
 
 // Pauses the music of a place. Other music goes on.

@@ -122,7 +122,9 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    bgSound = AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
+    // Two missions in a row have different music.
+    const bool isOdd = mission->GetID() % 2 != 0;
+    bgSound = AudioManager::PlayBGM(isOdd ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName);
     AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
     calmVoice = AudioManager::AddVoiceToBGM("bgm_war_calm");
     winningVoice = AudioManager::AddVoiceToBGM("bgm_war_winning");
