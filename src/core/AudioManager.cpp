@@ -35,9 +35,7 @@ bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCas
 
 // The music of a place goes on where it stopped when the player returns. An attack or a battle begins with the first
 // bar.
-bool IsOfPlace(std::string_view music) {
-    return music != AudioManager::ATTACKBGM && !music.starts_with("bgm_war");
-}
+bool IsOfPlace(std::string_view music) { return music != AudioManager::ATTACKBGM && !music.starts_with("bgm_war"); }
 
 // Pauses the music of a place. Other music goes on.
 void Rest(SoundPlayLogic& music) {
