@@ -158,7 +158,7 @@ void Battle::PlayEnd(std::string_view sound) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
-    CallAfter(kResultSounds, [this] { bgSound = AudioManager::PlayBGM(AudioManager::WORLDBGM); });
+    CallAfter(kResultSounds, [] { AudioManager::PlayBGM(AudioManager::WORLDBGM); });
 }
 
 void Battle::InitVictoryDatas() {
@@ -228,7 +228,6 @@ void Battle::LoadMainScene() {
     ExitActivityEffect();
     UIManager::GetGuideManager()->ClearGuide();
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::RemovePve, Msg::RemovePve{});
-    if (bgSound) bgSound->RecycleSound();
     NormalSpeedGame();
     UIManager::LoadSceneForName(SceneName::MainPlain);
 }
