@@ -70,10 +70,22 @@ bool IsCalled(const Alliance& alliance, const std::string& lowerCasePart) {
 
 constexpr int kThinks = 20;  // seconds until a bot answers an application or an invitation
 
+// Returns whether a bot that leads the alliance takes this applicant. It leaves a player whom the alliance has removed
+// to the human officers, and takes none back whom a member still blocks.
+bool IsWelcome(const Alliance& alliance, int64_t applicant) {
+    World& world = alliance.Where();
+    const auto objects = [&](int64_t member) {
+        return HasBlocked(world, member, applicant) ||
+               (!IsNeighbour(world, member) && world.Read<Membership>(member).position >= Alliance::kOfficer);
+    };
+    return Contains(alliance.Read().removed, applicant) ? std::ranges::none_of(alliance.Read().members, objects)
+                                                        : !alliance.IsBlockedByMany(applicant);
+}
+
 const Timer applicationIsRead("ApplicationIsRead", [](Player& player, int64_t alliance) {
     if (!player.world.Has<AllianceRecord>(alliance)) return;
     Alliance asked(player.world, alliance);
-    if (Contains(asked.Get().applicants, player.uid) && !asked.IsFull() && !asked.IsBlockedByMany(player.uid))
+    if (Contains(asked.Get().applicants, player.uid) && !asked.IsFull() && IsWelcome(asked, player.uid))
         asked.Admit(player.uid);
 });
 
@@ -135,7 +147,7 @@ static void Apply(Player& player, const Alliance& alliance) {
     RequirePace(player, pace.applicationHour, pace.applications, kApplicationsInAnHour, /*seconds=*/3600);
     auto& applicants = alliance.Get().applicants;
     if (!Contains(applicants, player.uid)) applicants.push_back(player.uid);
-    // If the alliance has removed the player, a bot leaves the decision to the officers for a day.
+    // If the alliance has removed the player, a bot decides only after a day.
     if (IsNeighbour(player.world, alliance.Leader()))
         applicationIsRead.Start(player, alliance.Id(),
                                 player.Now() + (Contains(alliance.Read().removed, player.uid) ? kDay : kThinks));

@@ -323,6 +323,33 @@ TEST_F(MembershipRulesTest, ARemovedMemberCanOnlyApply) {
     EXPECT_TRUE(Ask<Msg::AllianceInfo>(RouteName::GetAllianceInfo, Msg::GetAllianceInfo{.allianceId = id}).isOpen);
 }
 
+TEST_F(MembershipRulesTest, ABotTakesNobodyBackWhomAnOfficerHasRemovedOrAMemberBlocks) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const int64_t id = Mine().allianceId;
+    int64_t pest = 0;
+    const auto isBack = [&](int position, bool isBlocked) {
+        Change([&](server::Player& player) {
+            pest = Loners(player.world, 1).at(0);
+            server::Player applicant(player.world, pest);
+            applicant.Get<Msg::BuildingTypeUnlockList>() = player.Get<Msg::BuildingTypeUnlockList>();
+            server::City(applicant).SetLevelId(kHallBlock, server::City(player).RowOn(kHallBlock)->GetID());
+            player.Get<server::Membership>().position = position;
+            player.Get<Msg::ChatBlackList>().players.clear();
+            if (isBlocked) player.Get<Msg::ChatBlackList>().players.Set(pest, MakeRef<Msg::ChatSender>());
+            server::Alliance(player.world, id).Get().removed.push_back(pest);
+            server::Handler::Find(RouteName::ApplyJoinAlliance)
+                ->answer(applicant, Msg::ToBytes(Msg::ApplyJoinAlliance{.allianceId = id}));
+        });
+        Pass(25 * kHour);
+        bool isMember = false;
+        Change([&](server::Player& player) { isMember = server::AllianceIdOf(player.world, pest) == id; });
+        return isMember;
+    };
+    EXPECT_FALSE(isBack(server::Alliance::kOfficer, /*isBlocked=*/false));
+    EXPECT_FALSE(isBack(0, /*isBlocked=*/true));
+    EXPECT_TRUE(isBack(0, /*isBlocked=*/false));
+}
+
 TEST_F(MembershipRulesTest, AnAllianceCannotPoseAsTheGamesStaff) {
     EXPECT_EQ(Create("KarnveldeTeam", "KVT"), server::Refusal("ErrorCode_NameTaken").code);
     EXPECT_EQ(Create("AdasCircle", "MOD"), server::Refusal("ErrorCode_TagTaken").code);
