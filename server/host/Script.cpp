@@ -110,7 +110,10 @@ void Script::Do(const std::string& line) {
     if (command == "suspend" || command == "release") {
         const std::string account = AccountOf(text());
         server_.GetAccounts().SetSuspended(account, command == "suspend");
-        return command == "suspend" ? server_.Cut(Player(account)) : void();
+        if (command == "release") return;
+        const int64_t uid = Player(account);
+        server_.Cut(uid);
+        return server_.Change([=](World& world) { ForgetAllLines(world, uid); });
     }
     if (command == "silence") {
         const int64_t uid = Player(text());

@@ -11,6 +11,7 @@ class GameServer;
 //     kick PLAYER TYPE           disconnects the player; for TYPE see GameServer::Kick
 //     suspend PLAYER             disconnects the player and refuses further logins, until `release PLAYER`
 //     silence PLAYER HOURS       keeps the player from writing in the chats and letters; 0 ends it
+//                                `suspend` and `silence` also delete the player's lines in the chats
 //     blocked                    logs whom how many players have blocked
 //     lines PLAYER               logs what the player has written in the chats, but no private letters
 //     refuse CODE                refuses all logins with this error code, until `refuse 0`

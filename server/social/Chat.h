@@ -12,7 +12,7 @@ constexpr size_t kLargestCharacter = 8;
 void RequirePace(const Player& player, int64_t& period, int& times, int most, int seconds = 60);
 
 // Until this time the player can write neither in the chats nor letters, nor choose names. A mail tells the player
-// until when.
+// until when. Deletes what the player has written in the chats.
 void Silence(Player& player, int64_t until);
 void RequireVoice(const Player& player);  // throws a Refusal if the player is silenced
 
@@ -27,8 +27,10 @@ void LogLinesOf(World& world, int64_t uid);
 // Logs the letters that the player has written to players who have blocked this player. All other letters are private.
 void LogUnwantedLettersOf(World& world, int64_t uid);
 
-// Deletes what a player has written to an alliance, also on the devices of the members.
+// Deletes what a player has written to an alliance, also on the devices of the members. LogLinesOf still finds it.
+// Alliance 0 stands for the whole world.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);
+void ForgetAllLines(World& world, int64_t sender);  // does so in all chats
 
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
 // `words` fill the gaps in this text.

@@ -81,9 +81,18 @@ Lines PageFor(Player& player, int64_t history, int64_t after = 0, int64_t before
     return after > 0 ? Lines(page.begin(), page.begin() + kLinesOfPage) : Lines(page.end() - kLinesOfPage, page.end());
 }
 
-void PushLine(World& world, int64_t listener, int channel, const Ref<Msg::ChatMsg>& line) {
-    if (world.online.contains(listener) && !HasBlocked(world, listener, line->sender->Uid))
-        world.Push(listener, Msg::ChatMsgs{channel, {line}});
+// Returns whether the player reads the chat with this history.
+bool IsReader(World& world, int64_t uid, int64_t history) {
+    return history == kWorldHistory || AllianceIdOf(world, uid) == history;
+}
+
+// Sends a line to the players online who read this chat and haven't blocked its sender.
+void PushLine(World& world, int64_t history, const Ref<Msg::ChatMsg>& line) {
+    const int channel =
+        history == kWorldHistory ? ChatChannelType::ChatTypeStellar : ChatChannelType::ChatTypeAlliance;
+    for (const int64_t listener : world.online)
+        if (IsReader(world, listener, history) && !HasBlocked(world, listener, line->sender->Uid))
+            world.Push(listener, Msg::ChatMsgs{channel, {line}});
 }
 
 // Returns whether players may send this kind of line, and its content isn't missing. Other kinds come only from the
@@ -227,7 +236,7 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
 // Returns whether another human player is online who reads this chat.
 bool IsAmongOthers(const Player& player, int64_t history) {
     return std::ranges::any_of(player.world.online, [&](int64_t uid) {
-        return uid != player.uid && (history == kWorldHistory || AllianceIdOf(player.world, uid) == history);
+        return uid != player.uid && IsReader(player.world, uid, history);
     });
 }
 
@@ -343,7 +352,9 @@ bool HasBlocked(World& world, int64_t uid, int64_t other) {
 
 void Silence(Player& player, int64_t until) {
     player.Get<ChatPause>().silentUntil = until;
-    if (until > player.Now()) SendSystemMail(player, SystemMailId::Silenced, {std::to_string(until)});
+    if (until <= player.Now()) return;
+    SendSystemMail(player, SystemMailId::Silenced, {std::to_string(until)});
+    ForgetAllLines(player.world, player.uid);
 }
 
 void RequireVoice(const Player& player) {
@@ -363,22 +374,21 @@ bool IsBlank(const std::string& text) {
 }
 
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content) {
-    const auto line = AddLine(world, kWorldHistory, sender, content);
-    for (const int64_t listener : world.online) PushLine(world, listener, ChatChannelType::ChatTypeStellar, line);
+    PushLine(world, kWorldHistory, AddLine(world, kWorldHistory, sender, content));
 }
 
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content) {
-    const auto line = AddLine(world, alliance, sender, content);
-    for (const int64_t member : Alliance(world, alliance).Read().members)
-        PushLine(world, member, ChatChannelType::ChatTypeAlliance, line);
+    PushLine(world, alliance, AddLine(world, alliance, sender, content));
 }
 
 void LogLinesOf(World& world, int64_t uid) {
     for (const int64_t history : world.Ids<Msg::ChatMsgs>())
         for (const auto& line : world.Read<Msg::ChatMsgs>(history).Msgs)
             if (line->sender->Uid == uid && !line->content->Chars.empty())
-                LogInfo("Player {} ({}) wrote in the {}'s chat, {} min ago: {:?}", uid, NameOf(world, uid),
-                        history == kWorldHistory ? "kingdom" : "alliance",
+                LogInfo("Player {} ({}) wrote in {}, {} min ago: {:?}", uid, NameOf(world, uid),
+                        history == kWorldHistory ? "the kingdom's chat"
+                        : history == uid         ? "a chat, from which it was removed"
+                                                 : "the alliance's chat",
                         (world.Now() - line->time / kNanoseconds) / 60, line->content->Chars);
 }
 
@@ -397,8 +407,12 @@ void ForgetLines(World& world, int64_t alliance, int64_t sender) {
         return true;
     });
     if (evidence.size() > kLongestHistory) evidence.erase(evidence.begin(), evidence.end() - kLongestHistory);
-    for (const int64_t member : Alliance(world, alliance).Read().members)
-        PushLine(world, member, ChatChannelType::ChatTypeAlliance, Removal(world, sender));
+    PushLine(world, alliance, Removal(world, sender));
+}
+
+void ForgetAllLines(World& world, int64_t sender) {
+    for (const int64_t history : world.Ids<Msg::ChatMsgs>())
+        if (history != sender) ForgetLines(world, history, sender);
 }
 
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
@@ -419,8 +433,13 @@ void Announce(World& world, int64_t alliance, int notice, const std::vector<std:
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     constexpr int kTutorial = 360;  // seconds
-    if (Lines lines = PageFor(player, kWorldHistory); !lines.empty())
-        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
+    // After a lost connection, the device may still show lines that were deleted meanwhile. Their senders have a history
+    // of their own.
+    Lines lines;
+    for (const int64_t history : player.world.Ids<Msg::ChatMsgs>())
+        if (player.world.Has<Msg::PlayerInfo>(history)) lines.push_back(Removal(player.world, history));
+    std::ranges::copy(PageFor(player, kWorldHistory), std::back_inserter(lines));
+    if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
     // A newcomer is welcomed after the tutorial, which hides the chat.
     if (City(player).ShipLevel() == 1) allyReacts.StartOnce(player, kArrived, player.Now() + kTutorial);

@@ -22,7 +22,11 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
     if (channel == ChatChannelType::ChatTypeAlliance) {
         SetNewData(message.Msgs);
     } else {
-        for (const auto& line : message.Msgs) SetGameChatsData(channel, line);
+        for (const auto& line : message.Msgs)
+            if (line->content)
+                SetGameChatsData(channel, line);
+            else
+                RemoveLinesOf(line->sender->Uid, channel);
         SortChannel(channel);
     }
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);

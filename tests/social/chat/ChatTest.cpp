@@ -854,6 +854,33 @@ TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
     EXPECT_EQ(insults(), 0);
 }
 
+TEST_F(ChatTest, WhatASilencedPlayerHasWrittenLeavesTheKingdomsChat) {
+    Start();
+    const auto isSeen = [](const char* text) {
+        return Model<ChatModel>()->GetChatMsg(ChatChannelType::ChatTypeStellar).find(text) != std::string::npos;
+    };
+    const auto silence = [](int64_t uid) {
+        return [uid](server::World& world) {
+            server::Player pest(world, uid);
+            server::Silence(pest, world.Now() + 3600);
+        };
+    };
+    const int64_t pest = NeighbourSays(*this, {{.MsgType = 1, .Chars = "an insult"}});
+    Settle();
+    ASSERT_TRUE(isSeen("an insult"));
+    Server().Change(silence(pest));
+    Settle();
+    EXPECT_FALSE(isSeen("an insult"));
+    NeighbourSays(*this, {{.MsgType = 1, .Chars = "another insult"}});
+    Settle();
+    ASSERT_TRUE(isSeen("another insult"));
+    CutConnection();
+    Server().Change(silence(pest));
+    Wait(30);
+    EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
+    EXPECT_FALSE(isSeen("another insult"));
+}
+
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
     const auto answer = server::AnswerAsTranslator(
         {.path = "/translate_a/single", .query = {{"q", "Ada, thank you for the help!"}, {"tl", "ar"}}});
