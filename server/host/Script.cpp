@@ -94,7 +94,15 @@ void Script::Do(const std::string& line) {
     if (command == "push" || command == "set") {
         const int64_t uid = Player(text());
         const Msg::MessageType& type = FindMessageType(text());
-        if (command == "set") return server_.Set(uid, type, json());
+        if (command == "set") {
+            const auto nameOf = [=](World& world) { return world.Read<Msg::PlayerInfo>(uid).name; };
+            std::string former;
+            server_.Change([&](World& world) { former = nameOf(world); });
+            server_.Set(uid, type, json());
+            return server_.Change([&](World& world) {
+                if (!former.empty() && nameOf(world) != former) ReplaceName(world, uid, former);
+            });
+        }
         return server_.Change([&, message = MessageFromJson(type, json())](World& world) { world.Push(uid, message); });
     }
     if (command == "kick") {

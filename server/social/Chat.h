@@ -31,6 +31,9 @@ void LogUnwantedLettersOf(World& world, int64_t uid);
 // Alliance 0 stands for the whole world.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);
 void ForgetAllLines(World& world, int64_t sender);  // does so in all chats
+// Replaces the player's former name by the present one in the chats and in the alliances' logs. Leaves what other
+// players have written.
+void ReplaceName(World& world, int64_t uid, const std::string& former);
 
 // Returns a chat line in which the game reports an event. `notice` is the id of its text in the table NoticeInfo, and
 // `words` fill the gaps in this text.

@@ -88,8 +88,7 @@ bool IsReader(World& world, int64_t uid, int64_t history) {
 
 // Sends a line to the players online who read this chat and haven't blocked its sender.
 void PushLine(World& world, int64_t history, const Ref<Msg::ChatMsg>& line) {
-    const int channel =
-        history == kWorldHistory ? ChatChannelType::ChatTypeStellar : ChatChannelType::ChatTypeAlliance;
+    const int channel = history == kWorldHistory ? ChatChannelType::ChatTypeStellar : ChatChannelType::ChatTypeAlliance;
     for (const int64_t listener : world.online)
         if (IsReader(world, listener, history) && !HasBlocked(world, listener, line->sender->Uid))
             world.Push(listener, Msg::ChatMsgs{channel, {line}});
@@ -235,9 +234,8 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
 
 // Returns whether another human player is online who reads this chat.
 bool IsAmongOthers(const Player& player, int64_t history) {
-    return std::ranges::any_of(player.world.online, [&](int64_t uid) {
-        return uid != player.uid && IsReader(player.world, uid, history);
-    });
+    return std::ranges::any_of(player.world.online,
+                               [&](int64_t uid) { return uid != player.uid && IsReader(player.world, uid, history); });
 }
 
 // Returns the bot that speaks to the player in a chat: for an answer the one that has talked there in the last kTalk
@@ -415,6 +413,22 @@ void ForgetAllLines(World& world, int64_t sender) {
         if (history != sender) ForgetLines(world, history, sender);
 }
 
+void ReplaceName(World& world, int64_t uid, const std::string& former) {
+    const std::string name = NameOf(world, uid);
+    for (const int64_t history : world.Ids<Msg::ChatMsgs>())
+        for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs) {
+            const int64_t sender = line->sender->Uid;
+            std::string& text = line->content->Chars;
+            if (sender == uid) line->sender->Name = name;
+            if (line->content->NoticeMsg) std::ranges::replace(line->content->NoticeMsg->args, former, name);
+            if (const size_t place = text.find(former); place != text.npos && IsNeighbour(world, sender))
+                text.replace(place, former.size(), name);
+        }
+    for (const int64_t alliance : world.Ids<Msg::AllianceLogsResult>())
+        for (const auto& entry : world.Get<Msg::AllianceLogsResult>(alliance).infos)
+            std::ranges::replace(entry->key, former, name);
+}
+
 Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words) {
     return {.MsgType = ChatContentType::ChatNotice,
             .NoticeMsg = MakeRef(Msg::MsgContentNotice{notice, std::move(words)})};
@@ -433,8 +447,8 @@ void Announce(World& world, int64_t alliance, int notice, const std::vector<std:
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     constexpr int kTutorial = 360;  // seconds
-    // After a lost connection, the device may still show lines that were deleted meanwhile. Their senders have a history
-    // of their own.
+    // After a lost connection, the device may still show lines that were deleted meanwhile. Their senders have a
+    // history of their own.
     Lines lines;
     for (const int64_t history : player.world.Ids<Msg::ChatMsgs>())
         if (player.world.Has<Msg::PlayerInfo>(history)) lines.push_back(Removal(player.world, history));

@@ -10,6 +10,7 @@
 #include "server/host/Script.h"
 #include "server/social/Mail.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/Talk.h"
 
 namespace {
 
@@ -185,6 +186,22 @@ TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentStrId, SystemMailId::Silenced);
     Pass(24 * 3600);
     EXPECT_TRUE(canWrite());
+}
+
+TEST_F(ServerTest, ANameThatTheOperatorReplacesLeavesTheChats) {
+    Start();
+    const std::string name = OnServer<Msg::PlayerInfo>().name;
+    NeighbourSays(*this, {{.MsgType = 1, .Chars = name + ", welcome!"}, server::NoticeLine(1, {name})});
+    Change(
+        [](server::Player& player) { server::SayInWorld(player.world, player.uid, {.MsgType = 1, .Chars = "Hi!"}); });
+    server::Script script(Server());
+    script.Add(fmt::format("set {} PlayerInfo {{\"name\": \"Ada\"}}\n", App::accountId));
+    script.Work();
+    Change([&](server::Player& player) {
+        const std::string chat = Msg::ToString(player.world.Get<Msg::ChatMsgs>(0));
+        EXPECT_THAT(chat, testing::HasSubstr("Ada, welcome!"));
+        EXPECT_THAT(chat, testing::Not(testing::HasSubstr(name)));
+    });
 }
 
 TEST_F(ServerTest, ARestartEndsNoMaintenance) {
