@@ -206,8 +206,8 @@ void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
 // ---- Bots help while they are online, and ask for help
 
 // Seconds: kFirstHelp until a bot helps with a new request, kNextHelp until the next bot helps, kLaterHelp until the
-// next try if no bot can help.
-constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 600;
+// next try if no bot that is online can help.
+constexpr int kFirstHelp = 4, kNextHelp = 7, kLaterHelp = 240;
 
 const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     if (!IsOpen(world, id)) return;
@@ -215,16 +215,18 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const int64_t alliance = request.alliance;
     auto members = Alliance(world, alliance).Read().members;
     PutCompanionFirst(world, request.uid, members);
-    const auto ally = std::find_if(members.begin(), members.end(), [&](int64_t uid) {
-        // A bot has to be online to help with a job, but not to help with an aid event.
-        return IsNeighbour(world, uid) && CanHelp(request, uid) &&
-               (request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now());
-    });
-    if (ally != members.end()) {
+    std::erase_if(members, [&](int64_t uid) { return !IsNeighbour(world, uid) || !CanHelp(request, uid); });
+    // A bot has to be online to help with a job, but not to help with an aid event.
+    const auto ally = std::ranges::find_if(
+        members, [&](int64_t uid) { return request.type == JobType::AidEvent || LastSeen(world, uid) == world.Now(); });
+    const bool isHelped = ally != members.end();
+    if (isHelped) {
         Help(world, id, *ally);
         TellOfHelp(world, alliance);
+    } else if (!members.empty()) {
+        WakeUp(world, members.front());  // helps at the next try
     }
-    allyHelps.Start(world, id, world.Now() + (ally != members.end() ? kNextHelp : kLaterHelp));
+    allyHelps.Start(world, id, world.Now() + (isHelped ? kNextHelp : kLaterHelp));
 });
 
 // Seconds: kFirstAsks from a player's login or entry into the alliance until a bot asks for help, kNextAsks between two
