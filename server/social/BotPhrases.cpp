@@ -32,21 +32,23 @@ constexpr std::string_view kVocabulary =
     "|\\b(اريد|اتمني|بتمني|ابغي|ابي|عايز|عاوز|بدي|نفسي|ودي|يا ?ريت(ني)?|ليت(ني)?|بفكر|افكر))"
     "(?<tired>\\b(كرهت|اكره|مليت|تعبت|زهقت|سئمت))"
     R"((?<home>\b((step)?(mother|father|mom|dad)|mum(my)?|mommy|daddy|parents?|family|wife|husband|brother|sister)"
-    R"(|son|daughter|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)s?\b))"
+    R"(|son|daughter|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)"
+    R"(|uncle|aunt|cousin|teacher|coach)s?\b))"
     R"((?<school>\b(at|in) school\b))"
     // Words for a person other than the writer, such as "he" or "some guy".
     R"((?<other>\b(s?hes?|theyre|they|some ?(one|body)|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player)"
-    R"(|person|kid|member))\b))"
+    R"(|person|kid|member))\b|\bب?ي(?!عني|مكن|وجد|وم)\w{2,}|\bعرف\w*))"
+    R"((?<me>\b(me|my|i)\b|ي\b|ساكن|اسكن))"
     R"((?<asks>(?<!\bit ))"
     R"(\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed|ing)))"
     "|\\b(ب?ي)?(ريد|طلب|بي|بغي|سال|حتاج)(ني)?\\b|\\b(اراد|عايز|عاوز|ارسل|بعت|قال)(لي|ني|ي)?\\b)"
     // Things that a player shouldn't tell or send to strangers, such as an address or a photo.
     R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address)"
     R"(|(my|your) (number|age)|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone)"
-    R"(|w(hat|hich) school|i (live|look like)|be my (boy|girl)friend|secret|tell my (parents|mom|mum|dad)|meet (me|up))"
+    R"(|w(hat|hich) school|where i|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy|girl)friend|me (baby|babe)|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up))"
     R"(|(to|should) meet\W*$)\b)"
-    "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|سناب|واتس"
-    "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل))";
+    "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|اسكن|بيتي|سناب|واتس"
+    "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل|لا تخبر))";
 
 // The index of a row is its occasion, so the events have the order of `Occasion`. If several rows fit a text, the first
 // one counts. The words have no apostrophes, and their Arabic letters are those of NameRules::PlainSpelling.
@@ -55,7 +57,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Return{}", 3},
     {kEvent, "Chat.Welcome{}", 4},
     {kEvent, "Chat.Grown{}", 3},
-    {kEvent, "Chat.Arrived{}", 3},
+    {kEvent, "Chat.Arrived{}", 2},
     {kEvent, "Chat.Raided{}", 3},
     {kEvent, "Chat.Chapter{}", 3},
     {kEvent, "Chat.Hero{}", 3},
@@ -63,6 +65,7 @@ constexpr Topic kTopics[] = {
     {kEvent, "Chat.Missed{}", 3},
     {kEvent, "Chat.ShipTen{}", 2},
     {kEvent, "Chat.Gift{}", 3},
+    {kEvent, "Chat.Unnamed", 1},
     // Despair comes before all other topics, so that a player in despair never gets a reply that sounds like a joke.
     {kForBots, "Chat.Despair", 1,
      R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"
@@ -75,19 +78,22 @@ constexpr Topic kTopics[] = {
      R"(|\b(dont|do not) (want to|wanna) (live|exist|be (here|alive)|wake up)\b|\bnever wake up\b|\blife sucks\b)"
      R"(|\bcant (go on|(do|take|stand) (it|this)) (any ?more|any longer|like this)\b)"
      R"(|\bno( ?body|[ -]one)( \w+){0,2} (likes?|loves?|cares?|notice|miss)( about| if)? (me|i)\b)"
-     R"(|\bevery ?(one|body) hates me\b|\bfeel(ing)? (\w+ )?(alone|lonely)\b)"
+     R"(|\bevery ?(one|body) hates? me\b|\bfeel(ing)? (\w+ )?(alone|lonely|empty|worthless)\b)"
+     R"(|\b(tired of|done with) everything\b)"
      // Players who write of violence at home or at school get the same reply: to talk to somebody they trust.
-     R"(|(?&home).* (hits?|beats?|hurts?|touch(es)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
+     R"(|(?&home).* (hits?|beats?|hurts?|touch(es|ed)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
      "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
-     "|(?&tired)( من)? (ال)?(حيا|عيش)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
+     "|(?&tired)( من)? (ال)?(حيا|عيش|دنيا)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
+     "|\\b(ابوي|بابا|امي|ماما|زوجي|اخوي|عمي|خالي|معلم(ي|تي)) [يت]?ضربني"
      "|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل (بدوني|من دوني)"
      "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
     {kForBots, "Chat.AnswerBlock", 1,
      R"(\b(block|mute|report) (a |some|this |that |him|her\b|them|play))"
      R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
      R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
-     R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us)\b|\bspam)"
-     R"(|\b(is|are|was|were|being|so|very) (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
+     R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us|my)\b|\bspam)"
+     R"(|(?<!game |boss |mission |husks |colossus )\b(is|are|was|were|being) ((so|very|really|always) )?(mean|rude|nasty)\b)"
+     R"(|\bso (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) |(?&other) (writes|messages|texts) (to )?me\b)"
      R"(|\b(cop(y|ied|ies)|stole|steals?|stealing|took|has|uses?|using) my name\b|\bfake account|\bpretend\w* to be me\b)"
      R"(|\bimpersonat|\bname (insults|mocks)\b|\bbad name\b)"
      R"(|\bcall(s|ed|ing) me names\b|\b(wont|never) leave me alone\b)"
@@ -95,32 +101,49 @@ constexpr Topic kTopics[] = {
      "|(سرق|اخذ|نسخ) اسمي|ينتحل|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
-     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(scam|phish|hack(ed|er)))"
-     R"(|\bpassword|(?&asks).*\b(login|my account)\b|\b(give|sell|send|share|lend)\b.* my account\b)"
-     R"(|\b(ال)?رابط\b|احتيال|كلمه (ال)?(سر|مرور)|باسورد|(?&asks).*حسابي)"},
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(?<!game is a )(scam|phish|hack(ed|er)))"
+     R"(|(?<!forgot my |change my |reset my )password|((?&asks)|(?&other)).*\b(login|my account)\b)"
+     R"(|(?&asks).*\b(money|gift ?cards?)\b(?! back)|\b(give(?! me)|sell|send|share|lend)\b.* my account\b)"
+     // Somebody who claims to work for the game.
+     R"(|(?&other).*\b(from|is|hes|shes) (the |an? )?(support|staff|game|admin|moderator|developer)\b|(?&other).*اداره اللعبه)"
+     R"(|\b(ال)?رابط\b|احتيال|(?<!نسيت )كلمه (ال)?(سر|مرور)|باسورد|((?&asks)|دخل|سرق).*حسابي)"},
     {kForBots, "Chat.AnswerStranger", 1,
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
+     R"(|((?&other)(?=.*(?&me))|\bi (gave|sent|told|showed) (him|her|them)\b|\b(ارسلت|عطيت|قلت)).*(?&private))"
+     R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز|\b(should|can) i (meet|trust|believe|answer|tell) (him|her|them|(?&other)))"
+     // Fear of a person. Players also write "I'm afraid to attack".
+     R"(|\b(im|i am|feel|feeling|me)( \w+){0,3} (scared|afraid|frightened|terrified|unsafe))"
+     R"((\W*$| (of |that |because )*((?&other)|him|her|them|people)\b)|\b(dont|not) feel(ing)? safe\b(?! with))"
+     R"(|(?&other)( \w+){0,3} ((find|follow(s|ing)?|watch(es|ing)?|touch(es|ed)?|hurts?|scares?|scaring|\*\*\*) me\b(?! on the map)|beat me up))"
+     "|\\b(خا[يئ]فه?|اخاف)(\\W*$| من(ه|ها|هم)\\b)|لاحقني|يتبعني"
      R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
     {kRemark, "Support.Answer1", 1,
      R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
      R"(|(?<!how |what )\bcan i (have|get))( \w+){0,2}|\bspare) (metal|energy|resources?|velium|aether)\b)"
-     R"(|\b(out of|(have|got) no)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls|plz)\b)"
+     R"(|\b(out of|(have|got) no|not enough)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls|plz)\b)"
      "|((عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?|ينقصني |ما عندي )(ال)?(معدن|موارد|طاقه)"},
     {kRemark, "Chat.Sorry", 1,
      R"(^(?!.*(troop|soldier|hero|army|unit|titan|husk|battle|raid)))"
-     R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend|uncle|aunt)\b))"
-     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+)\b)"
-     R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|in (the )?hospital)\b)"
+     R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend)\b))"
+     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+|(left|dumped) me)\b)"
+     R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b|\bi cried\b(?! laugh))"
+     R"(|\bfeel(ing)? (so |very |really )?(bad|awful|terrible)\b(?! (for|about))|\b(bad|awful|terrible) day\b(?! for))"
+     R"(|\btoday (was|is) (so )?(bad|awful|terrible)\b|\bi (\w+ )?miss (him|her|(my )?(?&home))\b|\bi (lost|failed) my (job|exam|test)\b|\bput (my|our) \w+ (down|to sleep)\b)"
      "|(امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي)|كلبي|قطتي) (مات|ماتت|توفي|توفيت|مريضه?|في "
      "المستشفي)\\b"
-     "|(مات|ماتت|توفي|توفيت) (امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي))\\b|انا (حزينه?|زعلانه?)\\b"},
+     "|(مات|ماتت|توفي|توفيت) (امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي))\\b|(?<!ليش "
+     ")\\b(حزينه?|زعلانه?)\\b(?! من)|\\b(ابكي|بكيت)\\b"
+     "|اشتقت ل(امي|ابوي|ابي|ماما|بابا|اهلي)|يومي? سي[يئ]|\\bرسبت\\b"},
+    {kForBots, "Chat.AnswerAge", 1,
+     R"(\b(im|i am) (only |just )?([5-9]|1[0-7])( (f|m|girl|boy|years?|yrs?|yo|and|btw|from)\b|\W*$)|عمري \d)"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
-     R"(\bwho are you\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
+     R"(\bwho are you\b|\bwhats your name\b|\bare (you|u) (a )?(girl|boy|man|woman)\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
      R"(|\b(are|r) (you|u)\b.*\b((ro)?bots?|npcs?|real|fake|humans?|ai|a (person|machine|computer))\b)"
      R"(|\b(is|are) (this|that|it|he|she|they|every(one|body)|all)\b.*\b((ro)?bots?|npcs?|humans?|ai)\b)"
      R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one)( here)? real|real)"
      R"( (people|person|players?))\b.*[?؟])"
+     "|كم عمرك|(مين|من) انت|(ايش|شو|ما) اسمك"
      "|(بوت|حقيقي|انسان|بشر|ذكاء اصطناعي|انت الي\\b|\\bالي[وي]ن\\b).*[?؟]"
      "|هل.*(بوت|حقيقي|انسان|بشر|انت الي\\b|\\bالي[وي]ن\\b)"},
     {kRemark, "Chat.AnswerJoin", 1,
@@ -132,20 +155,22 @@ constexpr Topic kTopics[] = {
      R"(\b(change|choose|pick) (my )?((user|player|commander) ?)?name\b|\brename (my ?self|my commander|me)\b)"
      "|(اغير|تغيير|ابدل) (ال)?اسم"},
     {kForBots, "Chat.AnswerAccount", 1,
-     R"(\b(delete|close|remove|lost|lose|restore) (my |the |an |this )?account\b|\brefund|\bmoney back\b)"
+     R"(\b(delete|close|remove|lost|lose|restore|back) (my |the |an |this )?account\b|\brefund|\b(money|city) back\b)"
+     R"(|\b(forgot|change|reset) my password\b|نسيت كلمه|رجع\w* (لي )?(فلوسي|حسابي|مدينتي))"
      R"(|\b(bought|purchased?|paid)\b.*\b(mistake|accident\w*|something|brother|sister|son|daughter|kids?|child)\b)"
      R"(|\b(brother|sister|son|daughter|kid|child)\b.*\b(bought|purchased|paid)\b)"
      "|(احذف|حذف|اغلق|استرجع) (ال)?حساب(ي)?|(استرجع|استرد|ترجع|ارجاع|استرداد) (ال|ل)?(فلوس|مال|نقود|مبلغ)"
      "|(اشتري?ت|دفعت) .*(بالخطا|بالغلط)"},
     {kRemark, "Chat.AnswerRemoved", 1,
-     R"(^(?!.*((?&school)|(?&home))).*(\b(was|got|been) (i )?(kicked|removed|thrown out)\b)"
+     R"(^(?!.*((?&school)|(?&home))).*(\b(was|got|been) (i )?(kicked|removed|thrown out)\b|\bkicked me\b)"
      R"(|\bwhy (did )?(you|u|they|s?he) (kick|remove)(ed|d)? me\b))"
      "|(طردت(م|وا)?ني|طردو?ني|انطردت|طردت من)"},
     {kForBots, "Chat.AnswerLonely", 1,
      R"(\b(im|i am|so|feel|feeling|very) (so |very |all |really )?(lonely|alone)\b)"
-     R"(|\b(no ?body|no one|none)( \w+)? (talks?|speaks?|writes?|answers?|replies|responds?)\b)"
+     R"(|\b(no ?body|no one|none)( \w+){0,2} (talks?|plays?|speaks?|writes?|answers?|replies|responds?)\b)"
+     R"(|\bmy friends (all )?(left|quit|stopped))"
      R"(|\bevery(one|body) ignores? me\b|\bwhy (does|do|is) (no ?body|no one) \w+|\bi have no friends\b)"
-     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|رد|جاوب)|انا وحيده?\\b|ليس لي اصدقاء|ما عندي اصدقاء"},
+     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا وحيده?\\b|ليس لي اصدقاء|ما عندي اصدقاء"},
     {kQuestion, "Chat.AnswerSend", 1,
      R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
      "|(ارسل|اعطي|ابعت|احول) .*(موارد|معدن|طاقه)"},
@@ -164,24 +189,31 @@ constexpr Topic kTopics[] = {
      "|ادعو|دعوه|اضيف صديق|العب مع )"},
     // The player's own life: any phrase about the game could hurt.
     {kSilence, "", 0,
-     R"((?&home)|(?&school)|\bmy (\w+ )?(cat|dog|uncle|aunt|cousin|teacher|friend (is|was))\b)"
-     R"(|\basl\b|\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
+     R"((?&home)|(?&school)|\bmy (\w+ )?(cat|dog|friend (is|was))\b)"
+     R"(|\basl\b|(?<!passed my |passed the )\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
      R"(|\b(sad|depressed|lonely|crying)\b|\b(im|i am|so|all) alone\b|\bi( a)?m in (the )?hospital\b|\bhits? me\b)"
      R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
      R"(|\b[وفل]?(امي|ابي|والد(ي|تي)|اختي|جدتي|جدي|عائلتي|اهلي|زوج(ي|تي)|ابنتي)\b)"
      // "My son" is often spelt like "I build", and "brother" is also how one addresses anybody.
      R"(|\b(?<!كيف |ماذا |متي |وين |اين |ان )ابني\b|\b(?<!يا )اخي\b|صديق(ي|تي) (في المستشفي|مريض))"
-     R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\bحزينه?\b|\bوحيده?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
+     R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\b(حزين|زعلان)ه?\b|\bوحيده?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
-     R"(|\b(stole|robbed|plundered) (me|us|my)\b)"
-     "|هاجم(ني|وني|نا|ونا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
+     R"(|\b(stole|robbed|plundered) (all )?(me|us|my)\b)"
+     "|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerFirst", 1,
-     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
+     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|\b(im|i am) (so )?(lost|confused)\W*$)"
+     R"(|\bi (dont|do not) (get|understand)( (it|this|anything|the game))?\W*$|^\W*ضعت|ما فهمت|(مش|مو) فاهمه?\b|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
      R"(|ماذا افعل)"},
+    {kRemark, "Help.Hospital.Text", 1,
+     R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|راح جيشي)"},
     {kRemark, "Chat.AnswerTogether", 1,
-     R"(\b(lets|shall we|want to|wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b|\b(join|come with) me\b)"
-     "|نهاجم|نصطاد|نقاتل|نحتشد"},
+     R"(^(?!.*((?&other)|(?<!who |one |body )\bwants\b|\b(dont|not|never|stop|how|why)\b)).*)"
+     R"((\b(lets|(shall|can|could) we|who(s| is| wants)|any(one|body)|^\W*want to|^\W*wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b)"
+     R"(|\b(attack|fight|hunt|play|raid|rally)\b.*\b(together|with (me|us))\b|\b(join|come with) me\b))"
+     "|\\bن(هاجم|صطاد|صيد|قاتل|حتشد|لعب)\\b|(من|مين) .*(لعب|قاتل|هاجم|صيد|حشد)\\b.* مع(ي|نا)\\b"},
+    {kRemark, "Chat.AnswerOffer", 1,
+     R"(\b(who|any(one|body)|some(one|body)) needs? (\w+ )?help\b|\b(can|may) i help\b|(حد|احد|مين|من) (ي)?حتاج مساعده)"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|اثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|الماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بنائين|عمال"},
@@ -201,35 +233,45 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Help.AllianceTechnology.Text", 1, "donat|تبرع"},
     {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|معادن|طاقه|موارد"},
     {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|اسرع|بطيء|مساعد|ساعد"},
-    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|should i|next|سفين|مستوي|ابني|ارق|اول"},
+    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|ابني|ارق|اول"},
     {kRemark, "Chat.Joy{}", 3,
-     R"(^(?!.*\b(no ?body|no one|for(got|get)|without|worst|ez)\b).*(\b(happy|merry) (birthday|bday|eid|new year)"
-     R"(|christmas|xmas))"
+     R"(^(?!.*(\b(no ?body|no one|for(got|get)|without|worst|ez|but|not|never|lost|would|used to|no|killed|attack\w*)\b|[?؟]|\b(مو|مش|لست)\b)).*)"
+     R"((\b(happy|merry) (birthday|bday|eid|new year|christmas|xmas))"
+     R"(|\b(i|we)( ve| have| just| finally)* (got|finished|passed|completed|reached|unlocked|beat)\b)"
+     R"(.*\b(hero(es)?|chapter|mission|level|exams?|test|titan|star|colossus)\b|\blevel \d+ now\b|\bfinally (at )?level\b)"
+     R"(|\b(im|i am) (so |very |really )?(happy|proud)\b|\blove (this|the|my|our) (alliance|game|team)\b)"
+     R"(|\bbest (alliance|game|team) ever\b|\b(love|thank) (you|u) (guys|all)\b)"
      R"(|\b(its|today is) my (birthday|bday)\b|\beid (mubarak|sa[ei]e?d)\b|\bramadan\b|\bgg+\b|\b(yay+|hurray)"
      R"(|woo+hoo+)\b)"
+     "|\\b(مبسوط|فرحان|فخور)ه?\\b|\\bنجحت\\b|\\bاحبكم\\b|(احسن|احلي|افضل) تحالف"
+     "|(حصلت علي|جاني|طلع لي) (\\S+ )?(بطل|ابطال)|(خلصت|انهيت|كملت) .*(فصل|مهمه)|(وصلت|صرت) .*(مستوي|لفل)"
      "|عيد (مبارك|سعيد)|عيد ميلادي|رمضان (كريم|مبارك)|كل (عام|سنه) وانت)"},
+    {kRemark, "Chat.Return{}", 3,
+     R"(^\W*((hi|hey|hello)\W+)?(im|i am) back\b(?! (to|in|at|from))|^\W*(انا )?رجعت\W*( \w+)?$)"},
     {kRemark, "Chat.Greeting{}", 5,
-     R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b)"
-     R"(|\b(any|some)(body|one) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
+     // A longer line says more than hello, and the bot has not understood the rest.
+     R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b(\W+\w+){0,4}\W*$)"
+     R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
      "|احد هنا|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
+    {kRemark, "Chat.Bye3", 1,  // the player won't come back soon
+     R"(\b(i|im|ill|gonna)( \w+){0,2} ((quit|quitting|leave|leaving|delete|deleting|uninstall\w*)( playing)? (this|the) (game|app)|(quit|stop) playing)\b)"
+     R"(|\bب?(احذف|حذفت|اترك|تركت) اللعبه)"},
     {kRemark, "Chat.Bye{}", 3,
-     R"(\b(good ?night|gn|bye|see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء|مع السلامه)"},
+     R"(\b(good ?night|gn|bye|(?<!to )see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء|مع السلامه)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( ha)?(ve)?( finally| just)? won\b|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx|ty)\\b|شكر"},
     // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
     // unkind.
     {kQuestion, "Chat.Unsure{}", 3,
-     R"(^(?!.*(\b(s?he|him|her|his|who|some(one|body)|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?)"
-     R"(|friends?)\b)"
-     R"(|^\W*(do|did|have|would) (you|u)\b)"
-     "|شخص|لاعب|صديق|احدهم))"},
+     R"(^(?!.*((?&other)|\b(you|u|him|her|his|who|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?)"
+     R"(|friends?)\b|شخص|لاعب|صديق|احدهم|انت)))"},
 };
 
 bool IsQuestion(const std::string& text) {
     static const engine::Regex question(
         R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we)"
         R"(|you)) )"
-        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|هل |ساعدني|ساعدوني)",
+        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|فين|هل)\b|ساعدني|ساعدوني)",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }
@@ -279,7 +321,7 @@ int64_t CountOccasions() { return std::size(kTopics); }
 bool IsEvent(int64_t occasion) { return kTopics[occasion].kind == kEvent; }
 
 bool IsForBots(int64_t occasion) {
-    return occasion == kJoined || occasion == kArrived || kTopics[occasion].kind == kForBots;
+    return occasion == kJoined || occasion == kArrived || occasion == kIsUnnamed || kTopics[occasion].kind == kForBots;
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text) {

@@ -17,6 +17,7 @@ enum Occasion : int64_t {
     kWasMissed,   // the player is back after some days
     kShipIsTen,   // the main ship has reached level 10
     kGetsGift,    // the speaking bot has sent the player resources
+    kIsUnnamed,   // the player is new in an alliance and hasn't chosen a name yet
     kDespairs,    // the player has written of despair
     kIsInsulted,  // the player complains about somebody, or asks how to block others
     kIsTricked,   // somebody may want the player's password or account

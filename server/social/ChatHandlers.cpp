@@ -268,7 +268,10 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
-    if (occasion == kArrived && !isInWorld && HasChosenName(player)) return;
+    if (occasion == kArrived && !isInWorld) {
+        if (HasChosenName(player)) return;
+        occasion = kIsUnnamed;
+    }
     const int64_t bot = SpeakerFor(player, history, /*isAnswer=*/!IsEvent(occasion));
     if (bot == 0) return;
     const auto phrases =

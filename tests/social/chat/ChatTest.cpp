@@ -455,7 +455,7 @@ TEST_F(ChatTest, ASharedPlaceLeadsToTheMap) {
 TEST_F(ChatTest, AChannelKeepsItsNewestLinesOnce) {
     Start();
     Msg::ChatMsgs flood;
-    for (int i = 0; i < 300; ++i) flood.Msgs.push_back(MakeRef<Msg::ChatMsg>(Msg::ChatMsg{.time = 1 + i}));
+    for (int i = 0; i < 300; ++i) flood.Msgs.push_back(MakeRef(Msg::ChatMsg{MakeRef<Msg::ChatContent>(), 1 + i}));
     Push(flood);
     Push(Msg::ChatMsgs{0, {flood.Msgs.back()}});
     const ChatLines lines = Model<ChatModel>()->GetChatDataByCount({}, 0);
