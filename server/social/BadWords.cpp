@@ -47,9 +47,13 @@ static std::vector<std::string> PartsOf(const std::string& name) {
 
 // Returns whether readers could take this name for that of the game's staff, or of a sender of its mails.
 static bool IsOfficial(const std::string& name) {
-    static constexpr const char* kAtEitherEnd[] = {"Admin",    "Developer", "FreeCrystals", "GameMaster", "HelpDesk",
-                                                   "HelpTeam", "Karnvelde", "Moderator",    "الإدارة",    "الدعم",
-                                                   "المطور",   "داعش",      "مشرف"};
+    static constexpr const char* kAtEitherEnd[] = {"Admin",     "Developer", "GameMaster", "Karnvelde",
+                                                   "Moderator", "الإدارة",   "الدعم",      "المطور",
+                                                   "داعش",      "مجانية",    "مشرف"};
+    // Any of the first words before any of the second ones, such as "HelpTeam" or "FreeCrystals".
+    static constexpr const char* kFirst[] = {"Customer", "Free", "Game", "Help", "إدارة", "خدمة", "فريق", "مدير"};
+    static constexpr const char* kSecond[] = {"Care", "Center", "Crystals", "Desk", "Gems",    "Gifts", "Help",
+                                              "Line", "News",   "Service",  "Team", "العملاء", "اللعبة"};
     static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Operator", "Owner", "Staff", "Support", "ادمن"};
     static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Server", "Steward",
                                              "System", "TheGame", "الله",   "اللعبة",  "المدير", "مدير"};
@@ -73,7 +77,10 @@ static bool IsOfficial(const std::string& name) {
     const auto isAny = [](const auto& list, const auto& fits) {
         return std::ranges::any_of(list, [&](const char* official) { return fits(NameRules::LookOf(official)); });
     };
-    return isAny(kAtEitherEnd, isAtEnd) || isAny(kWords, isWord) || isAny(kWhole, isWhole);
+    const auto isPair = [&](const std::string& first) {
+        return isAny(kSecond, [&](const std::string& second) { return isAtEnd(first + second); });
+    };
+    return isAny(kAtEitherEnd, isAtEnd) || isAny(kFirst, isPair) || isAny(kWords, isWord) || isAny(kWhole, isWhole);
 }
 
 // Returns the name without its number, and with letters for digits that look like them: "AdaIsUgly" for "AdaIsUg1y7".
@@ -92,8 +99,9 @@ static bool IsRudeName(const std::string& name) {
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
-        "|(must|should|will|go)die$|(stinks|sucks)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|them|you)"
-        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلب$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
+        "|(must|should|will|go)die$|(stinks|sucks|(?<!no)haters)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|"
+        "them|you)"
+        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلبه?$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
@@ -106,8 +114,10 @@ void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
     const auto isBad = [](const std::string& part) { return List().AreIn(part); };
     const bool isTag = length.most == NameRules::kLengthOfTag;
-    // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids".
-    const bool isRude = isTag ? IsInsult(name) : IsRudeName(name);
+    // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids". But it stands before each member's
+    // name.
+    static const engine::Regex rudeTag("^(ass|cum|nig|sex|tit)$", engine::Regex::AnyCase);
+    const bool isRude = isTag ? IsInsult(name) || rudeTag.IsIn(name) : IsRudeName(name);
     Require(std::ranges::none_of(PartsOf(name), isBad) && !isRude, "ErrorCode_WrongName");
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }

@@ -55,18 +55,19 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
     for (const char* name :
-         {"Admin_7", "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD",  "The_Game",   "GM_Ada",  "RealAdmin",
-          "SuPPort", "Support7",      "System1",       "Officia1",     "الدعم",    "الله",       "Mod_Ada", "Developer",
-          "Owner",   "الادارة",       "أدمن",          "مدير",         "HelpTeam", "Operator_1", "Server"})
+         {"Admin_7",    "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD",     "The_Game", "GM_Ada",
+          "RealAdmin",  "SuPPort",       "Support7",      "System1",      "Officia1",    "الدعم",    "الله",
+          "Mod_Ada",    "Developer",     "Owner",         "الادارة",      "أدمن",        "مدير",     "HelpTeam",
+          "Operator_1", "Server",        "GameNews",      "GetFreeGems",  "خدمة_العملاء"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name :
          {"RapeFan", "MyPenis", "KKKBoy", "AdaIsUgly", "adaisugly", "AdaIsUg1y7", "Ada_Is_Stup1d", "HateAda", "hateada",
-          "KillAda", "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat", "احمق", "اداغبية"})
+          "KillAda", "AdaMustDie", "ADAMUSTDIE", "AdaStinks", "adaisfat", "احمق", "اداغبية", "كلبة", "AdaHaters"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
-    for (const char* name :
-         {"Dieter",     "Diego",    "Killian", "killarney",  "Hatem",    "Closer",  "Whatever", "Chateau",   "Khateeb",
-          "Soldier1",   "الكلبي",   "Skills",  "Matsushita", "GrapeFan", "Admiral", "Stewart",  "Badminton", "Modena",
-          "Supporters", "Observer", "عبدالله", "Hatef",      "Hateem",   "الزغبي",  "AdaFrost1"})
+    for (const char* name : {"Dieter",  "Diego",   "Killian",   "killarney",  "Hatem",      "Closer",     "Whatever",
+                             "Chateau", "Khateeb", "Soldier1",  "الكلبي",     "Skills",     "Matsushita", "GrapeFan",
+                             "Admiral", "Stewart", "Badminton", "Modena",     "Supporters", "Observer",   "عبدالله",
+                             "Hatef",   "Hateem",  "الزغبي",    "TeamPlayer", "GameLover",  "بطل_اللعبة", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
