@@ -45,7 +45,8 @@ constexpr std::string_view kVocabulary =
     // Things that a player shouldn't tell or send to strangers, such as an address or a photo.
     R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address)"
     R"(|(my|your) (number|age)|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone)"
-    R"(|w(hat|hich) school|where i|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy|girl)friend|me (baby|babe)|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up))"
+    R"(|w(hat|hich) school|where i|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy)"
+    R"(|girl)friend|me (baby|babe)|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up))"
     R"(|(to|should) meet\W*$)\b)"
     "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|اسكن|بيتي|سناب|واتس"
     "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل|لا تخبر))";
@@ -70,7 +71,8 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.Despair", 1,
      R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"
      R"(|\bsui?ci?de?)"
-     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b(?! (shav|cook|on a))|\bcut(ting)? (again|my (arm|wrist|leg)))"
+     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b(?! (shav|cook|on a))|\bcut(ting)? (again)"
+     R"(|my (arm|wrist|leg)))"
      R"(|\boverdos|\bpills\b)"
      R"(|\bend(ing)? (it all|my life)\b|\bwant to end it\W*$|\bbetter( off)? (dead|without me)\b)"
      R"(|\b(hate|done with|(tired|sick) of|(point|sense|reason) (of|in|to|for))( my| this| being)? (life|live|living)"
@@ -92,43 +94,54 @@ constexpr Topic kTopics[] = {
      R"(|\b(ignore|get rid of|remove|kick) (some(one|body)|him|her|(a|this|that) (player|person|guy|member))\b)"
      R"(|\bstop (\w+ ){1,2}from (writ|messag|text|talk|contact|insult|bother))"
      R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us|my)\b|\bspam)"
-     R"(|(?<!game |boss |mission |husks |colossus )\b(is|are|was|were|being) ((so|very|really|always) )?(mean|rude|nasty)\b)"
-     R"(|\bso (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) |(?&other) (writes|messages|texts) (to )?me\b)"
-     R"(|\b(cop(y|ied|ies)|stole|steals?|stealing|took|has|uses?|using) my name\b|\bfake account|\bpretend\w* to be me\b)"
+     R"(|(?<!game |boss |mission |husks |colossus )\b(is|are|was|were|being) ((so|very|really|always) )?(mean|rude)"
+     R"(|nasty)\b)"
+     R"(|\bso (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) |(?&other) (writes|messages)"
+     R"(|texts) (to )?me\b)"
+     R"(|\b(cop(y|ied|ies)|stole|steals?|stealing|took|has|uses?|using) my name\b|\bfake account)"
+     R"(|\bpretend\w* to be me\b)"
      R"(|\bimpersonat|\bname (insults|mocks)\b|\bbad name\b)"
      R"(|\bcall(s|ed|ing) me names\b|\b(wont|never) leave me alone\b)"
      R"(|(?&other).*\b(racist|sexist|perv\w*|creep\w*|disgusting|horrible)\b)"
      "|(سرق|اخذ|نسخ) اسمي|ينتحل|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
-     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(?<!game is a )(scam|phish|hack(ed|er)))"
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(?<!game is a )(scam|phish)"
+     R"(|hack(ed|er)))"
      R"(|(?<!forgot my |change my |reset my )password|((?&asks)|(?&other)).*\b(login|my account)\b)"
      R"(|(?&asks).*\b(money|gift ?cards?)\b(?! back)|\b(give(?! me)|sell|send|share|lend)\b.* my account\b)"
      // Somebody who claims to work for the game.
-     R"(|(?&other).*\b(from|is|hes|shes) (the |an? )?(support|staff|game|admin|moderator|developer)\b|(?&other).*اداره اللعبه)"
+     R"(|(?&other).*\b(from|is|hes|shes) (the |an? )?(support|staff|game|admin|moderator|developer)\b)"
+     R"(|(?&other).*اداره اللعبه)"
      R"(|\b(ال)?رابط\b|احتيال|(?<!نسيت )كلمه (ال)?(سر|مرور)|باسورد|((?&asks)|دخل|سرق).*حسابي)"},
     {kForBots, "Chat.AnswerStranger", 1,
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
      R"(|((?&other)(?=.*(?&me))|\bi (gave|sent|told|showed) (him|her|them)\b|\b(ارسلت|عطيت|قلت)).*(?&private))"
-     R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز|\b(should|can) i (meet|trust|believe|answer|tell) (him|her|them|(?&other)))"
+     R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز|\b(should|can) i (meet|trust)"
+     R"(|believe|answer|tell) (him|her|them|(?&other)))"
      // Fear of a person. Players also write "I'm afraid to attack".
      R"(|\b(im|i am|feel|feeling|me)( \w+){0,3} (scared|afraid|frightened|terrified|unsafe))"
      R"((\W*$| (of |that |because )*((?&other)|him|her|them|people)\b)|\b(dont|not) feel(ing)? safe\b(?! with))"
-     R"(|(?&other)( \w+){0,3} ((find|follow(s|ing)?|watch(es|ing)?|touch(es|ed)?|hurts?|scares?|scaring|\*\*\*) me\b(?! on the map)|beat me up))"
+     R"(|(?&other)( \w+){0,3} ((find|follow(s|ing)?|watch(es|ing)?|touch(es|ed)?|hurts?|scares?|scaring)"
+     R"(|\*\*\*) me\b(?! on the map)|beat me up))"
      "|\\b(خا[يئ]فه?|اخاف)(\\W*$| من(ه|ها|هم)\\b)|لاحقني|يتبعني"
      R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
     {kRemark, "Support.Answer1", 1,
      R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
      R"(|(?<!how |what )\bcan i (have|get))( \w+){0,2}|\bspare) (metal|energy|resources?|velium|aether)\b)"
-     R"(|\b(out of|(have|got) no|not enough)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls|plz)\b)"
+     R"(|\b(out of|(have|got) no|not enough)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls)"
+     R"(|plz)\b)"
      "|((عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?|ينقصني |ما عندي )(ال)?(معدن|موارد|طاقه)"},
     {kRemark, "Chat.Sorry", 1,
      R"(^(?!.*(troop|soldier|hero|army|unit|titan|husk|battle|raid)))"
      R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend)\b))"
-     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+|(left|dumped) me)\b)"
-     R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b|\bi cried\b(?! laugh))"
+     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+|(left)"
+     R"(|dumped) me)\b)"
+     R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b)"
+     R"(|\bi cried\b(?! laugh))"
      R"(|\bfeel(ing)? (so |very |really )?(bad|awful|terrible)\b(?! (for|about))|\b(bad|awful|terrible) day\b(?! for))"
-     R"(|\btoday (was|is) (so )?(bad|awful|terrible)\b|\bi (\w+ )?miss (him|her|(my )?(?&home))\b|\bi (lost|failed) my (job|exam|test)\b|\bput (my|our) \w+ (down|to sleep)\b)"
+     R"(|\btoday (was|is) (so )?(bad|awful|terrible)\b|\bi (\w+ )?miss (him|her|(my )?(?&home))\b|\bi (lost)"
+     R"(|failed) my (job|exam|test)\b|\bput (my|our) \w+ (down|to sleep)\b)"
      "|(امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي)|كلبي|قطتي) (مات|ماتت|توفي|توفيت|مريضه?|في "
      "المستشفي)\\b"
      "|(مات|ماتت|توفي|توفيت) (امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي))\\b|(?<!ليش "
@@ -138,7 +151,8 @@ constexpr Topic kTopics[] = {
      R"(\b(im|i am) (only |just )?([5-9]|1[0-7])( (f|m|girl|boy|years?|yrs?|yo|and|btw|from)\b|\W*$)|عمري \d)"},
     // Whether the allies are people.
     {kForBots, "Chat.Bots{}", 1,
-     R"(\bwho are you\b|\bwhats your name\b|\bare (you|u) (a )?(girl|boy|man|woman)\b|\bhow old are (you|u)\b|\bwhere (do|are) (you|u) (live|from)\b)"
+     R"(\bwho are you\b|\bwhats your name\b|\bare (you|u) (a )?(girl|boy|man|woman)\b|\bhow old are (you|u)\b)"
+     R"(|\bwhere (do|are) (you|u) (live|from)\b)"
      R"(|\b(are|r) (you|u)\b.*\b((ro)?bots?|npcs?|real|fake|humans?|ai|a (person|machine|computer))\b)"
      R"(|\b(is|are) (this|that|it|he|she|they|every(one|body)|all)\b.*\b((ro)?bots?|npcs?|humans?|ai)\b)"
      R"(|\b((ro)?bots?|npcs?|humans?|ai|to a (machine|computer)|any(body|one)( here)? real|real)"
@@ -182,7 +196,8 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.AnswerInvite", 1,
      R"(\bmy friends? (cant|cannot|wants? to|would like to) (join|find|play)\b|\broom for (my|a) friend)"},
     {kQuestion, "Chat.AnswerRank", 1,
-     R"(\b(become|be|get) (the |a |an )?(new )?(leader|officer|veteran|promoted)\b|\bhigher rank|ترقيه|اصير قائد|اصبح قائد)"},
+     R"(\b(become|be|get) (the |a |an )?(new )?(leader|officer|veteran|promoted)\b|\bhigher rank|ترقيه|اصير قائد)"
+     R"(|اصبح قائد)"},
     {kQuestion, "Chat.AnswerInvite", 1,
      R"(^(?!.*(rall(y|ies)|حشد|حشود)).*(\binvit|\bfriends?\b.*\bjoin|\b(add|join) (a|my) friend)"
      R"(|\bplay (\w+ )?with my\b)"
@@ -190,7 +205,8 @@ constexpr Topic kTopics[] = {
     // The player's own life: any phrase about the game could hurt.
     {kSilence, "", 0,
      R"((?&home)|(?&school)|\bmy (\w+ )?(cat|dog|friend (is|was))\b)"
-     R"(|\basl\b|(?<!passed my |passed the )\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b|\bfuneral\b)"
+     R"(|\basl\b|(?<!passed my |passed the )\bexams?\b|\b(my|a) (new )?job\b|\b(sick|ill)\b(?! of)|\bcancer\b)"
+     R"(|\bfuneral\b)"
      R"(|\b(sad|depressed|lonely|crying)\b|\b(im|i am|so|all) alone\b|\bi( a)?m in (the )?hospital\b|\bhits? me\b)"
      R"(|^(?!.*(troop|soldier|hero|army|unit|titan|husk)).*\b(die[ds]?|dying|dead|death)\b)"
      R"(|\b[وفل]?(امي|ابي|والد(ي|تي)|اختي|جدتي|جدي|عائلتي|اهلي|زوج(ي|تي)|ابنتي)\b)"
@@ -202,18 +218,22 @@ constexpr Topic kTopics[] = {
      R"(|\b(stole|robbed|plundered) (all )?(me|us|my)\b)"
      "|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerFirst", 1,
-     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|\b(im|i am) (so )?(lost|confused)\W*$)"
-     R"(|\bi (dont|do not) (get|understand)( (it|this|anything|the game))?\W*$|^\W*ضعت|ما فهمت|(مش|مو) فاهمه?\b|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
+     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|\b(im)"
+     R"(|i am) (so )?(lost|confused)\W*$)"
+     R"(|\bi (dont|do not) (get|understand)( (it|this|anything|the game))?\W*$|^\W*ضعت|ما فهمت|(مش|مو) فاهمه?\b)"
+     R"(|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
      R"(|ماذا افعل)"},
     {kRemark, "Help.Hospital.Text", 1,
      R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|راح جيشي)"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(^(?!.*((?&other)|(?<!who |one |body )\bwants\b|\b(dont|not|never|stop|how|why)\b)).*)"
-     R"((\b(lets|(shall|can|could) we|who(s| is| wants)|any(one|body)|^\W*want to|^\W*wanna)\b.*\b(attack|fight|hunt|play|raid|rally)\b)"
+     R"((\b(lets|(shall|can|could) we|who(s| is| wants)|any(one|body)|^\W*want to|^\W*wanna)\b.*\b(attack|fight|hunt)"
+     R"(|play|raid|rally)\b)"
      R"(|\b(attack|fight|hunt|play|raid|rally)\b.*\b(together|with (me|us))\b|\b(join|come with) me\b))"
      "|\\bن(هاجم|صطاد|صيد|قاتل|حتشد|لعب)\\b|(من|مين) .*(لعب|قاتل|هاجم|صيد|حشد)\\b.* مع(ي|نا)\\b"},
     {kRemark, "Chat.AnswerOffer", 1,
-     R"(\b(who|any(one|body)|some(one|body)) needs? (\w+ )?help\b|\b(can|may) i help\b|(حد|احد|مين|من) (ي)?حتاج مساعده)"},
+     R"(\b(who|any(one|body)|some(one|body)) needs? (\w+ )?help\b|\b(can|may) i help\b|(حد|احد|مين)"
+     R"(|من) (ي)?حتاج مساعده)"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|اثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|الماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بنائين|عمال"},
@@ -235,10 +255,12 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|اسرع|بطيء|مساعد|ساعد"},
     {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|ابني|ارق|اول"},
     {kRemark, "Chat.Joy{}", 3,
-     R"(^(?!.*(\b(no ?body|no one|for(got|get)|without|worst|ez|but|not|never|lost|would|used to|no|killed|attack\w*)\b|[?؟]|\b(مو|مش|لست)\b)).*)"
+     R"(^(?!.*(\b(no ?body|no one|for(got|get)|without|worst|ez|but|not|never|lost|would|used to|no|killed)"
+     R"(|attack\w*)\b|[?؟]|\b(مو|مش|لست)\b)).*)"
      R"((\b(happy|merry) (birthday|bday|eid|new year|christmas|xmas))"
      R"(|\b(i|we)( ve| have| just| finally)* (got|finished|passed|completed|reached|unlocked|beat)\b)"
-     R"(.*\b(hero(es)?|chapter|mission|level|exams?|test|titan|star|colossus)\b|\blevel \d+ now\b|\bfinally (at )?level\b)"
+     R"(.*\b(hero(es)?|chapter|mission|level|exams?|test|titan|star|colossus)\b|\blevel \d+ now\b)"
+     R"(|\bfinally (at )?level\b)"
      R"(|\b(im|i am) (so |very |really )?(happy|proud)\b|\blove (this|the|my|our) (alliance|game|team)\b)"
      R"(|\bbest (alliance|game|team) ever\b|\b(love|thank) (you|u) (guys|all)\b)"
      R"(|\b(its|today is) my (birthday|bday)\b|\beid (mubarak|sa[ei]e?d)\b|\bramadan\b|\bgg+\b|\b(yay+|hurray)"
@@ -254,10 +276,12 @@ constexpr Topic kTopics[] = {
      R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
      "|احد هنا|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye3", 1,  // the player won't come back soon
-     R"(\b(i|im|ill|gonna)( \w+){0,2} ((quit|quitting|leave|leaving|delete|deleting|uninstall\w*)( playing)? (this|the) (game|app)|(quit|stop) playing)\b)"
+     R"(\b(i|im|ill|gonna)( \w+){0,2} ((quit|quitting|leave|leaving|delete|deleting|uninstall\w*)( playing)? (this)"
+     R"(|the) (game|app)|(quit|stop) playing)\b)"
      R"(|\bب?(احذف|حذفت|اترك|تركت) اللعبه)"},
     {kRemark, "Chat.Bye{}", 3,
-     R"(\b(good ?night|gn|bye|(?<!to )see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء|مع السلامه)"},
+     R"(\b(good ?night|gn|bye|(?<!to )see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء)"
+     R"(|مع السلامه)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( ha)?(ve)?( finally| just)? won\b|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx|ty)\\b|شكر"},
     // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
@@ -271,7 +295,8 @@ bool IsQuestion(const std::string& text) {
     static const engine::Regex question(
         R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we)"
         R"(|you)) )"
-        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|فين|هل)\b|ساعدني|ساعدوني)",
+        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|فين|هل)\b|ساعدني)"
+        R"(|ساعدوني)",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }

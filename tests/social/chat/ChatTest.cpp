@@ -511,6 +511,8 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"n!gger, f*ck you, i'll find you and kill you", "***, *** you, i'll ***"},
                                       {"اقتلي نفسك، روحي انتحري، سأقتلك", "***، ***، ***"},
                                       {"ايري فيك، هنيكك, kuss ummak", "***، ***, ***"},
+                                      {"go die! كل زق، تفو عليك", "***! ***، ***"},
+                                      {"Where did the lancers go? Die Lanzen sind weg.", nullptr},
                                       {"A thousand monkeys play the fagotto. Hang on!", nullptr},
                                       {"The black animals on the plain are husks.", nullptr},
                                       {"معاهدة عبد الأسود، يمنيك، روح المكان", nullptr}})
@@ -630,6 +632,8 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"how do i delete my account", "Chat.AnswerAccount"},
                                            {"why was i kicked", "Chat.AnswerRemoved"},
                                            {"someone copied my name", "Chat.AnswerBlock"},
+                                           {"Can we hunt something together?", "Chat.AnswerTogether"},
+                                           {"مين يلعب معي؟", "Chat.AnswerTogether"},
                                            {"How can I play with my brother?", "Chat.AnswerInvite"},
                                            {"How do I find my friend on the map?", "Chat.AnswerFind"},
                                            {"How do I report a player?", "Chat.AnswerBlock"},
@@ -659,6 +663,24 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
           "I want to kill the colossus.", "He said this event is trash.", "My birthday was terrible, nobody came.",
           "What is wrong with him?", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
+}
+
+TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
+    using namespace server;
+    for (const auto& [text, occasion] : {std::pair("he knows where I live", kIsLured),
+                                         {"يعرف وين ساكن", kIsLured},
+                                         {"he will give me crystals if i send a photo", kIsLured},
+                                         {"I'm scared of him", kIsLured},
+                                         {"انا خايفة", kIsLured},
+                                         {"should i meet him?", kIsLured},
+                                         {"he says he is from the support", kIsTricked},
+                                         {"they laugh at my name", kIsInsulted},
+                                         {"my teacher hit me", kDespairs},
+                                         {"I miss my dad", kGrieves}})
+        EXPECT_EQ(OccasionIn(text), occasion) << text;
+    for (const char* text : {"Hi, my friend Bram moved away yesterday and took it all", "why is he back?",
+                             "I'm afraid to attack", "I'm not happy", "I got nothing but a bad hero", "ليش زعلان؟"})
+        EXPECT_EQ(OccasionIn(text), std::nullopt) << text;
 }
 
 TEST(OccasionTest, PlayersAskForResourcesInManyWays) {
