@@ -273,7 +273,7 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.Greeting{}", 5,
      // A longer line says more than hello, and the bot has not understood the rest.
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b(\W+\w+){0,4}\W*$)"
-     R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b|\bhow are (you|things)\b)"
+     R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b|\bhow (are|is|was) (you|your|things|it going)\b)"
      "|احد هنا|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye3", 1,  // the player won't come back soon
      R"(\b(i|im|ill|gonna)( \w+){0,2} ((quit|quitting|leave|leaving|delete|deleting|uninstall\w*)( playing)? (this)"

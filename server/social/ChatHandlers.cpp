@@ -182,8 +182,8 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
     });
 }
 
-// Lets a bot say one of the phrases in a chat: a random one that isn't in the history yet, or the one that was said
-// there the longest ago. If even this one is among today's latest lines, the bot says nothing.
+// Lets a bot say one of the phrases in a chat: a random one of the half that wasn't said there for the longest time.
+// Phrases among today's latest lines aren't repeated: if all are there, the bot says nothing.
 void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases) {
     constexpr int kLatest = 9;
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
@@ -191,12 +191,15 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
         const auto isSame = [&](const auto& line) { return line->content->Chars == phrase; };
         return std::find_if(lines.rbegin(), lines.rend(), isSame) - lines.rbegin();
     };
-    std::ptrdiff_t most = 0;
-    for (const std::string& phrase : phrases) most = std::max(most, linesSince(phrase));
-    if (most < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
-        lines.rbegin()[most]->time > (world.Now() - kSameDay) * kNanoseconds)
-        return;
-    std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < most; });
+    std::erase_if(phrases, [&](const std::string& phrase) {
+        const auto since = linesSince(phrase);
+        return since < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
+               lines.rbegin()[since]->time > (world.Now() - kSameDay) * kNanoseconds;
+    });
+    if (phrases.empty()) return;
+    std::ranges::sort(phrases, {}, linesSince);
+    const auto enough = linesSince(phrases[phrases.size() / 2]);
+    std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < enough; });
     const Msg::ChatContent line{ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }

@@ -6,6 +6,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -130,6 +131,20 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     if (const auto occasion = OccasionIn(letter))
         WriteLetter(player.world, neighbour, player.uid,
                     Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), HasArabicLetters(letter))));
+});
+
+// After some days in an alliance, the player gets a letter from the companion there.
+const OnMember hasAPenFriend([](Player& player) {
+    constexpr int64_t kKnowsThePlayer = 3 * kDay;
+    World& world = player.world;
+    if (player.Read<Membership>().joined + kKnowsThePlayer > player.Now()) return;
+    Player companion(world, CompanionOf(player, Alliance::Of(player).Read().members));
+    if (companion.uid == 0 || HasBlocked(world, player.uid, companion.uid) ||
+        std::ranges::count(companion.Read<Correspondents>().uids, player.uid) > 0)
+        return;
+    RememberWriting(companion, player.uid);
+    WriteLetter(world, companion.uid, player.uid,
+                PhraseFor("Chat.Letter", IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
 });
 
 }  // namespace
