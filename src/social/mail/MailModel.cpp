@@ -300,13 +300,13 @@ void MailModel::SendMail(const Values& mailDatas, Delegate<void()> sent, Delegat
 }
 
 void MailModel::NickNameExist(Delegate<void(const Msg::NickNameExistResult&)> action, const std::string& strName) {
-    OvrenNetworkManager::Instance()->SendMessageByWebSocket(
-        RouteName::NickNameExist, Msg::NickNameExist{strName},
-        [action](const Msg::NickNameExistResult& answer) {
-            if (answer.errorCode >= 1) OvrenUtils::ErrorCodeShow(answer.errorCode);
-            action(answer);
-        },
-        /*isBlock=*/true);
+    // An order would make the tap that ends the typing of the name look like a double tap. This tap is often on "Send".
+    FetchFromServer<Msg::NickNameExistResult>(Msg::NickNameExist{strName},
+                                              [action](const Ref<Msg::NickNameExistResult>& answer) {
+                                                  if (answer->errorCode >= 1)
+                                                      OvrenUtils::ErrorCodeShow(answer->errorCode);
+                                                  action(*answer);
+                                              });
 }
 
 // ---- Threads
