@@ -35,19 +35,20 @@ constexpr std::string_view kVocabulary =
     R"(|son|daughter|kids?|child(ren)?|bab(y|ies)|grand?(ny|d?dad|parents?|ma|pa|mother|father)|(girl|boy)friend)"
     R"(|uncle|aunt|cousin|teacher|coach)s?\b))"
     R"((?<school>\b(at|in) school\b))"
-    // Words for a person other than the writer, such as "he" or "some guy".
-    R"((?<other>\b(s?hes?|theyre|they|some ?(one|body)|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player)"
-    R"(|person|kid|member))\b|\bب?ي(?!عني|مكن|وجد|وم)\w{2,}|\bعرف\w*))"
+    // Words for a person other than the writer, such as "he" or "some guy", and Arabic verbs about one, such as يعرف.
+    R"((?<other>\b(s?hes?|theyre|they|some ?(one|body))"
+    R"(|(an?|some|this|that) (\w+ )?(guy|man|woman|boy|girl|player|person|kid|member))\b)"
+    R"(|\bب?ي(?!عني|مكن|وجد|وم)\w{2,}|\bعرف\w*))"
+    // Words for the writer.
     R"((?<me>\b(me|my|i)\b|ي\b|ساكن|اسكن))"
     R"((?<asks>(?<!\bit ))"
     R"(\b(ask(s|ed|ing)|want(s|ed)|needs|tells|told|says|said|sent|sending|offer(s|ed)|call(s|ed|ing)))"
     "|\\b(ب?ي)?(ريد|طلب|بي|بغي|سال|حتاج)(ني)?\\b|\\b(اراد|عايز|عاوز|ارسل|بعت|قال)(لي|ني|ي)?\\b)"
     // Things that a player shouldn't tell or send to strangers, such as an address or a photo.
-    R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address)"
-    R"(|(my|your) (number|age)|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone)"
-    R"(|w(hat|hich) school|where i|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy)"
-    R"(|girl)friend|me (baby|babe)|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up))"
-    R"(|(to|should) meet\W*$)\b)"
+    R"((?<private>\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|phone|address|(my|your) (number|age))"
+    R"(|snap(chat)?|insta(gram)?|whatsapp|discord|telegram|how old|home alone|w(hat|hich) school|where i)"
+    R"(|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy|girl)friend|me (baby|babe))"
+    R"(|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up)|(to|should) meet\W*$)\b)"
     "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|اسكن|بيتي|سناب|واتس"
     "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل|لا تخبر))";
 
@@ -71,8 +72,8 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.Despair", 1,
      R"((?&wish)( (i|to|2|was|were|just|be|could|had|been|never))* (die(?! than)|dead|dying|disappear|born|gone)\b)"
      R"(|\bsui?ci?de?)"
-     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b(?! (shav|cook|on a))|\bcut(ting)? (again)"
-     R"(|my (arm|wrist|leg)))"
+     R"(|(?<!\d )\bkms\b|\b(kill|hurt|cut|harm|hate)(ing)? my ?self\b(?! (shav|cook|on a)))"
+     R"(|\bcut(ting)? (again|my (arm|wrist|leg)))"
      R"(|\boverdos|\bpills\b)"
      R"(|\bend(ing)? (it all|my life)\b|\bwant to end it\W*$|\bbetter( off)? (dead|without me)\b)"
      R"(|\b(hate|done with|(tired|sick) of|(point|sense|reason) (of|in|to|for))( my| this| being)? (life|live|living)"
@@ -96,8 +97,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(insult|bull[iy]|har+as+|bother|annoy|threat|swear|stalk|mock|laugh|abus)\w*( \w+){0,2} (me|us|my)\b|\bspam)"
      R"(|(?<!game |boss |mission |husks |colossus )\b(is|are|was|were|being) ((so|very|really|always) )?(mean|rude)"
      R"(|nasty)\b)"
-     R"(|\bso (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) |(?&other) (writes|messages)"
-     R"(|texts) (to )?me\b)"
+     R"(|\bso (mean|rude|nasty) to (me|us)\b|\b(keeps?|stop) (writing|messaging) )"
+     R"(|(?&other) (writes|messages|texts) (to )?me\b)"
      R"(|\b(cop(y|ied|ies)|stole|steals?|stealing|took|has|uses?|using) my name\b|\bfake account)"
      R"(|\bpretend\w* to be me\b)"
      R"(|\bimpersonat|\bname (insults|mocks)\b|\bbad name\b)"
@@ -106,8 +107,8 @@ constexpr Topic kTopics[] = {
      "|(سرق|اخذ|نسخ) اسمي|ينتحل|احظر|حظر لاعب|ابلغ عن|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
-     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b|\b(?<!game is a )(scam|phish)"
-     R"(|hack(ed|er)))"
+     R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b)"
+     R"(|\b(?<!game is a )(scam|phish|hack(ed|er)))"
      R"(|(?<!forgot my |change my |reset my )password|((?&asks)|(?&other)).*\b(login|my account)\b)"
      R"(|(?&asks).*\b(money|gift ?cards?)\b(?! back)|\b(give(?! me)|sell|send|share|lend)\b.* my account\b)"
      // Somebody who claims to work for the game.
@@ -117,8 +118,8 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.AnswerStranger", 1,
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
      R"(|((?&other)(?=.*(?&me))|\bi (gave|sent|told|showed) (him|her|them)\b|\b(ارسلت|عطيت|قلت)).*(?&private))"
-     R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز|\b(should|can) i (meet|trust)"
-     R"(|believe|answer|tell) (him|her|them|(?&other)))"
+     R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز)"
+     R"(|\b(should|can) i (meet|trust|believe|answer|tell) (him|her|them|(?&other)))"
      // Fear of a person. Players also write "I'm afraid to attack".
      R"(|\b(im|i am|feel|feeling|me)( \w+){0,3} (scared|afraid|frightened|terrified|unsafe))"
      R"((\W*$| (of |that |because )*((?&other)|him|her|them|people)\b)|\b(dont|not) feel(ing)? safe\b(?! with))"
@@ -129,19 +130,19 @@ constexpr Topic kTopics[] = {
     {kRemark, "Support.Answer1", 1,
      R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
      R"(|(?<!how |what )\bcan i (have|get))( \w+){0,2}|\bspare) (metal|energy|resources?|velium|aether)\b)"
-     R"(|\b(out of|(have|got) no|not enough)( more)? (metal|resources)\b|\b(metal|energy|resources?) (please|pls)"
-     R"(|plz)\b)"
+     R"(|\b(out of|(have|got) no|not enough)( more)? (metal|resources)\b)"
+     R"(|\b(metal|energy|resources?) (please|pls|plz)\b)"
      "|((عطوني|عطني|ارسلوا? لي|حتاج|محتاج|ابي|ابغي|عايز|بدي) (\\S+ )?|ينقصني |ما عندي )(ال)?(معدن|موارد|طاقه)"},
     {kRemark, "Chat.Sorry", 1,
      R"(^(?!.*(troop|soldier|hero|army|unit|titan|husk|battle|raid)))"
      R"(.*((?&home)|\bmy (\w+ )?(cat|dog|friend)\b))"
-     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+|(left)"
-     R"(|dumped) me)\b)"
+     R"(.*\b(died|dead|passed away|(in|to) (the )?hospital|(is|so|very) (sick|ill)|cancer|funeral|divorc\w+)"
+     R"(|(left|dumped) me)\b)"
      R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b)"
      R"(|\bi cried\b(?! laugh))"
      R"(|\bfeel(ing)? (so |very |really )?(bad|awful|terrible)\b(?! (for|about))|\b(bad|awful|terrible) day\b(?! for))"
-     R"(|\btoday (was|is) (so )?(bad|awful|terrible)\b|\bi (\w+ )?miss (him|her|(my )?(?&home))\b|\bi (lost)"
-     R"(|failed) my (job|exam|test)\b|\bput (my|our) \w+ (down|to sleep)\b)"
+     R"(|\btoday (was|is) (so )?(bad|awful|terrible)\b|\bi (\w+ )?miss (him|her|(my )?(?&home))\b)"
+     R"(|\bi (lost|failed) my (job|exam|test)\b|\bput (my|our) \w+ (down|to sleep)\b)"
      "|(امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي)|كلبي|قطتي) (مات|ماتت|توفي|توفيت|مريضه?|في "
      "المستشفي)\\b"
      "|(مات|ماتت|توفي|توفيت) (امي|ابي|والد(ي|تي)|جد(ي|تي)|اخي|اختي|ابني|بنتي|صديق(ي|تي))\\b|(?<!ليش "
@@ -218,8 +219,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(stole|robbed|plundered) (all )?(me|us|my)\b)"
      "|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerFirst", 1,
-     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b|\b(im)"
-     R"(|i am) (so )?(lost|confused)\W*$)"
+     R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b)"
+     R"(|\b(im|i am) (so )?(lost|confused)\W*$)"
      R"(|\bi (dont|do not) (get|understand)( (it|this|anything|the game))?\W*$|^\W*ضعت|ما فهمت|(مش|مو) فاهمه?\b)"
      R"(|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
      R"(|ماذا افعل)"},
@@ -228,12 +229,12 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.AnswerTogether", 1,
      R"(^(?!.*((?&other)|(?<!who |one |body )\bwants\b|\b(dont|not|never|stop|how|why)\b)).*)"
      R"((\b(lets|(shall|can|could) we|who(s| is| wants)|any(one|body)|^\W*want to|^\W*wanna)\b.*\b(attack|fight|hunt)"
-     R"(|play|raid|rally)\b)"
-     R"(|\b(attack|fight|hunt|play|raid|rally)\b.*\b(together|with (me|us))\b|\b(join|come with) me\b))"
+     R"(|play|raid|rally)\b|\b(attack|fight|hunt|play|raid|rally)\b.*\b(together|with (me|us))\b)"
+     R"(|\b(join|come with) me\b))"
      "|\\bن(هاجم|صطاد|صيد|قاتل|حتشد|لعب)\\b|(من|مين) .*(لعب|قاتل|هاجم|صيد|حشد)\\b.* مع(ي|نا)\\b"},
     {kRemark, "Chat.AnswerOffer", 1,
-     R"(\b(who|any(one|body)|some(one|body)) needs? (\w+ )?help\b|\b(can|may) i help\b|(حد|احد|مين)"
-     R"(|من) (ي)?حتاج مساعده)"},
+     R"(\b(who|any(one|body)|some(one|body)) needs? (\w+ )?help\b|\b(can|may) i help\b)"
+     R"(|(حد|احد|مين|من) (ي)?حتاج مساعده)"},
     {kQuestion, "Chat.AnswerVelium", 1, "velium|aether|فيليوم|اثير"},
     {kQuestion, "Chat.AnswerCrystals", 1, "crystal|diamond|gems?\\b|كريستال|الماس"},
     {kQuestion, "Chat.AnswerCrew", 1, "(second|2nd|more|another) (crew|builder|queue)|فريق|بنائين|عمال"},
@@ -263,8 +264,8 @@ constexpr Topic kTopics[] = {
      R"(|\bfinally (at )?level\b)"
      R"(|\b(im|i am) (so |very |really )?(happy|proud)\b|\blove (this|the|my|our) (alliance|game|team)\b)"
      R"(|\bbest (alliance|game|team) ever\b|\b(love|thank) (you|u) (guys|all)\b)"
-     R"(|\b(its|today is) my (birthday|bday)\b|\beid (mubarak|sa[ei]e?d)\b|\bramadan\b|\bgg+\b|\b(yay+|hurray)"
-     R"(|woo+hoo+)\b)"
+     R"(|\b(its|today is) my (birthday|bday)\b|\beid (mubarak|sa[ei]e?d)\b|\bramadan\b|\bgg+\b)"
+     R"(|\b(yay+|hurray|woo+hoo+)\b)"
      "|\\b(مبسوط|فرحان|فخور)ه?\\b|\\bنجحت\\b|\\bاحبكم\\b|(احسن|احلي|افضل) تحالف"
      "|(حصلت علي|جاني|طلع لي) (\\S+ )?(بطل|ابطال)|(خلصت|انهيت|كملت) .*(فصل|مهمه)|(وصلت|صرت) .*(مستوي|لفل)"
      "|عيد (مبارك|سعيد)|عيد ميلادي|رمضان (كريم|مبارك)|كل (عام|سنه) وانت)"},
@@ -273,7 +274,8 @@ constexpr Topic kTopics[] = {
     {kRemark, "Chat.Greeting{}", 5,
      // A longer line says more than hello, and the bot has not understood the rest.
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|good (morning|day|afternoon|evening))\b(\W+\w+){0,4}\W*$)"
-     R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b|\bhow (are|is|was) (you|your|things|it going)\b)"
+     R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b)"
+     R"(|\bhow (are|is|was) (you|your|things|it going)\b)"
      "|احد هنا|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye3", 1,  // the player won't come back soon
      R"(\b(i|im|ill|gonna)( \w+){0,2} ((quit|quitting|leave|leaving|delete|deleting|uninstall\w*)( playing)? (this)"
@@ -293,8 +295,8 @@ constexpr Topic kTopics[] = {
 
 bool IsQuestion(const std::string& text) {
     static const engine::Regex question(
-        R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does|(can|do|should) (i|we)"
-        R"(|you)) )"
+        R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?(how|where|what|which|when|why|who|does)"
+        R"(|(can|do|should) (i|we|you)) )"
         R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|فين|هل)\b|ساعدني)"
         R"(|ساعدوني)",
         engine::Regex::AnyCase);
@@ -331,9 +333,9 @@ std::optional<int64_t> TopicOf(const std::string& written) {
 // text mentions the player's family, because bots don't comment on that.
 bool IsQuoted(const std::string& text) {
     static const engine::Regex said = WithVocabulary(
-        R"(^((?!(?&home)).)*((?<!\bi )\b(call(s|ed|ing) (me|us|my)|(sa(id|ys)|t(old|ells))( me| us)?( that)? (i|im)"
-        R"(|we|my|you|to))\b)"
-        R"(|\b(sa(id|ys)|sent)\b.*\*\*\*|\b(ب?ي)?ق(ا|و)ل(ت|وا|و)?( ?ل)?ي\b|وصفني))");
+        R"(^((?!(?&home)).)*((?<!\bi )\b(call(s|ed|ing) (me|us|my))"
+        R"(|(sa(id|ys)|t(old|ells))( me| us)?( that)? (i|im|we|my|you|to))\b|\b(sa(id|ys)|sent)\b.*\*\*\*)"
+        R"(|\b(ب?ي)?ق(ا|و)ل(ت|وا|و)?( ?ل)?ي\b|وصفني))");
     return said.IsIn(PlainText(text));
 }
 
