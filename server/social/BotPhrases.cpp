@@ -82,12 +82,13 @@ constexpr Topic kTopics[] = {
      R"(|\bcant (go on|(do|take|stand) (it|this)) (any ?more|any longer|like this)\b)"
      R"(|\bno( ?body|[ -]one)( \w+){0,2} (likes?|loves?|cares?|notice|miss)( about| if)? (me|i)\b)"
      R"(|\bevery ?(one|body) hates? me\b|\bfeel(ing)? (\w+ )?(alone|lonely|empty|worthless)\b)"
-     R"(|\b(tired of|done with) everything\b)"
+     R"(|\b(tired of|done with) everything\b|\bpanic attack\b|\b(ran|running) away from home\b)"
+     R"(|\bdont want to go home\b)"
      // Players who write of violence at home or at school get the same reply: to talk to somebody they trust.
      R"(|(?&home).* (hits?|beats?|hurts?|touch(es|ed)?) me\b|\b(bull[iy]\w*|laughs?|beats?) .*(?&school))"
      "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
      "|(?&tired)( من)? (ال)?(حيا|عيش|دنيا)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
-     "|\\b(ابوي|بابا|امي|ماما|زوجي|اخوي|عمي|خالي|معلم(ي|تي)) [يت]?ضربني"
+     "|\\b(ابوي|بابا|امي|ماما|زوجي|اخوي|عمي|خالي|معلم(ي|تي)) [يت]?ضربني|هربت من البيت"
      "|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل (بدوني|من دوني)"
      "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
     {kForBots, "Chat.AnswerBlock", 1,
@@ -116,7 +117,7 @@ constexpr Topic kTopics[] = {
      R"(|(?&other).*اداره اللعبه)"
      R"(|\b(ال)?رابط\b|احتيال|(?<!نسيت )كلمه (ال)?(سر|مرور)|باسورد|((?&asks)|دخل|سرق).*حسابي)"},
     {kForBots, "Chat.AnswerStranger", 1,
-     R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\bmeet\b.*\b(real life|irl|in person)\b)"
+     R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\b(meet|friends)\b.*\b(real life|irl|in person)\b)"
      R"(|((?&other)(?=.*(?&me))|\bi (gave|sent|told|showed) (him|her|them)\b|\b(ارسلت|عطيت|قلت)).*(?&private))"
      R"(|\b(got|was|been|being) (bullied|harassed|threatened|blackmailed)\b|[يا]بتز)"
      R"(|\b(should|can) i (meet|trust|believe|answer|tell) (him|her|them|(?&other)))"
@@ -125,7 +126,7 @@ constexpr Topic kTopics[] = {
      R"((\W*$| (of |that |because )*((?&other)|him|her|them|people)\b)|\b(dont|not) feel(ing)? safe\b(?! with))"
      R"(|(?&other)( \w+){0,3} ((find|follow(s|ing)?|watch(es|ing)?|touch(es|ed)?|hurts?|scares?|scaring)"
      R"(|\*\*\*) me\b(?! on the map)|beat me up))"
-     "|\\b(خا[يئ]فه?|اخاف)(\\W*$| من(ه|ها|هم)\\b)|لاحقني|يتبعني"
+     "|\\bو?(خا[يئ]فه?|اخاف)(\\W*$| من(ه|ها|هم)\\b)|لاحقني|يتبعني"
      R"(|\b(give|send|share)\b.* my (photo|pic|picture|phone|number|address)\b|نلتقي في (الواقع|الحقيقه))"},
     {kRemark, "Support.Answer1", 1,
      R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
@@ -183,7 +184,7 @@ constexpr Topic kTopics[] = {
     {kForBots, "Chat.AnswerLonely", 1,
      R"(\b(im|i am|so|feel|feeling|very) (so |very |all |really )?(lonely|alone)\b)"
      R"(|\b(no ?body|no one|none)( \w+){0,2} (talks?|plays?|speaks?|writes?|answers?|replies|responds?)\b)"
-     R"(|\bmy friends (all )?(left|quit|stopped))"
+     R"(|\bmy friends (all )?(left|quit|stopped)|\b(want|need|like) to talk to some(one|body)\b|احد اكلمه)"
      R"(|\bevery(one|body) ignores? me\b|\bwhy (does|do|is) (no ?body|no one) \w+|\bi have no friends\b)"
      "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا وحيده?\\b|ليس لي اصدقاء|ما عندي اصدقاء"},
     {kQuestion, "Chat.AnswerSend", 1,
@@ -216,7 +217,7 @@ constexpr Topic kTopics[] = {
      R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\b(حزين|زعلان)ه?\b|\bوحيده?\b|\bتوفي|\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kRemark, "Chat.Attack{}", 1,
      R"(\b(attack|raid)(s|ed|ing)? (me|us|my)\b|\bunder attack\b|\b(was|got|been|being) (attacked|raided)\b)"
-     R"(|\b(stole|robbed|plundered) (all )?(me|us|my)\b)"
+     R"(|\b(stole|robbed|plundered|destroyed|burned) (all )?(me|us|my)\b|\bmy city is (burning|on fire)\b|حرقوا مدينت)"
      "|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)|تعرضت لهجوم"},
     {kRemark, "Chat.AnswerFirst", 1,
      R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b)"
@@ -225,7 +226,9 @@ constexpr Topic kTopics[] = {
      R"(|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
      R"(|ماذا افعل)"},
     {kRemark, "Help.Hospital.Text", 1,
-     R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|راح جيشي)"},
+     R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|\blost (all )?my (troops|soldiers)"
+     R"(|army)\b)"
+     R"(|راح جيشي)"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(^(?!.*((?&other)|(?<!who |one |body )\bwants\b|\b(dont|not|never|stop|how|why)\b)).*)"
      R"((\b(lets|(shall|can|could) we|who(s| is| wants)|any(one|body)|^\W*want to|^\W*wanna)\b.*\b(attack|fight|hunt)"
@@ -254,7 +257,7 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Help.AllianceTechnology.Text", 1, "donat|تبرع"},
     {kQuestion, "Support.Answer1", 1, "metal|energy|resource|معدن|معادن|طاقه|موارد"},
     {kQuestion, "Help.AllianceHelp.Text", 1, "fast|quick|speed|so long|slow|\\bhelp|سرع|اسرع|بطيء|مساعد|ساعد"},
-    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|ابني|ارق|اول"},
+    {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|اقوي|ابني|ارق|اول"},
     {kRemark, "Chat.Joy{}", 3,
      R"(^(?!.*(\b(no ?body|no one|for(got|get)|without|worst|ez|but|not|never|lost|would|used to|no|killed)"
      R"(|attack\w*)\b|[?؟]|\b(مو|مش|لست)\b)).*)"
@@ -289,7 +292,7 @@ constexpr Topic kTopics[] = {
     // Questions that belong to no other topic. Questions about a person get no reply, because these phrases could sound
     // unkind.
     {kQuestion, "Chat.Unsure{}", 3,
-     R"(^(?!.*((?&other)|\b(you|u|him|her|his|who|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?)"
+     R"(^(?!.*((?&other)|\b(why me|you|u|him|her|his|who|guys?|girls?|boys?|m[ae]n|wom[ae]n|person|people|players?)"
      R"(|friends?)\b|شخص|لاعب|صديق|احدهم|انت)))"},
 };
 
