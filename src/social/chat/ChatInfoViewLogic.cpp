@@ -12,6 +12,8 @@
 BIND(ChatInfoViewLogic, MsgTexts, SliderCtrl, OpenChatWindow)
 BIND(ChatInfoViewItem, MsgText)
 
+static constexpr double kReadingTime = 15;  // seconds for which new lines stay visible
+
 // Aligns a text with the right edge of its page, for right-to-left languages.
 static void BeginAtRight(Text& text) {
     UIRect& rect = *text.Owner().Rect();
@@ -25,6 +27,9 @@ void ChatInfoViewLogic::OnCreate() {
         text->SetText("");
         if (LocalizationMgr::IsRightToLeft()) BeginAtRight(*text);
     }
+    // Lines that the player could already read before a battle or a journey don't appear again.
+    shownLines_ = Model<ChatModel>()->GetChatMsg(Model<ChatModel>()->CurrentChannelType());
+    HideLines();
     SliderCtrl->onSelect.Add({this, &ChatInfoViewLogic::RefreshLoopScroll});
     SliderCtrl->currentPage = [] { return static_cast<int>(Model<ChatModel>()->CurrentChannelType()); };
     for (const auto& page : Owner().GetComponentsInChildren<NestedScrollRect>(true)) {
@@ -45,8 +50,10 @@ void ChatInfoViewLogic::OnLateFrame() {
     const auto textOf = [](int channel) {
         return Model<ChatModel>()->GetChatMsg(static_cast<ChatChannelType::Id>(channel));
     };
-    MsgTexts[mIndex]->SetText(textOf(mIndex));
-    // Before anybody has written, only the button to the chat is visible, and the player can touch what is behind.
+    const std::string lines = textOf(mIndex);
+    MsgTexts[mIndex]->SetText(lines);
+    // Before anybody has written, and some time after the last line, only the button to the chat is visible, and the
+    // player can touch what is behind.
     const bool wasQuiet = std::exchange(isQuiet_, true);
     int lively = mIndex;  // the chosen channel if it has lines, otherwise one that has
     for (int channel = 0; channel < std::ssize(MsgTexts); ++channel) {
@@ -55,10 +62,19 @@ void ChatInfoViewLogic::OnLateFrame() {
         if (textOf(lively).empty()) lively = channel;
     }
     if (wasQuiet) Model<ChatModel>()->SetCurrentChatChannel(static_cast<ChatChannelType::Id>(lively));
-    const auto strip = SliderCtrl->GetComponent<CanvasGroup>();
-    strip->SetAlpha(isQuiet_ ? 0 : 1);
-    strip->SetCatchesTouches(!isQuiet_);
+    if (std::exchange(shownLines_, lines) == lines && !isQuiet_) return;
+    ShowLines(!isQuiet_);
+    CancelCall(&ChatInfoViewLogic::HideLines);
+    CallAfter(kReadingTime, &ChatInfoViewLogic::HideLines);
 }
+
+void ChatInfoViewLogic::ShowLines(bool isShown) {
+    const auto strip = SliderCtrl->GetComponent<CanvasGroup>();
+    strip->SetAlpha(isShown ? 1 : 0);
+    strip->SetCatchesTouches(isShown);
+}
+
+void ChatInfoViewLogic::HideLines() { ShowLines(false); }
 
 void ChatInfoViewLogic::RefreshLoopScroll(int index) {
     mIndex = std::clamp(index, 0, static_cast<int>(MsgTexts.size()) - 1);

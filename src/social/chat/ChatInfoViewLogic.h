@@ -18,10 +18,13 @@ public:
 
 private:
     BOUND(ChatInfoViewLogic)
+    void ShowLines(bool isShown);
+    void HideLines();
 
     std::vector<Handle<Text>> MsgTexts;
     Handle<SliderControl> SliderCtrl;
     int mIndex = 0;
+    std::string shownLines_;  // text of the page for which the strip has opened last
     // Whether lines have changed; the text is updated at the end of the frame, once for all of them.
     bool isStale_ = true;
     bool isQuiet_ = true;  // whether no channel has lines
