@@ -40,6 +40,9 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     _needShowDetial = parameters[0].Or(-1);
     if (_needShowDetial > current) _needShowDetial = -1;
+    // If the game was closed after a victory, the guide that follows the victory is still due.
+    if (const auto player = Model<PlayerInfoModel>(); player->LastNeedGuideId == 0)
+        player->CheckGuideFinishBattle(current - 1);
     ChapterMaps.assign(ChapterMapsMiddle.size(), nullptr);
     HeroExploreObj->SetActive(false);
     RefreshStrength();

@@ -72,6 +72,19 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
 }
 
+TEST_F(FirstMinutesTest, TheWayToTheSecondMissionIsShownAlsoAfterARestart) {
+    LaunchOnSlowDevice();
+    pupil.FinishTutorial();
+    pupil.FollowUntil([this] { return OnServer<Msg::ExpeditionList>().curExpeditionId == 102; }, "the first victory");
+    Settle();
+    Quit();
+    LaunchAsNewPlayer();
+    ReachCity();
+    Tap("Missions");
+    pupil.FollowUntilStep(StepThatSays("NextMission"));
+    pupil.FollowUntil(&HasLearntAll, "his own game");
+}
+
 // After every second time the player goes on with another device, which knows nothing of the first one's settings.
 TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
     PlayWithTrouble(
