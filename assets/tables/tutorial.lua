@@ -173,7 +173,7 @@ InitialGuide {142, JumpStepId = 137}
 
 -- Begins at the first visit to the campaign's map.
 guide({1403}, 301, {
-    does(81025003, {WaitingTime = 2000}),
+    does(81025003),
     cell(101, "na", "FirstMission"),
     press("challengeBtn"),
     cell(sharpshooter, "na", "ChooseTeam"),
@@ -196,7 +196,7 @@ guide({1501, CheckPoint = 101}, 321, {
 
 -- After the first victory the player goes straight on to the second mission, for which the same team is chosen.
 guide({1505, FinishBattleTrigger = 101}, 391, {
-    wait(1500),
+    wait(300),
     cell(102, "na", "NextMission"),
 })
 
