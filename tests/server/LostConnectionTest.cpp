@@ -116,7 +116,7 @@ const Room kArmy{
 void FillBag(Playthrough& game) {
     game.Change([](server::Player& player) { player.Get<Msg::BagList>().bagInfo.clear(); });
     game.GiveRiches();
-    game.GiveShipLevel(6);
+    game.GiveShipLevel(10);
     game.GiveItem(ItemId::Metal5K, 2);
     game.GiveItem(ItemId::Supplies);
     game.Change([](server::Player& player) {
@@ -169,7 +169,7 @@ const Room kShop{
 
 void EarnRewards(Playthrough& game) {
     constexpr int kFirstTask = 1001;
-    game.GiveShipLevel(7);
+    game.GiveShipLevel(8);
     game.Change([](server::Player& player) {
         player.Get<Msg::MainTasks>().Tasks = {
             MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = kFirstTask, .State = TaskState::Done})};

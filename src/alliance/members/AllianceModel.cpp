@@ -9,6 +9,7 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
 #include "city/scene/plain/PlainStage.h"
+#include "city/screen/CityEntry.h"
 #include "core/AppState.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -39,8 +40,9 @@ void AllianceModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&AllianceModel::UpdateAllianceSupply);
     RegisterWebSocketHandler(&AllianceModel::InitAllianceAidEventList);
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
-    MainUiButton::SetCounter(MainButtonType::Alliance,
-                             {this, [this] { return GetRedPointCount() + CheckTaskRedPointCount(); }});
+    MainUiButton::SetCounter(
+        MainButtonType::Alliance,
+        {this, [this] { return CityEntry::IsPlayerNew() ? 0 : GetRedPointCount() + CheckTaskRedPointCount(); }});
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 

@@ -1,6 +1,7 @@
 #include "city/scene/BuildingKinds.h"
 
 #include "app/AppConfig.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
@@ -36,6 +37,7 @@ EventSquareBuild::News EventSquareBuild::FindNews() {
     if (AppConfig::Instance()->OpenMonthCard && ActivityModel::IsMonthCardWaiting())
         return {BuildTipsStatus::MonthlyCard, "ballontips_24"};
     if (Model<SevenSignModel>()->IsWaiting()) return {BuildTipsStatus::CheckIn, "ballontips_21"};
+    if (CityEntry::IsPlayerNew()) return {};
     if (Model<NoticeModel>()->CheckRedPoint()) return {BuildTipsStatus::Notice, "ballontips_21"};
     if (const int id = activities->GetRewardsDataId(); id >= 1) return {BuildTipsStatus::EventAct, "ballontips_26", id};
     if (const int id = activities->GetUnreadActiviyByOrder(); id >= 1)

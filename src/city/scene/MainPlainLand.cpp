@@ -8,6 +8,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainMap.h"
 #include "city/scene/props/ShowBuildLevel.h"
+#include "city/screen/CityEntry.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
@@ -70,7 +71,7 @@ void MainPlainLand::ShowLevelNum(bool isShown) {
 }
 
 void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
-    if (upgradeModelGo) upgradeModelGo->SetActive(isShown);
+    if (upgradeModelGo) upgradeModelGo->SetActive(isShown && !CityEntry::IsPlayerNew());
 }
 
 void MainPlainLand::CheckBuildingUpgradeStatus() {

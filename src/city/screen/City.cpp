@@ -234,7 +234,7 @@ void City::ShowPlayer() {
     Limit->SetFraction(stamina ? static_cast<double>(stamina->actionPower) / most : 0);
     vipTxt->SetText(LocalizationMgr::GetTextForKey("UI.VIPLevel", {Model<VipModel>()->GetVipLevel()}));
     constexpr float kQuiet = 0.55f;  // newcomers have no use for the VIP level yet
-    const bool hasVipCome = CityEntry::HasComeWith(kFirstVip);
+    const bool hasVipCome = !CityEntry::IsPlayerNew();
     vipGo->GetOrAddComponent<CanvasGroup>()->SetAlpha(hasVipCome ? 1 : kQuiet);
     vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && hasVipCome);
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);

@@ -123,10 +123,9 @@ private:
     std::vector<Handle<SceneObject>> WorldBtns, CityBtns;
 
     Handle<CityQueue> freeBuild, payBuild, research;
-    Handle<RedTipShow> buildJobGo;  // badge with the number of buildings that can be placed
-    bool VipLevel = false;          // whether the VIP level includes the second crew
-    // Levels of the main ship from which a newcomer sees daily gifts, and what VIP levels bring.
-    static constexpr int kFirstGifts = 4, kFirstVip = 7;
+    Handle<RedTipShow> buildJobGo;         // badge with the number of buildings that can be placed
+    bool VipLevel = false;                 // whether the VIP level includes the second crew
+    static constexpr int kFirstGifts = 4;  // level of the main ship from which a newcomer sees daily gifts
 
     Handle<RecommendAllianceUI> recommendAllianceUI;
     Handle<CityTask> task_;

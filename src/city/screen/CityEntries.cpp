@@ -49,8 +49,8 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
     return row ? row->GetMoneyLevelIcon() : "";
 }
 
-// Returns whether a red point may draw the player to gifts and offers.
-bool CanPointAtGifts() { return !Model<HeroModel>()->IsFirstDay(); }
+// Returns whether a red point may draw the player to gifts, offers and missions.
+bool CanPoint() { return !Model<HeroModel>()->IsFirstDay() && !CityEntry::IsPlayerNew(); }
 
 int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
@@ -239,7 +239,7 @@ void CityEntries::NoticeIco() {
 
 void CityEntries::InitActivityTips() {
     activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
-    activityWeal->ShowReady(CanPointAtGifts() && Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
+    activityWeal->ShowReady(CanPoint() && Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
 void CityEntries::InitNewTipData() {
@@ -250,23 +250,21 @@ void CityEntries::InitNewTipData() {
 
 void CityEntries::ShowActivityTips() { activity->ShowReady(true); }
 void CityEntries::HideActivityTips() { activity->ShowReady(false); }
-void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPointAtGifts()); }
+void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPoint()); }
 void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }
 void CityEntries::RefreshWarPassNewTips() { btnWarPass->ShowReady(Model<WarPassModel>()->CheckRedPoint()); }
-void CityEntries::UpdateShopNewTip() {
-    shopNewTips->SetActive(CanPointAtGifts() && Model<ShopModel>()->IsShowRedPoint());
-}
+void CityEntries::UpdateShopNewTip() { shopNewTips->SetActive(CanPoint() && Model<ShopModel>()->IsShowRedPoint()); }
 
 // Shows the red point if stamina is full, because it then grows no further, or if heroes can explore.
 void CityEntries::InitExpeditionTips() {
     const auto stamina = Model<PlayerInfoModel>()->GetStrengthData();
     const bool isRested = stamina && stamina->curStrength > 0 && stamina->curStrength >= stamina->maxStrength;
-    expeditionTips->SetActive(isRested || Model<HeroModel>()->IsShowCanHeroArchaeology() > 0);
+    expeditionTips->SetActive(CanPoint() && (isRested || Model<HeroModel>()->IsShowCanHeroArchaeology() > 0));
 }
 
 void CityEntries::RefreshShipGrowth() {
     shipGrowthBtn->Show(ServerConfigManager::Instance()->GetWarshipGrowthSwitch() && !GrowthRoad::IsOver());
-    shipGrowthBtn->ShowReady(CanPointAtGifts() && Model<TaskModel>()->CheckGrowthRedPoint());
+    shipGrowthBtn->ShowReady(CanPoint() && Model<TaskModel>()->CheckGrowthRedPoint());
 }
 
 void CityEntries::ShowCanGetHeroTip(const Value& item) {

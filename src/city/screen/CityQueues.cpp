@@ -24,8 +24,8 @@ void City::ShowJobData() {
     ShowSecondCrew(second);
     InitCanBuildJobNum();
 
-    research->Owner().SetActive(IsLaboratoryOpen());
     const auto studies = Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech);
+    research->Owner().SetActive(IsLaboratoryOpen() && (!studies.empty() || !CityEntry::IsPlayerNew()));
     research->ShowJob(studies.empty() ? nullptr : studies.front());
 }
 
@@ -37,14 +37,15 @@ bool City::IsLaboratoryOpen() {
            buildings->GetUnlockStateByBuildType(BuildType::Library);
 }
 
-// Shows the second crew. It is available from a VIP level on, or as long as it is hired. A newcomer doesn't see it.
+// Shows the second crew. It is available from a VIP level on, or as long as it is hired. A newcomer sees it only while
+// the first crew works.
 void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     const int level = ServerConfigManager::Instance()->GetActivationSecondQueueLv();
     if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
     const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
     const bool isAvailable = job || VipLevel || isHired;
     isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
-    payBuild->Owner().SetActive(isAvailable || CityEntry::HasComeWith(kFirstVip));
+    payBuild->Owner().SetActive(!CityEntry::IsPlayerNew() || job || (isAvailable && freeBuild->IsBusy()));
 }
 
 // Shows how many buildings the player can place. The number is hidden while the first crew works, and during the story,

@@ -30,7 +30,7 @@ constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
 bool DoesLevelOfferMonthCard(int shipLevel) {
-    constexpr int levels[] = {5, 7, 10, 13};
+    constexpr int levels[] = {10, 13};  // newcomers are asked for no money
     return std::ranges::count(levels, shipLevel) > 0;
 }
 

@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -96,7 +97,8 @@ void TaskModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TaskModel::ReceiveDailyTaskDatas);
     RegisterWebSocketHandler(&TaskModel::ReceiveStoryTaskDatas);
     RegisterWebSocketHandler(&TaskModel::ReceiveShipGrowthGotDatas);
-    MainUiButton::SetCounter(MainButtonType::Task, {this, &TaskModel::GetTaskRedTip});
+    MainUiButton::SetCounter(MainButtonType::Task,
+                             {this, [this] { return CityEntry::IsPlayerNew() ? 0 : GetTaskRedTip(); }});
     MainUiButton::SetAction(MainButtonType::StoryTak, {this, &TaskModel::OpenStorTask});
 }
 

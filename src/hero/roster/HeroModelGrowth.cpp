@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "city/screen/CityEntry.h"
 #include "core/OvrenDebug.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
@@ -172,7 +173,8 @@ int HeroModel::GetCanUpHeroStarCount() const {
 }
 
 int HeroModel::GetReminderCount() const {
-    return Model<BagModel>() ? GetCanEquipmentCount() + GetCanUpHeroQualityCount() + GetCanUpHeroStarCount() : 0;
+    if (!Model<BagModel>() || CityEntry::IsPlayerNew()) return 0;
+    return GetCanEquipmentCount() + GetCanUpHeroQualityCount() + GetCanUpHeroStarCount();
 }
 
 // ---- Looking ahead

@@ -189,7 +189,7 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
 TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
     Start();
     EXPECT_FALSE(Sees("activityWeal"));
-    GiveShipLevel(5);
+    GiveShipLevel(10);
     Wait(0.3);  // before anything tells of the new level
     EXPECT_TRUE(Sees("activityWeal"));
 }

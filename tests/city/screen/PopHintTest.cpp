@@ -59,8 +59,12 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
         Wait(5);
         return UIManager::GetCurrentUIName();
     };
-    EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered on the first day";
     Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered to newcomers";
+    Reach(10, 0);
+    EXPECT_EQ(travel(), UIName::UI_ShipLevelUp_fulltips);
+    Back();
+    Wait(5);
     EXPECT_EQ(travel(), UIName::UI_MonthlyCard_win) << "offered after a journey, not right after the new level";
     Back();
     Wait(5);

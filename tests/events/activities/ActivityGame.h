@@ -5,7 +5,7 @@
 // The player in the two centres of activities.
 class ActivityGame : public GameTest {
 protected:
-    ActivityGame() { GiveShipLevel(6); }  // the main ship's level at which both centres are open
+    ActivityGame() { GiveShipLevel(10); }  // the main ship's level at which both centres are open
 
     void Open(const char* centre, const std::string& title) {
         BackToMainScreen();

@@ -304,21 +304,19 @@ TEST_F(ActivityTest, TheCardsCanBeHadFromServersThatDoNotListThem) {
 }
 
 TEST_F(ActivityTest, AWaitingStepOfTheFundIsTakenFromTheMarkedGifts) {
-    GiveShipLevel(8);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
     const auto model = Model<ActivityModel>();
     EXPECT_TRUE(model->IsShowActivityTips(ActivityOpenType::weal));
     EXPECT_TRUE(model->IsFundGetAward);
     Open("activityWeal", "Growth fund");
-    for (int step = 0; step < 2; ++step) Take("receiveButton");
+    for (int step = 0; step < 3; ++step) Take("receiveButton");
     EXPECT_FALSE(model->IsFundGetAward);
     Tap("receiveButton");
     WaitFor(Word("Tips.ShipLevelLow"));
 }
 
 TEST_F(ActivityTest, AStepOfTheFundShowsItsCrystalsAlsoWhenTheWindowHasClosed) {
-    GiveShipLevel(8);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
     Open("activityWeal", "Growth fund");
@@ -329,7 +327,6 @@ TEST_F(ActivityTest, AStepOfTheFundShowsItsCrystalsAlsoWhenTheWindowHasClosed) {
 }
 
 TEST_F(ActivityTest, WhatHasBeenTakenIsGoneAlsoBeforeItsNews) {
-    GiveShipLevel(8);
     Change([](server::Player& player) { player.Get<Msg::GrowthFundGiftInfo>().isBuy = true; });
     Start();
     PassDays(kSecondWeek);

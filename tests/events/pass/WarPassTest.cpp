@@ -12,7 +12,7 @@
 
 class WarPassTest : public GameTest {
 protected:
-    void SetUp() override { GiveShipLevel(7); }
+    void SetUp() override { GiveShipLevel(8); }
     // As much as so many boxes want.
     void GiveScore(double boxes) {
         const int score = std::lround(boxes * WarPassStageRewardManager::Instance()->GetDataByID(101)->GetScore());

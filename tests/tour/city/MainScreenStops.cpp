@@ -101,7 +101,7 @@ TOUR_STOP(SpeedUp) {
 
 // The main screen with all buttons, on screens of other shapes, and from right to left.
 TOUR_STOP(FullMainScreen) {
-    tour.GiveShipLevel(6);
+    tour.GiveShipLevel(10);
     tour.Start();
     tour.BackToMainScreen();
     tour.Wait(1);

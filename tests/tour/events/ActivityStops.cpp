@@ -22,7 +22,7 @@ void ShowAndGoBack(Tour& tour, const std::string& button, const std::string& pic
 }  // namespace
 
 TOUR_STOP(Activities) {
-    tour.GiveShipLevel(6);
+    tour.GiveShipLevel(7);
     tour.Start();
     tour.Pass(2 * 86400);
     tour.Change([](server::Player& player) { server::ActionCounter(TaskKindId::SpeedUp).Count(player); });
@@ -60,7 +60,7 @@ TOUR_STOP(Activities) {
 }
 
 TOUR_STOP(Welfare) {
-    tour.GiveShipLevel(5);
+    tour.GiveShipLevel(10);
     tour.Start();
     tour.Tap("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);

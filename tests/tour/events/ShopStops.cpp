@@ -36,7 +36,7 @@ TOUR_STOP(Shop) {
 
 // What runs for days, and the thanks for buying.
 TOUR_STOP(Cards) {
-    tour.GiveShipLevel(7);
+    tour.GiveShipLevel(10);
     tour.Start();
     tour.Tap("activityWeal");
     for (const std::string page : {"WeekCard", "MonthCard", "Subscription"}) {
@@ -94,7 +94,7 @@ TOUR_STOP(Vip) {
 }
 
 TOUR_STOP(WarPass) {
-    tour.GiveShipLevel(7);
+    tour.GiveShipLevel(8);
     tour.Start();
     tour.Change([](server::Player& player) { server::AddPassScore(player, 870); });
     tour.Tap("btnWarPass");

@@ -109,7 +109,7 @@ TOUR_STOP(Rankings) {
 }
 
 TOUR_STOP(NoticeBoard) {
-    tour.GiveShipLevel(6);
+    tour.GiveShipLevel(8);
     tour.Start();
     Press(tour, "News", "notices in the game");
 }
