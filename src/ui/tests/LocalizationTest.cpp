@@ -99,7 +99,7 @@ TEST_F(LocalizationTest, DownloadedTextsGoBeforeThoseOfTheGame) {
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Confirm"), "نعم | \"حسنًا\"");
     EXPECT_EQ(LocalizationMgr::GetTextForKey("Btn.Cancel"), "one\ntwo");
     EXPECT_EQ(LocalizationMgr::GetTextForKey("broken"), "broken");
-    EXPECT_EQ(LocalizationMgr::GetTextForKey("Title.Tips"), "تنبيه");
+    EXPECT_EQ(LocalizationMgr::GetTextForKey("Title.Tips"), "لحظة واحدة");
 }
 
 TEST_F(LocalizationTest, ANameKeepsTheSignsAtItsEndAlsoInAnArabicText) {

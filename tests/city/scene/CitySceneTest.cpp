@@ -629,7 +629,7 @@ TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     EXPECT_FALSE(UIManager::GetHUDRoot()->IsActive());
     const auto story = Cast<ExpeditionPlotUI>(UIManager::GetCurrentUI());
     for (int line = 0; line < 2; ++line) story->ClickGoOn();
-    WaitFor(Word("Tips.UnlockBuilding"));
+    WaitFor(Word("Tips.NewBuilding"));
     Tap("levelText");
     WaitForWindow(UIName::UI_City);
     EXPECT_TRUE(UIManager::GetHUDRoot()->IsActive());

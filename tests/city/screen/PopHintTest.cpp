@@ -97,7 +97,7 @@ TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
 
 TEST_F(PopHintTest, ALevelTellsOfEachBuildingAndEachAreaThatItOpens) {
     Reach(6, 0);
-    EXPECT_TRUE(Sees(Word("Tips.UnlockBuilding")));
+    EXPECT_TRUE(Sees(Word("Tips.NewBuilding")));
     const auto opened = ShiplevelUpUnlockUI::OpenedBy(6);
     const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
     EXPECT_EQ(std::ranges::count_if(opened, isLand), 2);

@@ -155,7 +155,7 @@ TEST_F(FirstMinutesTest, TheOpeningWaitsForTheRightTapAndBeginsAnewUntilItsStory
     const auto skipFilm = [this] {
         LaunchAsNewPlayer();
         pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
-        Tap("Skip");
+        Tap("Skip film");
     };
     skipFilm();
     const int radar = StepThatSays("RaiseRadar");
@@ -181,7 +181,7 @@ TEST_F(FirstMinutesTest, TheOtherHalfOfPlayersSeesOnlyTheFirstFilm) {
     LaunchAsNewPlayer();
     pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
     Model<PlayerInfoModel>()->SetGuideTestType(1, Uid());
-    Tap("Skip");
+    Tap("Skip film");
     WaitUntil([] { return UIManager::IsScene(SceneName::MainPlain); }, "the city");
     EXPECT_FALSE(Model<PlayerInfoModel>()->InOpeningFtue);
 }

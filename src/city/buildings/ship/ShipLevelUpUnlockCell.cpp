@@ -18,7 +18,7 @@ void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
         Icon->SetSprite(BuildingPicture(*type));
-        Title->SetText(Word(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.UnlockBuilding"));
+        Title->SetText(Word(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.NewBuilding"));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),
