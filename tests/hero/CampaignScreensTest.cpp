@@ -59,12 +59,14 @@ protected:
         WaitForWindow(window);
         Wait(0.3);
     }
-    void ChooseTeamFor(int mission) {
+    // Opens the team's window and empties it. Returns the team that it proposed.
+    std::vector<int> ChooseTeamFor(int mission) {
         TapMission(mission);
         Tap("challengeBtn");
         WaitForWindow(UIName::UI_ExpeditionChooseHero);
         const auto proposed = Model<ChapterModel>()->GetSelectHeroList();
         for (const int hero : proposed) TapHero(hero);
+        return proposed;
     }
     void TapHero(int hero) {
         Tap(Handle(&UIManager::GetCurrentUI()->GetCellObject(hero)->Owner()));
@@ -198,17 +200,18 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
     EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kThird, kFourth}));
 }
 
-TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevels) {
+TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {
     Begin();
     GiveHero(kJoric, 9);
     PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::string("0"), kThird);
-    ChooseTeamFor(kCurrent);
+    const auto proposed = ChooseTeamFor(kCurrent);
     std::vector<int> expected{kThird, kJoric}, shown;
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
         if (id != kThird && id != kJoric) expected.push_back(id);
     for (const Value& hero : UIManager::GetCurrentUI()->GetComponentInChildren<LoopScrollRect>()->GetCurDataList())
         shown.push_back(hero.As<Ref<HeroData>>()->heroId);
     EXPECT_EQ(shown, expected);
+    EXPECT_EQ(proposed, std::vector(shown.begin(), shown.begin() + 3));
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

@@ -44,9 +44,8 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     FillCells(scrollView, GetHeroList());
     OvrenUtils::AddItems(Enemies::Of(*mission), troopContent, troopItems, "UnitRestrain_cell");
     for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
-    for (const int hero : GetFormerTeam()) Choose(hero);
-    // If this device knows no former team, the strongest heroes are chosen. In the tutorial, the player chooses.
-    if (Model<ChapterModel>()->GetSelectHeroCount() == 0 && !GuideManager::IsInNewPlayerGuide())
+    // The former team comes first, then the strongest others take the free seats. In the tutorial, the player chooses.
+    if (!GuideManager::IsInNewPlayerGuide())
         for (const auto& hero : GetHeroList()) Choose(hero->heroId);
     InitTitan();
     Refresh();
