@@ -33,13 +33,13 @@
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, enemyCount, cd,
-     energyTxt, energyNum, attackHp, defenderHp, baseAlarm, energyEffect, startBattleImg, startBattleEffect, energyFill,
-     cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo, heroParent, titanParent,
-     unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar, teamPower, vicitoryGo,
-     victoryTitle, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp,
-     ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween,
-     EnergyNumTweenComplete)
+BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, taskThree, battleTime, speedStar,
+     speedStarTime, enemyCount, cd, energyTxt, energyNum, attackHp, defenderHp, baseAlarm, energyEffect, startBattleImg,
+     startBattleEffect, energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo,
+     heroParent, titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar,
+     teamPower, vicitoryGo, victoryTitle, stars, victoryTasks, heroItems, rewardContent, maskManager, ShowSetting,
+     ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI,
+     PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 
@@ -241,6 +241,7 @@ void Battle::UpdateBattleTime() {
     FollowFight();
     configBattleTime -= 1;
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
+    ShowSpeedStar();
     if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) PlayEnergyTween();
     if (configBattleTime <= kLateSeconds && !std::exchange(showTimeTween, true)) {
         hitTween->Owner().SetActive(true);
@@ -251,6 +252,12 @@ void Battle::UpdateBattleTime() {
     if (configBattleTime > 0) return;
     CancelCall(&Battle::UpdateBattleTime);
     if (RTSManager) RTSManager->BattleTimeOut();
+}
+
+void Battle::ShowSpeedStar() {
+    const int left = mission->GetMissionLessTime() - static_cast<int>(originBattleTime - configBattleTime);
+    speedStar->SetActive(left >= 0);
+    speedStarTime->SetText(OvrenUtils::GetShortTimeString(std::max(left, 0)));
 }
 
 void Battle::NotifyEnemy() {

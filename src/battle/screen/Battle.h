@@ -89,6 +89,7 @@ private:
 
     // ---- The course of the battle
     void UpdateBattleTime();
+    void ShowSpeedStar();     // shows how long a victory still earns the star for speed
     void NotifyEnemy();
     void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
     void RefillEnergy();
@@ -117,12 +118,13 @@ private:
     void LoadMainScene();
 
     Handle<Text> attackName, defenderName, taskOne, taskTwo, taskThree;
-    Handle<Text> battleTime, enemyCount, cd, energyTxt, defeatReason, wayText, teamPower;
+    Handle<Text> battleTime, speedStarTime, enemyCount, cd, energyTxt, defeatReason, wayText, teamPower;
     Handle<Slider> energyNum, attackHp, defenderHp, wayBar;
     Handle<Graphic> energyFill;
     Handle<SceneObject> energyEffect, startBattleImg, startBattleEffect;
     Handle<TweenAnimation> cdTween, battleTween;
     Handle<TweenAnimation> energyNumTween;  // lets the energy number swell with each new point
+    Handle<SceneObject> speedStar;          // shown while a victory would earn the star for speed
     Handle<SceneObject> baseAlarm;          // flashes while enemies hit the player's base
     // energyTween plays when the energy starts to grow faster. timeTween and hitTween play in the last seconds of the
     // battle.
