@@ -230,6 +230,16 @@ TEST_F(MissionTest, ARefusedReportLeavesTheScreenBehindTheDefeat) {
 
 // ---- Cards and energy ----
 
+TEST_F(MissionTest, TroopsThatTheHusksFearAreMarked) {
+    constexpr int kSages = 10201;  // the first husks of the third mission fear them
+    Start();
+    battle.Load(103, {kMaren});
+    WaitUntil([&] { return battle.screen->currentEnemyCount() == 1; }, "the first husks");
+    Wait(1.1);
+    for (const auto& card : battle.screen->SoliderLanders())
+        EXPECT_EQ(card->fearedSign->IsActive(), card->BattleUnit()->id == kSages) << card->BattleUnit()->id;
+}
+
 TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
     battle.Enter({kMaren});
     const auto first = battle.screen->SoliderLanders()[0], second = battle.screen->SoliderLanders()[1];

@@ -23,6 +23,7 @@
 #include "engine/motion/TweenAnimation.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/Army.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
@@ -242,6 +243,7 @@ void Battle::UpdateBattleTime() {
     configBattleTime -= 1;
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
     ShowSpeedStar();
+    MarkFearedTroops();
     if (configBattleTime <= configSpeedupTime && !std::exchange(showEnergyTween, true)) PlayEnergyTween();
     if (configBattleTime <= kLateSeconds && !std::exchange(showTimeTween, true)) {
         hitTween->Owner().SetActive(true);
@@ -258,6 +260,15 @@ void Battle::ShowSpeedStar() {
     const int left = mission->GetMissionLessTime() - static_cast<int>(originBattleTime - configBattleTime);
     speedStar->SetActive(left >= 0);
     speedStarTime->SetText(OvrenUtils::GetShortTimeString(std::max(left, 0)));
+}
+
+void Battle::MarkFearedTroops() {
+    int feared = 0;
+    for (const auto& unit : RTSManager->GetUnitManager()->DefenderUnitList()) {
+        const auto husk = unit && unit->IsLive() ? ArmyManager::Instance()->GetDataByID(unit->id) : nullptr;
+        if (husk) feared = husk->GetSufferLosses();
+    }
+    for (const auto& card : soliderBattleLanders) card->fearedSign->SetActive(card->BattleUnit()->id == feared);
 }
 
 void Battle::NotifyEnemy() {

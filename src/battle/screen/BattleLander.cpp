@@ -24,7 +24,7 @@
 
 BIND(BattleLander, heroIcon, qualityIcon, mask, armyCount, energy, titanStateTxt, reliveTime, energyObj, HpObj,
      reliveGo, Candown, titanIcon, QulityImages, heroRim, movePnl, heroObjs, titanObjs, armyObjs, hpImg, clickBtn,
-     dragUnit, Skill, flyJoinTime, JoinBattle, DestroyBattleLander)
+     dragUnit, Skill, fearedSign, flyJoinTime, JoinBattle, DestroyBattleLander)
 
 namespace {
 

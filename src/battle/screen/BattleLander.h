@@ -48,6 +48,7 @@ public:
     Handle<Image> heroIcon, qualityIcon;
     Handle<SceneObject> Candown;  // part of the card that is shown while its unit can be landed
     Handle<SkillItem> Skill;
+    Handle<SceneObject> fearedSign;     // shown by the screen while the husks on the field fear the card's troops
     std::string dragIcon = kUsualMark;  // name of the mark that shows the landing place while the player drags the card
 
     void OnCreate() override;
