@@ -75,7 +75,7 @@ local weaker = {[104] = 1, [107] = 0.85, [108] = 1}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[102] = 70, [104] = 68, [105] = 70, [106] = 71, [107] = 74, [108] = 75, [109] = 62}
+local swift = {[102] = 70, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
@@ -262,7 +262,7 @@ for mission in records [[
     local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
-    local seconds = swift[mission.id] or isHard and (behindGate > 0 and 69 or 65 + 2 * part) or 120
+    local seconds = swift[mission.id] or isHard and (behindGate > 0 and 70 or 65 + 2 * part) or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
         mission.id,
