@@ -75,7 +75,7 @@ local weaker = {[104] = 1, [107] = 0.85, [108] = 1}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[102] = 70, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60}
+local swift = {[101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
@@ -117,7 +117,7 @@ local chapters = {
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
-    101  L2,L3        -        0     9    1011  1012
+    101  L3,L3,M12    -        0     10   1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
     104  L3,L3,M3     101      0     9    1041  0
@@ -218,7 +218,7 @@ for mission in records [[
     -- are like that.
     local isFirstTest = chapter == 1 and part > 3
     local crowd = (isHard or isFirstTest) and 2 or 1
-    local list = waves(mission.husks, math.ceil(math.min(step + 1, 9) / crowd))
+    local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd))
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
@@ -240,7 +240,7 @@ for mission in records [[
         local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 350 or 1)
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
-        attack, health = 0.3 + 0.6 * part, 0.8 + 0.6 * part
+        attack, health = 1.5, 2
     end
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
