@@ -71,18 +71,20 @@ local fastEnergy = {[109] = 750}
 local ambushes = {[104] = {3, 20, 2}}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[104] = 1, [107] = 0.85, [108] = 1}
+local weaker = {[104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
-local swift = {[101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60}
+local swift = {
+    [101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60, [110] = 75,
+}
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
 -- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
 -- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
-    {ship = 1, rank = 1, boss = 14,
+    {ship = 1, rank = 1, boss = 7,
      troops = {"L2", "M2", "S4", "L2", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
     {ship = 5, rank = 2, husks = 1.8, boss = 40,
@@ -126,7 +128,7 @@ for mission in records [[
     107  L4,L4,M3     101,101  0     11    0     0
     108  L4,D3        101      0     8    0     0
     109  D5,L9        101,101  0     11    1091  0
-    110  L3,D2        -        1     9    1101  1102
+    110  L6,D5        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  0
     202  D4,L5,M4     101      0     8    0     0
     203  L4,D2,L4     101,102  0     9    0     0

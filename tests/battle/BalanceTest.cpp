@@ -180,7 +180,7 @@ INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 51
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 504, 810),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, and SHARE=75 lets teams fight that have only so many per cent of the advised power.
@@ -198,7 +198,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
             });
             fmt::print(" | {}: {}", habit->name, outcome);
             const bool isLost = outcome.starts_with("0");
-            if (habit == &kIdle && id > 102) EXPECT_TRUE(isLost) << id << " asks for nothing";
+            if (habit == &kIdle && id > 101) EXPECT_TRUE(isLost) << id << " asks for nothing";
             if ((habit == &kPlain || habit == &kSlow) && !share) EXPECT_FALSE(isLost) << id << " is too hard";
         }
         fmt::print("\n");
