@@ -71,7 +71,7 @@ local fastEnergy = {[109] = 750}
 local ambushes = {[104] = {3, 20, 2}}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
+local weaker = {[103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
