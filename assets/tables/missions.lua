@@ -76,7 +76,7 @@ local weaker = {[103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 60, [110] = 75,
+    [101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
