@@ -7,6 +7,7 @@
 uniform vec4 _Dark;   // = 0.08 0.15 0.3 1
 uniform vec4 _Color;  // = 0.4 0.62 0.82 1
 VARYING vec2 shine;   // brightness, height
+VARYING vec3 paint;   // the model's own colour
 
 #ifdef VERTEX
 void main() {
@@ -15,12 +16,14 @@ void main() {
     vec3 facing = WorldNormal();
     float rim = 1.0 - abs(dot(facing, normalize(point)));
     // Each side of a block has its own brightness, so that the ship keeps its shape.
+    paint = color.rgb;
     float side = dot(facing, vec3(-0.55, 0.35, -0.15));
     shine = vec2(dot(color.rgb, vec3(0.36)) + side - 0.15 + rim * 0.3, point.y + _CameraPosition.y);
 }
 #else
 void main() {
     float lines = 0.88 + 0.12 * sin(shine.y * 7.0 - _Time.x * 4.0);
-    pixel = vec4(mix(_Dark.rgb, _Color.rgb, shine.x * lines), 1.0);
+    vec3 signal = mix(_Dark.rgb, _Color.rgb, shine.x * lines);
+    pixel = vec4(mix(signal, paint * (0.35 + 0.65 * shine.x), 0.5), 1.0);
 }
 #endif
