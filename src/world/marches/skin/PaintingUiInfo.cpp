@@ -20,6 +20,7 @@ BIND(PaintingUiInfo, skinScroll, nameText, desText, timeText, changeText, change
 namespace {
 
 constexpr int kPreviewSize = 2;
+constexpr Vector3 kEngine{3.4f, 0.4f, 2};  // where the trail begins on the preview's craft
 constexpr int kSubscriptionActivity = 42;
 
 int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - OvrenUtils::GetCurrentSeverTime(); }
@@ -47,8 +48,9 @@ void PaintingUiInfo::InitShipModel() {
     shipGo = UIManager::GetWorldModelObject();
     if (!shipGo) return;
     shipGo->SetLocalPosition({0, 20, 10});
+    shipGo->SetLocalAngles({35, 0, 0});
     shipGo->SetLocalScale(Vector3(1.25f));
-    UIManager::ResetModelCamera(2.9f, 18.6f, -48, 15);
+    UIManager::ResetModelCamera(0, 20, -48, 20);
 }
 
 void PaintingUiInfo::OnShowEffect(const Skin& row) {
@@ -57,7 +59,7 @@ void PaintingUiInfo::OnShowEffect(const Skin& row) {
     if (!effectGo) return;
     lastEffectName = row->GetResourceGroup();
     effectGo->SetParent(shipGo);
-    effectGo->SetLocalPosition({0, -1, 0});
+    effectGo->SetLocalPosition(kEngine);
     effectGo->SetLocalAngles({0, -180, 0});
     effectGo->SetLocalScale(Vector3(1));
 }
