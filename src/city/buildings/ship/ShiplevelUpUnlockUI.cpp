@@ -15,7 +15,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShiplevelUpUnlockUI, levelText, shipImage, Upgrade, DestroyGame)
+BIND(ShiplevelUpUnlockUI, levelText, Upgrade, DestroyGame)
 
 namespace {
 
@@ -23,6 +23,7 @@ constexpr float kFlight = 0.5f;  // seconds in which the trail of light reaches 
 // The cards appear one by one after the ship; in seconds.
 constexpr float kShipTime = 0.7f, kCardInterval = 0.13f, kCardTime = 0.3f;
 constexpr int kFirstMinePlot = 100;
+constexpr Vector3 kShipAngles{16, 0, 0};  // shows the ship a little from above
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
     return type.GetUnlockLV() == level || BuildingRules::MostAt(level, type) != BuildingRules::MostAt(level - 1, type);
@@ -50,11 +51,17 @@ void ShiplevelUpUnlockUI::MarkSeen(int level) {
 void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
     level = parameters[0].As<int>();
     levelText->SetText(LocalizationMgr::GetTextForKey("UI.Level", {level}));
+    ShowShip();
+    CityUpgradeShow(level);
+}
+
+// Shows the ship as it looks at this level. It turns slowly.
+void ShiplevelUpUnlockUI::ShowShip() const {
     const int stage =
         BuildingParts::StageAt(level, BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel());
-    shipImage->SetSprite(AssetManager::Instance()->LoadSprite(fmt::format("great_ship{}", std::max(1, stage)),
-                                                              AssetManager::UISprite_Path_Bigimage));
-    CityUpgradeShow(level);
+    UIManager::ShowWorldModel(fmt::format("Ship_City_{}_rot", std::max(1, stage)), AssetManager::Art_ShipModel_Path, 2);
+    UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
+    UIManager::ResetModelCamera(0, 4.5f, -90, 20);
 }
 
 void ShiplevelUpUnlockUI::CityUpgradeShow(int shipLevel) {
@@ -85,6 +92,7 @@ void ShiplevelUpUnlockUI::OnExit() {
         Model<PlayerInfoModel>()->IsStartGuideByBuilding(BuildType::Ship, level);
         MarkSeen(level);
     }
+    UIManager::DestroyWorldModel();
     BaseUI::OnExit();
 }
 

@@ -24,9 +24,9 @@ public:
 
 private:
     BOUND(ShiplevelUpUnlockUI)
+    void ShowShip() const;
     void FlyToNewResource() const;
     Handle<Text> levelText;
-    Handle<Image> shipImage;
     Handle<SceneObject> Upgrade;  // parent of the cells that show what the level unlocks
     int level = 0;
 };
