@@ -10,6 +10,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"
+#include "ui/windows/RewardPopup.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -120,8 +121,12 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
             UIManager::CloseAllUi();
             OpenEndStory(chapter, showFilm);
         };
-        UIManager::OpenRewardsTips(GetRewards(chapter->GetChapterAward()), closed,
-                                   /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
+        const auto rewards = UIManager::OpenRewardsTips(GetRewards(chapter->GetChapterAward()), closed,
+                                                        /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
+        if (!rewards) return;
+        // Larger than other rewards, and in the middle of the glow.
+        rewards->Owner().SetLocalScale(Vector3(1.3f));
+        rewards->Owner().SetLocalPosition({0, -100, 0});
     });
 }
 
