@@ -2,21 +2,33 @@
 
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldMapManager.h"
 
 BIND(MonsterBossHUD, levText)
 BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
 
-static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1};
+static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.6f, 0.62f, 0.68f, 0.8f};
 
 std::string BossHealthText(float share) {
     return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);
 }
 
 void MonsterBossHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
-    UpdateColor(kBeastIconColor);
+    const bool isBoss = OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_Monster_Boss;
+    const auto boss = isBoss ? BossManager::Instance()->GetDataByID(node->cid) : nullptr;
+    toBeat_ = boss ? boss->GetMonsterLv() : node->level - 1;
+    EnableHUD(true);
     levText->SetText(std::to_string(node->level));
+}
+
+void MonsterBossHUD::EnableHUD(bool enable) {
+    BaseHUD::EnableHUD(enable);
+    if (!enable) return;
+    const bool isTooStrong = Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv < toBeat_;
+    UpdateColor(isTooStrong ? kTooStrongIconColor : kBeastIconColor);
 }
 
 void MonsterGroupHUD::InitData(const Ref<Msg::WorldNodeData>& node) {

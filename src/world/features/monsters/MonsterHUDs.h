@@ -9,10 +9,12 @@ std::string BossHealthText(float share);
 class MonsterBossHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override;
+    void EnableHUD(bool enable) override;  // also updates the icon's colour: grey if the player can't attack yet
 
 private:
     BOUND(MonsterBossHUD)
     Handle<Text> levText;
+    int toBeat_ = 0;  // level of monsters that the player has to have beaten before
 };
 
 // The label of a boss that only rallies can attack, with its name, health and remaining time.
