@@ -40,7 +40,7 @@ void HeroComboTips::InitUIData(const Values& parameters) {
             ->GetComponent<HeroComboTipsItem>()
             ->Init(*combo, source, {this, &HeroComboTips::Close});
     if (combos.size() == 1) bg->SetHeight(static_cast<float>(combos[0]->GetHeroList().size()) * kHeroRow + kAroundRows);
-    PointAt(place->position, place->sizeDelta, /*isBeside=*/false);
+    PointAt(place->position, place->sizeDelta, /*isBeside=*/true);
 
     SceneObject& panel = bg->Owner();
     Tweener::MoveLocal(&panel, panel.LocalPosition(), kPopTime).SetEase(Ease::OutQuart);
