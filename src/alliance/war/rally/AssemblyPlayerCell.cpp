@@ -53,7 +53,7 @@ void AssemblyPlayerCell::ShowFight() {
     if (IsLeader())
         nameText->SetText(fmt::format("<color=#C80032FF>{0}</color>", Word("UI.AssemblyLeader", {Info->name})));
     else
-        nameText->SetText(IsOwn() ? fmt::format("<color=#00C800FF>{0}</color>", Info->name) : Info->name);
+        nameText->SetText(IsOwn() ? fmt::format("<color=#00FF00>{0}</color>", Info->name) : Info->name);
     fightText->SetText(Word("UI.PowerValue", {showDetail ? Value(Info->fightPower) : Value("????")}));
 }
 

@@ -40,7 +40,7 @@ void GatherTroopCell::InitData(const Ref<Msg::SuperCollectMarch>& info, const Ms
     const bool isOwn = IsSelfAlliance && IsPlayersMarch(info);
     const std::string name = OvrenUtils::CovrtToALlName(info->allinaceShortName, info->marchBase->name);
     RoleModel::SetHeadImage(faceImage, info->marchBase->headId);
-    nameText->SetText(isOwn ? fmt::format("<color=#00C800FF>{0}</color>", name) : name);
+    nameText->SetText(isOwn ? fmt::format("<color=#00FF00>{0}</color>", name) : name);
     opearteGo->SetActive(isOwn);
     detailGo->SetActive(IsSelfAlliance && !isOwn);
     IsSelfAlliance ? ShowProcess(collectTime) : fightText->SetText("????");
