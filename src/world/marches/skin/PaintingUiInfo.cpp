@@ -20,7 +20,7 @@ BIND(PaintingUiInfo, skinScroll, nameText, desText, timeText, changeText, change
 namespace {
 
 constexpr int kPreviewSize = 2;
-constexpr Vector3 kEngine{3.4f, 0.4f, 2};  // where the trail begins on the preview's craft
+constexpr Vector3 kEngine{2, 0.4f, -3.4f};  // where the trail begins on the preview's craft
 constexpr int kSubscriptionActivity = 42;
 
 int64_t SubscriptionLeft() { return Model<ShopModel>()->GetSubscribeExpire() - OvrenUtils::GetCurrentSeverTime(); }
