@@ -358,6 +358,7 @@ TEST_F(RecruitTest, ATapOnWhatOneCallHasBroughtExplainsIt) {
     const Vector2 card(Find("itemCount")->Position());
     Tap(card);
     WaitForWindow(UIName::UI_ItemTips);
+    Wait(0.5);
     Tap(card);
     Wait(0.5);
     EXPECT_EQ(TopWindow(), UIName::UI_Gacha);
