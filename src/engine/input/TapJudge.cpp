@@ -25,6 +25,7 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnor
     press_ = {.time = Clock::RealTime(), .isQuick = isSame && FollowsQuickly()};
     lastTouch_ = press_.time;
     if (!isSame) order_ = {};
+    if (!isIgnored && target != tapped_.target) order_.mayRepeat = false;
     if (!isSame || !isIgnored) tapped_ = {.point = point, .target = target, .isOnCanvas = target && target->Rect()};
 }
 
@@ -59,7 +60,7 @@ void TapJudge::NoteWindowGone(const SceneObject& window) {
 // ---- Orders ----
 
 void TapJudge::NoteOrder() {
-    NoteChange();
+    tapped_.hasChanged = true;  // but the button may still offer the same again, see AllowRepeat
     order_.sent = Clock::RealTime();
 }
 
@@ -67,7 +68,7 @@ void TapJudge::NoteAnswer() {
     constexpr double kSlow = 0.35;  // seconds after which a player may tap again because nothing seems to happen
     if (order_.sent == kNever) return;
     order_.answered = Clock::RealTime();
-    tapped_.hasChanged = true;  // but the button may still offer the same again
+    tapped_.hasChanged = true;
     if (order_.answered - order_.sent >= kSlow) order_.mayRepeat = false;
     if (!order_.mayRepeat) GiveTimeToSee(kTimeToSee);
 }

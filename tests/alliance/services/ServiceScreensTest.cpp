@@ -283,6 +283,7 @@ TEST_F(ServiceScreensTest, AnOfficerWithoutFundsIsLedToTheTechnologies) {
 }
 
 TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
+    GiveShipLevel(7);  // the main screen shows newcomers no marks
     BeLeader();
     const auto model = Model<AllianceModel>();
     Change([](server::Player& player) { server::CountForAlliance(player, TaskKindId::BeatMonsters, 1000); });
@@ -412,7 +413,7 @@ TEST_F(ServiceScreensTest, QuickDonationsEndWithTheLevel) {
     Change([](server::Player& player) {
         const auto alliance = server::Alliance::Of(player);
         player.world.Get<Msg::AllianceTecInfo>(alliance.Id())
-            .tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .exp = 475}));
+            .tech.Set(101, MakeRef<Msg::AllianceTech>(Msg::AllianceTech{.id = 101, .exp = 80}));
         alliance.Tell();
     });
     OpenFirstTechnology();
