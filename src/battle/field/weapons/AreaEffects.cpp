@@ -38,16 +38,22 @@ public:
 
 protected:
     void PlayEffect() override {
+        Vector3 aside(0);  // from the target's own position to its figure, which may stand beside it in a crowd
         if (unitAttackConfig && !unitAttackConfig->GetIsOnBody()) {
             MoveToWeapon();
             if (unitAttackConfig->GetBulletSpeed() > 0) speed = static_cast<float>(unitAttackConfig->GetBulletSpeed());
-            if (unitAttackConfig->GetDamagePoint() != "na" && targetUnit)
+            if (unitAttackConfig->GetDamagePoint() != "na" && targetUnit) {
                 targetPosition = targetUnit->GetDamagePoint().Position();
+                if (targetUnit->figure) aside = targetUnit->figure->Position() - targetUnit->Owner().Position();
+            }
         }
         Launch();
         Tweener::Move(&Owner(), targetPosition, glm::distance(Owner().Position(), targetPosition) / speed)
             .SetEase(Ease::Linear)
-            .OnComplete(this, [this] { Explode(); });
+            .OnComplete(this, [this, aside] {
+                targetPosition -= aside;  // the shot flies to the figure, but hits around the unit itself
+                Explode();
+            });
     }
 
 private:
