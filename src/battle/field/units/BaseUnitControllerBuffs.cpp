@@ -21,8 +21,9 @@ constexpr int kHealer = 20021, kFirstOfHealer = 3901, kLastOfHealer = 3909;
 void BaseUnitController::AddBuff(int buffId, const Handle<BaseUnitController>& from) {
     const auto row = FightBuffManager::Instance()->GetDataByID(buffId);
     if (!row || !IsLive()) return;
-    auto effect = BattleNames::Create(row->GetEffectName(), AssetManager::Skill_PATH, &Owner());
-    if (!effect) effect = SceneObject::Create("buff", &Owner());
+    const Handle<SceneObject> parent = figure ? figure : Handle<SceneObject>(&Owner());
+    auto effect = BattleNames::Create(row->GetEffectName(), AssetManager::Skill_PATH, parent);
+    if (!effect) effect = SceneObject::Create("buff", parent);
     effect->SetActive(false);
     PlaceBuff(*effect, row->GetAttackActionName());
     const auto buff = effect->GetOrAddComponent<RTS::Buff>();

@@ -96,7 +96,8 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
         recoil_.SetLoops(2, LoopKind::Yoyo);
     }
     if (hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group)
-        hit.attacker->ShowDealt(damage, isSkill, Owner().Position() + Vector3(0, GetModelHeight() + 0.4f, 0));
+        hit.attacker->ShowDealt(damage, isSkill,
+                                (figure ? *figure : Owner()).Position() + Vector3(0, GetModelHeight() + 0.4f, 0));
 }
 
 // Shows the damage that a hero has dealt as a number above the unit that was hit. What the hero deals in the next

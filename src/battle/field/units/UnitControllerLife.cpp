@@ -207,7 +207,7 @@ void UnitController::ShowFallen(bool isFallen) {
     if (!isFallen) return;
     const auto dust = OvrenObjectPool::Spawn<DamageEffect>("Hit_Fall", AssetManager::Damage_Effect_Path);
     if (!dust) return;
-    dust->Owner().SetPosition(Owner().Position());
+    dust->Owner().SetPosition(figure->Position());
     dust->PlayeEffect();
 }
 
@@ -216,9 +216,9 @@ void UnitController::WaitToRelive() {
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
     if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
         if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
-            // Attaches the light to the unit instead of its model: the model lies on its back now, but the light must
+            // Attaches the light to the figure instead of its model: the model lies on its back now, but the light must
             // rise upwards.
-            effect->SetParent(&Owner());
+            effect->SetParent(figure);
             reliveEffect = effect->GetComponent<ParticleController>();
         }
     if (reliveEffect) reliveEffect->EnableGo();
