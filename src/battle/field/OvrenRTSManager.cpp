@@ -92,7 +92,7 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (result == EndBattleType::Failure) ShowFallen(attackBase->Owner());
     if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
         ShowFallen(goal->Owner());
-        for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->Owner().Position());
+        for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
     }
     if (battle) battle->EndBattle(result);
     // Without its screen, the battle is being left, and the next scene would stay slow.
