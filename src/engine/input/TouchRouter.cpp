@@ -214,7 +214,7 @@ void TouchRouter::Release(Pointer& pointer, const Touch& touch) {
         // An object of the 3D scene may have moved away from under a resting finger. The tap on it still counts if the
         // finger is now over another object of the scene, not over a canvas.
         const bool isBody = IsBody(pressed);
-        const bool isThere = isBody ? touch.IsTap() && IsBody(event.target)
+        const bool isThere = isBody ? touch.IsTap() && IsBody(event.target) && !TouchHold::IsSceneHeld()
                                     : pressed && pressed == FindHandler(event.target, &PointerHandler::HandlesPress);
         const bool isClick = !event.isCancelled && isThere && judge.IsStillMeant(*pressed);
         hasTappedBody_ = isClick && isBody;
