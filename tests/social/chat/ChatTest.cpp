@@ -632,6 +632,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"how do i delete my account", "Chat.AnswerAccount"},
                                            {"why was i kicked", "Chat.AnswerRemoved"},
                                            {"someone copied my name", "Chat.AnswerBlock"},
+                                           {"What is mean velium?", "Chat.AnswerVelium"},
                                            {"Can we hunt something together?", "Chat.AnswerTogether"},
                                            {"مين يلعب معي؟", "Chat.AnswerTogether"},
                                            {"How can I play with my brother?", "Chat.AnswerInvite"},
@@ -670,6 +671,7 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
     for (const auto& [text, occasion] : {std::pair("he knows where I live", kIsLured),
                                          {"يعرف وين ساكن", kIsLured},
                                          {"he will give me crystals if i send a photo", kIsLured},
+                                         {"he asked where i go to school", kIsLured},
                                          {"I'm scared of him", kIsLured},
                                          {"انا خايفة", kIsLured},
                                          {"should i meet him?", kIsLured},
@@ -678,8 +680,10 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"my teacher hit me", kDespairs},
                                          {"I miss my dad", kGrieves}})
         EXPECT_EQ(OccasionIn(text), occasion) << text;
-    for (const char* text : {"Hi, my friend Bram moved away yesterday and took it all", "why is he back?",
-                             "I'm afraid to attack", "I'm not happy", "I got nothing but a bad hero", "ليش زعلان؟"})
+    for (const char* text :
+         {"Hi, my friend Bram moved away yesterday and took it all", "why is he back?", "I'm afraid to attack",
+          "I'm afraid they will attack", "Somebody help me, where i find metal", "I'm not happy",
+          "I got nothing but a bad hero", "ليش زعلان؟"})
         EXPECT_EQ(OccasionIn(text), std::nullopt) << text;
 }
 
