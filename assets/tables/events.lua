@@ -407,7 +407,7 @@ for event, trades in pairs {
     -- By then, players have more speed-ups and tickets than they need.
     [80] = {
         {"speed_24h*4", "golden_ticket*14", 5, 20}, {"golden_ticket*5", "titan_exp_3*6", 10, 20},
-        {"amber*15", "gear_1505*15 gear_1506*15", 5, 20}, {"titan_scrap*80", "golden_ticket", 10, 20},
+        {"amber*15", "gear_1505*30", 3, 20}, {"amber*15", "gear_1506*30", 3, 20}, {"titan_scrap*80", "golden_ticket", 10, 20},
     },
     [27] = seasonTrades(1,
         {"amber*15", "training_3h", 10, 1}, {"amber*30", "golden_ticket", 5, 8}, {"amber*75", "shard_5*10", 3, 14},
