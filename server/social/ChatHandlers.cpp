@@ -455,16 +455,21 @@ void Announce(World& world, int64_t alliance, int notice, const std::vector<std:
     SayInAlliance(world, alliance, 0, NoticeLine(notice, words));
 }
 
+// Returns the newest page of a chat, after removals for all players whose lines were ever deleted: after a lost
+// connection, the device may still show such lines. Their senders have a history of their own.
+static Lines PageAfterRemovals(Player& player, int64_t history) {
+    Lines lines;
+    for (const int64_t sender : player.world.Ids<Msg::ChatMsgs>())
+        if (player.world.Has<Msg::PlayerInfo>(sender)) lines.push_back(Removal(player.world, sender));
+    std::ranges::copy(PageFor(player, history), std::back_inserter(lines));
+    return lines;
+}
+
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     constexpr int kTutorial = 360;  // seconds
-    // After a lost connection, the device may still show lines that were deleted meanwhile. Their senders have a
-    // history of their own.
-    Lines lines;
-    for (const int64_t history : player.world.Ids<Msg::ChatMsgs>())
-        if (player.world.Has<Msg::PlayerInfo>(history)) lines.push_back(Removal(player.world, history));
-    std::ranges::copy(PageFor(player, kWorldHistory), std::back_inserter(lines));
-    if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
+    if (Lines lines = PageAfterRemovals(player, kWorldHistory); !lines.empty())
+        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
     // A newcomer is welcomed after the tutorial, which hides the chat.
     if (City(player).ShipLevel() == 1) allyReacts.StartOnce(player, kArrived, player.Now() + kTutorial);
@@ -478,12 +483,8 @@ static const OnMember hearsTheAlliance([](Player& player) {
     const int64_t away = player.Now() - membership.lastSeen;
     if (membership.lastSeen >= membership.joined && away > kLongAway)
         LetAllySpeak(player, away > kIsMissed ? kWasMissed : kCameBack);
-    const int64_t alliance = AllianceIdOf(player.world, player.uid);
-    Lines lines = PageFor(player, alliance);
-    // After a lost connection, the device may still show lines of members who were removed meanwhile.
-    for (const int64_t removed : Alliance(player.world, alliance).Read().removed)
-        lines.push_back(Removal(player.world, removed));
-    if (!lines.empty()) player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
+    if (Lines lines = PageAfterRemovals(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
+        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
 });
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

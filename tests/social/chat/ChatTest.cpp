@@ -851,7 +851,7 @@ TEST_F(ChatTest, BotsLeaveAMinuteToOtherPlayersAndAnswerIfNobodyElseDoes) {
     EXPECT_TRUE(areAnswered("How do I block a player?", 25, true));
 }
 
-TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
+TEST_F(ChatTest, LinesThatAreDeletedDuringALostConnectionLeaveTheAlliancesChat) {
     JoinAnAlliance(*this);
     Start();
     int64_t pest = 0;
@@ -870,8 +870,7 @@ TEST_F(ChatTest, AMemberWhoIsRemovedDuringALostConnectionLeavesNoLines) {
     ASSERT_EQ(insults(), 1);
     CutConnection();
     Server().Change([&](server::World& world) {
-        server::Alliance(world, alliance).Get().removed.push_back(pest);
-        server::ForgetLines(world, alliance, pest);
+        server::ForgetAllLines(world, pest);
         server::LogLinesOf(world, pest);
     });
     EXPECT_THAT(LastLog(), HasSubstr("an insult")) << "the operator can still find it";
