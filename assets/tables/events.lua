@@ -551,11 +551,9 @@ local function offer(id, name, tab, price, crystals, gives, more)
         Order = tab == 2 and id - 20 or id,
         Backgroup = "offer_" .. name,
         RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives),
-        DropGroup = gives and 30000 + id or 0,
     }
     for column, value in pairs(more or {}) do row[column] = value end
     RechargeGift(row)
-    if gives then items.drop(30000 + id, gives) end
 end
 
 for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, {49.99, 3700}, {99.99, 8000}} do
@@ -577,8 +575,15 @@ offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
     IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, DiscountShow = 85, SmallIconType = 2,
 })
-offer(1031, "Free", 3, 0, 0, "ticket speed_15m", {IsFree = true, Limit = 1})
-offer(1032, "Daily", 3, 0.99, 60, "speed_1h*2 mission_50", {Limit = 1, DiscountShow = 60})
+-- The packs of the day grow with the ship.
+offer(1031, "Free", 3, 0, 0, nil, {
+    IsFree = true, Limit = 1,
+    DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1506*3"),
+})
+offer(1032, "Daily", 3, 0.99, 60, nil, {
+    Limit = 1, DiscountShow = 60,
+    DropShow = items.growing("speed_1h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"),
+})
 offer(1101, "Pass", 5, 4.99, 0)
 offer(1102, "FirstMonth", 6, 1.99, 300)
 offer(1103, "Month", 6, 4.99, 300)

@@ -43,6 +43,19 @@ function items.pairs(text)
     return list
 end
 
+-- The levels of the ship at which daily tasks and gifts grow.
+items.growsAt = {12, 18, 25, 28}
+
+-- Returns pairs whose third number is the level of the ship from which on the player gets the item. Each text after the first
+-- is for the next level of `growsAt`. Its items stand first, because windows may have room for only three.
+function items.growing(first, ...)
+    local list = items.pairs(first)
+    for size, text in ipairs {...} do
+        for _, item in ipairs(items.pairs(text)) do table.insert(list, 1, {item[1], item[2], items.growsAt[size]}) end
+    end
+    return list
+end
+
 -- Reads "metal_1k*3 ticket" as a list of rewards for tasks: kind, id and count.
 function items.rewards(text)
     local list = items.pairs(text)

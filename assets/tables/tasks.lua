@@ -255,7 +255,7 @@ end
 -- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
 -- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
 -- From these levels on, tasks also bring one to four things that a large city can use, unless the player could buy them done.
-local grown = {12, 18, 25, 28}
+local grown = items.growsAt
 local extras = {
     [1902] = "speed_15m", [1701] = "speed_15m", [1803] = "training_1h", [2101] = "building_1h", [1502] = "hero_exp_3",
     [1201] = "research_1h", [1302] = "shard_4", [1602] = "speed_15m", [1491] = "titan_core", [1603] = "research_1h",
@@ -281,7 +281,7 @@ for place, task in ipairs {
         }
     end
 end
--- The chests grow at the first of these levels: then they bring one thing more. The third number of an item is this level.
+-- The chests grow at the first of these levels: then they bring one thing more.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},
     {40, "speed_1h ticket amber*2", "research_1h", "metal_500k*2", "titan_exp_3"},
@@ -289,11 +289,7 @@ for place, box in ipairs {
     {80, "speed_1h*2 crystals*20 amber*2", "shard_4*2", "hero_exp_4", "velium_500k"},
     {100, "golden_ticket crystals*30 vip_100 amber*3", "shard_5*2", "speed_3h", "hero_exp_4*3"},
 } do
-    local contents = items.pairs(box[2])
-    for size = 1, #box - 2 do
-        for _, item in ipairs(items.pairs(box[2 + size])) do table.insert(contents, {item[1], item[2], grown[size]}) end
-    end
-    DailyTaskBox {place, BoxScore = box[1], BoxItem = contents, PassScore = 20}
+    DailyTaskBox {place, BoxScore = box[1], BoxItem = items.growing(table.unpack(box, 2)), PassScore = 20}
 end
 
 -- ---- The season's pass ----

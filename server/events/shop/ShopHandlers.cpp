@@ -2,6 +2,7 @@
 #include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -142,7 +143,7 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
     player.Get<BoughtOffers>().ever.push_back(offer->GetID());
     player.Get<BoughtOffers>().today.push_back(offer->GetID());
     Add(player.Get<Msg::ResourceInfo>().money, int64_t{offer->GetNormalDiamond()} + offer->GetExtraDiamond());
-    if (offer->GetDropGroup() > 0) Bag(player).Give(Bag::ContentsOf(offer->GetDropGroup()));
+    Bag(player).Give(RewardRules::ItemsFor(offer->GetDropShow(), City(player).ShipLevel()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);
     shopping.Count(player);
 });

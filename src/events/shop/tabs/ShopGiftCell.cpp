@@ -1,11 +1,13 @@
 #include "events/shop/tabs/ShopGiftCell.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/RechargeGiftEdit.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -45,8 +47,8 @@ void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
     ShowPicture(row.GetBackgroup());
     ShowWorth(row.GetDiscountShow(), row.GetNormalDiamond(), row.GetExtraDiamond(), row.GetSmallIconType());
     std::vector<Ref<GiftShopNumber>> contents;
-    for (const auto& line : row.GetDropShow())
-        if (line.size() >= 2) contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
+    for (const auto& line : RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel()))
+        contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
     FillCells(loopScrollRectGiftInfo, contents);
 }
 
