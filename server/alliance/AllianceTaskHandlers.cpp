@@ -5,6 +5,7 @@
 #include "rules/ChatType.h"
 #include "rules/NoticeId.h"
 #include "rules/RewardRules.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
@@ -56,20 +57,44 @@ int GoalOfWeek(World& world, int64_t alliance) {
     return AllianceWeek::GoalOf(world.Read<TaskWeek>(alliance).week, AllTasks());
 }
 
-// ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of most goals by the end of the
-// week. Of the goal of the week it leaves the last fifth to the players.
-
-int ShareOfNeighbours(int goal, bool isGoalOfWeek, int64_t seconds) {
-    return static_cast<int>(goal * (isGoalOfWeek ? 0.8 : 1.2) * seconds / AllianceWeek::kSeconds);
+// Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
+const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
+    const auto* own = world.Peek<TaskWeek>(uid);
+    return own && own->week == week ? own : nullptr;
 }
 
-void AddWorkOfNeighbours(Msg::AllianceTaskList& state, int goalOfWeek, int64_t from, int64_t to) {
+// ---- The bots' work for the weekly tasks: without players' work it reaches 120 % of most goals by the end of the
+// week. Of the goal of the week it leaves a fifth to the players, or more if they are strong.
+
+// Returns the share of the goal of the week that the bots leave to the players. It grows with the largest ship of those
+// who play in this week. Only help and donations are limited for everybody, so there it stays the same.
+double ShareOfPlayers(World& world, int64_t alliance, int goal) {
+    constexpr int kLarge = 20;  // level of a ship
+    constexpr double kLeast = 0.2, kForEachLevel = 0.05;
+    const auto isLimited = [&](const Task& task) {
+        const int kind = task->GetTaskType();
+        return task->GetGroupId() == goal && (kind == TaskKindId::HelpAllies || kind == TaskKindId::Donate);
+    };
+    if (std::ranges::any_of(AllTasks(), isLimited)) return kLeast;
+    int ship = kLarge;
+    for (const int64_t uid : Alliance(world, alliance).Read().members) {
+        if (!OwnRecord(world, uid, world.Read<TaskWeek>(alliance).week)) continue;
+        Player member(world, uid);
+        ship = std::max(ship, City(member).ShipLevel());
+    }
+    return kLeast + kForEachLevel * (ship - kLarge);
+}
+
+void AddWorkOfNeighbours(World& world, int64_t alliance, Msg::AllianceTaskList& state, int64_t from, int64_t to) {
     std::map<int, int> goals;  // the highest goal in each group of tasks; the tasks of a group share their progress
     for (const Task& task : AllTasks()) goals[task->GetGroupId()] = std::max(goals[task->GetGroupId()], GoalOf(*task));
+    const int goalOfWeek = GoalOfWeek(world, alliance);
     for (const auto& [group, goal] : goals) {
-        const bool isGoalOfWeek = group == goalOfWeek;
-        AddTo(state.progress, group,
-              ShareOfNeighbours(goal, isGoalOfWeek, to) - ShareOfNeighbours(goal, isGoalOfWeek, from));
+        const double share = group == goalOfWeek ? 1 - ShareOfPlayers(world, alliance, group) : 1.2;
+        const auto workUntil = [&](int64_t seconds) {
+            return static_cast<int>(goal * share * seconds / AllianceWeek::kSeconds);
+        };
+        AddTo(state.progress, group, workUntil(to) - workUntil(from));
     }
 }
 
@@ -85,12 +110,6 @@ bool IsReached(const Msg::AllianceTaskList& state, const Ovren::GDS::LeagueTask&
 
 ItemPairs RewardFor(Player& player, const Ovren::GDS::LeagueTask& task) {
     return RewardRules::ItemsFor(task.GetReward(), City(player).ShipLevel());
-}
-
-// Returns the player's own record of a week, or nothing if the player has not seen the tasks in that week.
-const TaskWeek* OwnRecord(World& world, int64_t uid, int64_t week) {
-    const auto* own = world.Peek<TaskWeek>(uid);
-    return own && own->week == week ? own : nullptr;
 }
 
 TaskWeek& OwnWeekOf(Player& player) {
@@ -208,7 +227,7 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     state = {};
     const auto& members = Alliance(world, alliance).Read().members;
     if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)
-        AddWorkOfNeighbours(state, GoalOfWeek(world, alliance), 0, SecondsSinceMonday(world));
+        AddWorkOfNeighbours(world, alliance, state, 0, SecondsSinceMonday(world));
     // The alliance's first player gets no chest that was earned before, and needn't hear of any.
     if (isNew)
         state.sendGiftIndex = CountChests(state);
@@ -245,7 +264,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
     // When the week's tasks were created, StateOf already added the bots' work since Monday. More is added only a whole
     // interval later, so that no work counts twice.
     if (world.Now() >= world.Read<TaskWeek>(id).begun + kNextWork)
-        AddWorkOfNeighbours(state, GoalOfWeek(world, id), std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
+        AddWorkOfNeighbours(world, id, state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);
     ThankForGoal(world, id, state);
     ShowAll(world, id);

@@ -282,6 +282,30 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
     }
 }
 
+TEST_F(ServiceRulesTest, BotsLeaveMostOfTheGoalOfTheWeekToAStrongPlayer) {
+    GiveShipLevel(30);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(1);
+    std::map<int, double> shares;  // of the goal that the bots would reach by the end of the week, by kind of task
+    for (int week = 0; week < 5; ++week) {
+        Pass(7 * 24 * kHour);
+        Change([&](server::Player& player) {
+            const int64_t thisWeek = AllianceWeek::At(player.Now());
+            const auto tasks = AllianceModel::GetLeagueTask();
+            const int goal = AllianceWeek::GoalOf(thisWeek, tasks);
+            const auto last =
+                std::find_if(tasks.rbegin(), tasks.rend(), [&](auto& task) { return task->GetGroupId() == goal; });
+            auto& progress = player.world.Get<Msg::AllianceTaskList>(server::Alliance::Of(player).Id()).progress;
+            shares[(*last)->GetTaskType()] = 1.0 * progress[goal] / AllianceModel::GetTaskGoal(**last) *
+                                             AllianceWeek::kSeconds / (player.Now() - AllianceWeek::StartOf(thisWeek));
+        });
+    }
+    for (const int kind : {TaskKindId::BeatMonsters, TaskKindId::Gather, TaskKindId::TrainAny})
+        EXPECT_NEAR(shares[kind], 0.3, 0.02) << kind;
+    for (const int kind : {TaskKindId::HelpAllies, TaskKindId::Donate})
+        EXPECT_NEAR(shares[kind], 0.8, 0.02) << "these are limited for everybody, kind " << kind;
+}
+
 TEST_F(ServiceRulesTest, OnlyPlayersAreThankedForTheGoalOfTheWeek) {
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Admit(1);
