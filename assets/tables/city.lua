@@ -10,7 +10,7 @@ local nice, levels = shared.nice, shared.levels
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 11000000, 14000000, 18000000, 23000000, 29000000,
-                  31000000, 35000000, 39000000, 44000000, 50000000}
+                  31000000, 35000000, 39000000, 97000000, 110000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
                   900000, 950000, 1000000, 1050000, 1100000}
@@ -344,12 +344,14 @@ for _, need in ipairs {
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
+-- The last two levels cost and take more than the ship's, so that builders have work until the eleventh month.
+local lastCosts, lastTimes = {[29] = 1.45, [30] = 1.8}, {[29] = 9, [30] = 12}
+
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    -- The last two levels cost and take more, so that builders have work until the ninth month.
-    local full = (building.cost or 0) * shipCost[level] * (level > 28 and 2.2 or 1)
+    local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and lastCosts[level] or 1)
     local rare = isLate(building, level) and 1.8 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
@@ -378,7 +380,7 @@ end
 
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    local longer = isLate(building, level) and (level > 28 and 7 or level > 20 and 2.5 or 1.5) or 1
+    local longer = isLate(building, level) and (lastTimes[level] or level > 20 and 2.5 or 1.5) or 1
     return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
 end
 
