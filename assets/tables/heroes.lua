@@ -72,8 +72,9 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 
 local total = 0
 for level = 1, topLevel do
-    -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more.
-    local need = nice(40 * (level - 1) ^ 1.9 * (1 + math.max(level - 60, 0) / 10))
+    -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more, and
+    -- the best heroes gain a level every few days.
+    local need = nice(40 * (level - 1) ^ 1.9 * (1 + math.min(math.max(level - 60, 0), 25) / 6))
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
@@ -99,7 +100,7 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
-local relicsOfAPiece = {60, 65, 75, 115, 200}  -- on average, by colour behind the gate
+local relicsOfAPiece = {50, 50, 80, 150, 290}  -- on average, by colour behind the gate
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to

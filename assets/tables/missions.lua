@@ -230,7 +230,7 @@ for mission in records [[
     local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
     -- The last chapter becomes steeper, too: its end needs heroes of the last two colours.
     local isLast = chapter == #chapters
-    if isLast then climb = climb + 2.6 * part ^ 2 end
+    if isLast then climb = climb + 3 * part ^ 2 end
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
@@ -239,7 +239,7 @@ for mission in records [[
     -- hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
-        local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 350 or 1)
+        local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 400 or 1)
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
         attack, health = 1.5, 2

@@ -40,9 +40,14 @@ public:
         }
         SpendCommonShards();
         missing_.clear();
-        // Trains five heroes at a time. Others follow once one of the best can't grow any more.
+        collectsFor_ = 0;
+        // Trains five heroes at a time, and of the best three first the one who lags behind. Others follow once one of
+        // the best can't grow any more.
         int trained = 0;
-        for (const auto& hero : Best(24)) {
+        Team heroes = Best(24);
+        std::ranges::stable_sort(heroes.begin(), heroes.begin() + std::min<ptrdiff_t>(3, std::ssize(heroes)), {},
+                                 &Msg::Hero::level);
+        for (const auto& hero : heroes) {
             while (!IsGrown(hero->heroId) && (Equip(hero->heroId) || Teach(hero->heroId))) continue;
             if (!IsGrown(hero->heroId) && ++trained == 5) break;
         }
@@ -230,8 +235,9 @@ private:
             };
             if (hero->level >= piece->GetNeedHeroLevel() && has() && Do("HeroEquip", Msg::HeroEquip{id, slot}))
                 continue;
-            ++missing_[piece->GetID()];
             isWhole = false;
+            if (hero->qualityLevel > kAtGate && collectsFor_ == 0) collectsFor_ = id;
+            if (hero->qualityLevel <= kAtGate || collectsFor_ == id) ++missing_[piece->GetID()];
         }
         return isWhole && Do("HeroUpQuality", Msg::HeroUpQuality{id});
     }
@@ -274,5 +280,8 @@ private:
         if (times > 0) Do<Msg::SweepResult>("SweepPve", Msg::SweepPve{mission, times});
     }
 
+    // Behind the gate, pieces take so many relics that the player collects them for one hero at a time.
+    static constexpr int kAtGate = 10;  // the highest quality that heroes reach without relics
+    int collectsFor_ = 0;
     std::map<int, int> missing_;  // number of missing pieces of the best heroes, by kind
 };
