@@ -10,7 +10,7 @@ local nice, levels = shared.nice, shared.levels
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 11000000, 14000000, 18000000, 23000000, 29000000,
-                  31000000, 35000000, 39000000, 97000000, 110000000}
+                  31000000, 35000000, 39000000, 44000000, 50000000}
 local shipTime = {0, 15, 60, 180, 480, 1200, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
                   900000, 950000, 1000000, 1050000, 1100000}
@@ -335,30 +335,32 @@ local function isLate(building, level) return building.id > 1 and level > 18 end
 -- player who lacks one resource can go on with another building.
 local lateShares = {}
 for _, need in ipairs {
-    {{0.8, 0.5, 0.32, 0.165}, 1, 20, 21, 22, 23},
-    {{0.98, 0.4, 0.25, 0.165}, 2, 3, 12, 14, 17},
-    {{0.52, 0.85, 0.25, 0.165}, 4, 5, 10, 16, 19},
-    {{0.58, 0.42, 0.58, 0.165}, 7, 8, 11, 15, 18},
-    {{0.52, 0.4, 0.25, 0.41}, 6, 13, 25},
+    {{0.84, 0.44, 0.32, 0.165}, 1, 20, 21, 22, 23},
+    {{1.02, 0.35, 0.25, 0.165}, 2, 3, 12, 14, 17},
+    {{0.55, 0.75, 0.25, 0.165}, 4, 5, 10, 16, 19},
+    {{0.61, 0.37, 0.6, 0.165}, 7, 8, 11, 15, 18},
+    {{0.55, 0.35, 0.25, 0.42}, 6, 13, 25},
 } do
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
--- The last two levels cost and take more than the ship's, so that builders have work until the eleventh month.
-local lastCosts, lastTimes = {[29] = 1.45, [30] = 1.8}, {[29] = 9, [30] = 12}
+-- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
+-- until the eleventh month. Energy grows less, because players would lack it alone for weeks. All buildings wait for the ship, so
+-- its own levels cost no more.
+local lastCosts, lastTimes = {[29] = {3.2, 2.2, 3.2, 3.2}, [30] = {4, 2.2, 4, 4}}, {[29] = 9, [30] = 12}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    local full = (building.cost or 0) * shipCost[level] * (building.id > 1 and lastCosts[level] or 1)
+    local full, more = (building.cost or 0) * shipCost[level], building.id > 1 and lastCosts[level]
     local rare = isLate(building, level) and 1.8 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
     for resource, share in ipairs(shares) do
         local isOwn = building.id == 21 and resource == 1 or building.id == 20 and resource == 2
         local isOpen = resource < 3 or level > resourceOpens[resource + 1]
-        list[resource + 1] = isOpen and nice(full * (isOwn and 0.5 or share)) or 0
+        list[resource + 1] = isOpen and nice(full * (isOwn and 0.5 or share) * (more and more[resource] or 1)) or 0
     end
     return list
 end
