@@ -64,16 +64,26 @@ bool IsSeen(const SceneObject& object) {
     return !top || top->Owner().IsInside(object) || !IsOver(top->Owner(), object);
 }
 
-// Returns whether a touch on the object's middle would reach it or the control that it belongs to.
-bool IsTouchable(const SceneObject& object) {
-    if (!TouchRouter::IsOn() || !IsOnScreen(object)) return false;
+// Returns what a touch on the object's middle would reach if that is the object or the control that it belongs to.
+const SceneObject* TouchedOf(const SceneObject& object) {
     const auto top = Canvas::GraphicAt(CenterOf(object));
-    if (!object.Rect()) return !top;
-    if (!top) return false;
+    if (!top) return nullptr;
     const SceneObject& touched = top->Owner();
-    if (!TouchRouter::CanPress(&touched, CenterOf(object))) return false;
     const auto control = touched.GetComponentInParents<Control>();
-    return touched.IsInside(object) || object.IsInside(touched) || (control && object.IsInside(control->Owner()));
+    const bool isIts =
+        touched.IsInside(object) || object.IsInside(touched) || (control && object.IsInside(control->Owner()));
+    return isIts ? &touched : nullptr;
+}
+
+bool IsReachable(const SceneObject& object) {
+    if (!TouchRouter::IsOn() || !IsOnScreen(object)) return false;
+    return object.Rect() ? TouchedOf(object) != nullptr : !Canvas::GraphicAt(CenterOf(object));
+}
+
+// Returns whether a tap on the object would have an effect now. Taps that come too soon after a change have none.
+bool IsTouchable(const SceneObject& object) {
+    if (!IsReachable(object)) return false;
+    return !object.Rect() || TouchRouter::CanPress(TouchedOf(object), CenterOf(object));
 }
 
 // ---- Names of elements ----
@@ -226,7 +236,7 @@ Vector2 AutoPlayer::PointFor(const Place& place) {
     const std::string name = object ? object->Path() : place.element_;
     WaitUntil(
         [&] {
-            if (!place.element_.empty()) object = FindWhere(place.element_, IsTouchable);
+            if (!place.element_.empty()) object = FindWhere(place.element_, IsReachable);
             return object && IsTouchable(*object);
         },
         fmt::format("\"{}\" to be touchable", name));

@@ -389,7 +389,6 @@ TEST_F(DispatchTest, ATransportIsLimitedByWhatMayArriveAndJoinsNoRally) {
     EXPECT_EQ(TextOf("taxText"), "20%");
     EXPECT_EQ(TextOf("loadText"), "0/800");
     Type("numInput#1", "600");
-    Wait(1);
     Type("numInput#2", "9000");
     EXPECT_EQ(TextOf("loadText"), "800/800");
     const auto request = RequestOf("marchBtn");
