@@ -247,8 +247,7 @@ TEST_F(LaunchTest, APlayerWhoseRecordIsDamagedIsToldSoUntilItIsRestored) {
         StopServer();
         store(sound);
         StartServer();
-        Tap("Restart");
-        ReachCity();
+        ReachCity();  // the game logs in again by itself
     }
 }
 
