@@ -406,7 +406,7 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
 }
 
 TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
-    GiveShipLevel(20);
+    GiveShipLevel(30);
     Start();
     Pass(2 * 86400);  // the market opens on the third day
     Ref<Ovren::GDS::ActTask> offer;
