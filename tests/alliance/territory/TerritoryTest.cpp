@@ -1,5 +1,6 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
+#include "alliance/territory/map/BoundaryColors.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Renderer.h"
 #include "gds/ServerConfig.h"
@@ -460,7 +461,7 @@ TEST_F(TerritoryTest, LandThatChangesHandsWhileTheLineIsGoneTakesItsNewColours) 
     int edge = 0;  // edge of the alliance's land
     while (!LineAt(0, edge, 1)) ASSERT_LT(++edge, 20);
     const auto colour = [&] { return LineAt(0, edge, 1)->render->overrides.Get<Color>("_TintColor"); };
-    EXPECT_EQ(colour(), Color(0, 1, 0, 1));
+    EXPECT_EQ(colour(), kBoundaryColors[static_cast<int>(AllianceRelationType::Own)]);
     CutConnection();
     Server().Change(Uid(), [&](server::Player& player) {
         const auto fortress = server::Structures::At(player.world, land.At()).value();
