@@ -27,6 +27,20 @@ struct ChatPause {
 };
 BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines, silentUntil)
 
+// Says that a player's lines were deleted from a chat, up to a time in nanoseconds.
+struct Deletion {
+    int64_t sender = 0, time = 0;
+    BOUND_RECORD(Deletion)
+};
+BIND(Deletion, sender, time)
+
+// A chat's deletions of the last day. Devices that had no connection then may still show these lines.
+struct Deletions {
+    std::vector<Deletion> latest;
+    BOUND_RECORD(Deletions)
+};
+BIND(Deletions, latest)
+
 namespace {
 
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
@@ -401,9 +415,9 @@ void LogLinesOf(World& world, int64_t uid) {
                         (world.Now() - line->time / kNanoseconds) / 60, line->content->Chars);
 }
 
-// Returns a line without content. It tells the clients to remove all lines of this sender.
-static Ref<Msg::ChatMsg> Removal(World& world, int64_t sender) {
-    return MakeRef(Msg::ChatMsg{.sender = DescribeSender(world, sender)});
+// Returns a line without content. It tells the clients to remove the sender's lines up to this time.
+static Ref<Msg::ChatMsg> Removal(World& world, const Deletion& deletion) {
+    return MakeRef(Msg::ChatMsg{.time = deletion.time, .sender = DescribeSender(world, deletion.sender)});
 }
 
 void ForgetLines(World& world, int64_t alliance, int64_t sender) {
@@ -416,12 +430,19 @@ void ForgetLines(World& world, int64_t alliance, int64_t sender) {
         return true;
     });
     if (evidence.size() > kLongestHistory) evidence.erase(evidence.begin(), evidence.end() - kLongestHistory);
-    PushLine(world, alliance, Removal(world, sender));
+
+    const Deletion deletion{sender, (world.Now() + 1) * kNanoseconds - 1};
+    auto& latest = world.Get<Deletions>(alliance).latest;
+    std::erase_if(latest, [&](const Deletion& other) {
+        return other.sender == sender || other.time < deletion.time - kDay * kNanoseconds;
+    });
+    latest.push_back(deletion);
+    PushLine(world, alliance, Removal(world, deletion));
 }
 
 void ForgetAllLines(World& world, int64_t sender) {
     for (const int64_t history : world.Ids<Msg::ChatMsgs>())
-        if (history != sender) ForgetLines(world, history, sender);
+        if (!world.Has<Msg::PlayerInfo>(history)) ForgetLines(world, history, sender);
 }
 
 void ReplaceName(World& world, int64_t uid, const std::string& former) {
@@ -455,12 +476,11 @@ void Announce(World& world, int64_t alliance, int notice, const std::vector<std:
     SayInAlliance(world, alliance, 0, NoticeLine(notice, words));
 }
 
-// Returns the newest page of a chat, after removals for all players whose lines were ever deleted: after a lost
-// connection, the device may still show such lines. Their senders have a history of their own.
+// Returns the newest page of a chat, after removals for its latest deletions.
 static Lines PageAfterRemovals(Player& player, int64_t history) {
     Lines lines;
-    for (const int64_t sender : player.world.Ids<Msg::ChatMsgs>())
-        if (player.world.Has<Msg::PlayerInfo>(sender)) lines.push_back(Removal(player.world, sender));
+    for (const Deletion& deletion : player.world.Read<Deletions>(history).latest)
+        lines.push_back(Removal(player.world, deletion));
     std::ranges::copy(PageFor(player, history), std::back_inserter(lines));
     return lines;
 }

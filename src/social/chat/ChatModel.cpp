@@ -26,7 +26,7 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
             if (line->content)
                 SetGameChatsData(channel, line);
             else
-                RemoveLinesOf(line->sender->Uid, channel);
+                RemoveLinesOf(line->sender->Uid, channel, line->time);
         SortChannel(channel);
     }
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
@@ -38,7 +38,7 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     int own = 0, others = 0;
     for (const auto& line : lines)
         if (!line->content)
-            RemoveLinesOf(line->sender->Uid, kChannel);
+            RemoveLinesOf(line->sender->Uid, kChannel, line->time);
         else if (SetGameChatsData(kChannel, line))
             ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
@@ -101,9 +101,10 @@ void ChatModel::ClearGameChatsByType(ChatChannelType::Id channelType) {
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
-void ChatModel::RemoveLinesOf(int64_t uid, ChatChannelType::Id channel) {
+void ChatModel::RemoveLinesOf(int64_t uid, ChatChannelType::Id channel, int64_t until) {
     if (const auto found = gameChats.find(channel); found != gameChats.end())
-        std::erase_if(found->second, [uid](const Ref<ChatData>& line) { return line->Sender().Uid == uid; });
+        std::erase_if(found->second,
+                      [=](const Ref<ChatData>& line) { return line->Sender().Uid == uid && line->Time() <= until; });
     AnnounceChat({ChatViewState::ListRefresh, channel});
 }
 

@@ -22,8 +22,8 @@ public:
     static bool CheckSameChat(const ChatLines& lists, const Msg::ChatMsg& data);
     static void SortByTime(ChatLines& lines);
     void ClearGameChatsByType(ChatChannelType::Id channelType);
-    // Removes what a player has written to the channel, also from the chat window.
-    void RemoveLinesOf(int64_t uid, ChatChannelType::Id channel);
+    // Removes what a player has written to the channel up to a server time in nanoseconds, also from the chat window.
+    void RemoveLinesOf(int64_t uid, ChatChannelType::Id channel, int64_t until = INT64_MAX);
 
     // `InitChatData` and `SetCurDatas` set the lines that the chat's cells show. `SetCurrentChatChannel` remembers the
     // channel that was shown last.

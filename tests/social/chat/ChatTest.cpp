@@ -906,6 +906,24 @@ TEST_F(ChatTest, WhatASilencedPlayerHasWrittenLeavesTheKingdomsChat) {
     EXPECT_FALSE(isSeen("another insult"));
 }
 
+TEST_F(ChatTest, WhatAPlayerWritesAfterADeletionStaysWhenTheConnectionIsLost) {
+    Start();
+    const int64_t pest = NeighbourSays(*this, {{.MsgType = 1, .Chars = "an insult"}});
+    Server().Change([pest](server::World& world) { server::ForgetAllLines(world, pest); });
+    Pass(2);
+    NeighbourSays(*this, NumberedLines(0, 60));  // more than a page
+    const auto lines = [] {
+        return std::ranges::count_if(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeStellar, 0),
+                                     [](const auto& line) { return line->ContentStr().starts_with("line "); });
+    };
+    Settle();
+    ASSERT_EQ(lines(), 60);
+    CutConnection();
+    Wait(30);
+    EXPECT_TRUE(OvrenNetworkManager::Instance()->IsNetWork());
+    EXPECT_EQ(lines(), 60);
+}
+
 TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
     const auto answer = server::AnswerAsTranslator(
         {.path = "/translate_a/single", .query = {{"q", "Ada, thank you for the help!"}, {"tl", "ar"}}});
