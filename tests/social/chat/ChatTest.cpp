@@ -678,6 +678,8 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"he says he is from the support", kIsTricked},
                                          {"they laugh at my name", kIsInsulted},
                                          {"my teacher hit me", kDespairs},
+                                         {"I'm afraid of my stepdad", kDespairs},
+                                         {"أبي يضربني", kDespairs},
                                          {"I miss my dad", kGrieves}})
         EXPECT_EQ(OccasionIn(text), occasion) << text;
     for (const char* text :
