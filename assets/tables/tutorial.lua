@@ -214,7 +214,7 @@ guide({1503, CheckPoint = 102}, 351, {
     does(50011, {PopPromptText = "Guide.DragSkill", WaitingTime = 300}),
 })
 
--- The first mission that heroes lose without help.
+-- Heroes alone lose the second mission, too, but there the guide above teaches skills.
 guide({1504, CheckPoint = 103}, 381, {
     does(50006),
     points(50008, "KeepLanding"),
