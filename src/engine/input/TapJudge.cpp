@@ -26,7 +26,10 @@ void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnor
     lastTouch_ = press_.time;
     if (!isSame) order_ = {};
     if (!isIgnored && target != tapped_.target) order_.mayRepeat = false;
-    if (!isSame || !isIgnored) tapped_ = {.point = point, .target = target, .isOnCanvas = target && target->Rect()};
+    if (isSame && isIgnored) return;
+    // After an ignored press, the rows that have moved still wait for a pause.
+    std::vector<Gap> gaps = isIgnored ? std::move(tapped_.gaps) : std::vector<Gap>();
+    tapped_ = {.point = point, .target = target, .isOnCanvas = target && target->Rect(), .gaps = std::move(gaps)};
 }
 
 // ---- Changes ----

@@ -35,15 +35,15 @@ protected:
 };
 
 TEST_F(TapJudgeTest, WhatMovesUpUnderTheFingerIsNotTapped) {
-    const auto row = AddButton("row", {0, 0, 100, 100});
+    const auto row = AddButton("row", {0, 0, 400, 100});
     const auto isTapped = [&] { return !Take().empty(); };
     Down({50, 50});
     judge.NoteGap(row->Owner());
     Up({50, 50});
     EXPECT_FALSE(isTapped()) << "while it is pressed";
-    for (const char* which : {"second", "third"}) {
-        Tap({50, 50});
-        EXPECT_FALSE(isTapped()) << "by the " << which << " quick tap";
+    for (const float place : {50, 50, 300, 300}) {
+        Tap({place, 50});
+        EXPECT_FALSE(isTapped()) << "by a quick tap at " << place;
     }
     engine.Frame(0.4f);
     Tap({50, 50});
