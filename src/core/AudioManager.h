@@ -38,8 +38,8 @@ public:
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }
 
-    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music stops at once;
-    // that of a place goes on from there when it is played again.
+    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out in
+    // half a second; that of a place goes on from there when it is played again.
 
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);

@@ -100,11 +100,12 @@ TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
     EXPECT_EQ(AudioManager::GetSoundPlayLogicByName("high"), high);
 }
 
-TEST_F(AudioTest, ReplacedMusicStopsAtOnce) {
+TEST_F(AudioTest, ReplacedMusicFadesOutInHalfASecond) {
     AudioManager::PlayBGM("low");
     Expect(0.5, 1, 0);
     AudioManager::PlayBGM("high");
-    Expect(0.1, 0, 1);
+    Expect(0.25, 0.5f, 1);
+    Expect(0.35, 0, 1);
 }
 
 TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
@@ -160,6 +161,7 @@ TEST_F(AudioTest, MusicThatIsSwitchedOnElsewhereIsThatOfTheNewPlace) {
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
     Expect(0.1, 0, 1);
     AudioManager::IsPlayMusicVolume(false);
+    Expect(0.1, 0, 0);
     App::SetGameMode(GameMode::City);
     AudioManager::StartPlayCityBGM();
     AudioManager::IsPlayMusicVolume(true);

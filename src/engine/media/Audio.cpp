@@ -7,8 +7,9 @@ namespace engine {
 namespace {
 
 constexpr int kBlock = 1024;                    // sound frames that the loudspeaker requests at a time
-constexpr size_t kFadeFrames = 240;             // sound frames in which a voice fades in or out
-constexpr float kFade = 1.0f / kFadeFrames;     // largest change of the volume per sound frame
+// Largest change of a voice's volume per sound frame: usually, and when music or a loop stops. That fades out in half a
+// second, while other music takes its place.
+constexpr float kFade = 1.0f / 240, kFarewell = 2.0f / kSoundRate;
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
 // them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
@@ -21,7 +22,7 @@ constexpr int64_t kLongest = 10 * kSoundRate;  // length of a sound from which o
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
 
-float Approach(float now, float wanted) { return now + std::clamp(wanted - now, -kFade, kFade); }
+float Approach(float now, float wanted, float fade) { return now + std::clamp(wanted - now, -fade, fade); }
 
 }  // namespace
 
@@ -86,15 +87,17 @@ void Voice::MixInto(std::span<float> stereo) {
         nowLeft_ = left_;
         nowRight_ = right_;
     }
-    if (paused_) stereo = stereo.first(std::min(stereo.size(), 2 * kFadeFrames));
+    const float fade = paused_ && IsBackground() ? kFarewell : kFade;
+    const auto audible = static_cast<size_t>(std::ceil(std::max(nowLeft_, nowRight_) / fade));
+    if (paused_) stereo = stereo.first(std::min(stereo.size(), 2 * audible));
     const float left = paused_ ? 0 : left_, right = paused_ ? 0 : right_;
     std::array<float, 2 * kBlock> block;
     bool restarted = false;
     while (!stereo.empty() && !ended_) {
         const size_t count = stream_->Read(std::span(block).first(std::min(block.size(), stereo.size())));
         for (size_t i = 0; i < count; ++i) {
-            nowLeft_ = Approach(nowLeft_, left);
-            nowRight_ = Approach(nowRight_, right);
+            nowLeft_ = Approach(nowLeft_, left, fade);
+            nowRight_ = Approach(nowRight_, right, fade);
             softLeft_ += clearness_ * (block[2 * i] - softLeft_);
             softRight_ += clearness_ * (block[2 * i + 1] - softRight_);
             stereo[2 * i] += nowLeft_ * softLeft_;

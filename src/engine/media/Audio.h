@@ -31,8 +31,8 @@ private:
     // They differ while the sound can't be heard.
     int64_t position_ = 0, read_ = 0;
     float left_ = 0, right_ = 0;  // volume at each ear, as requested by the last SetVolume
-    // Volume that is heard now; it follows `left_` and `right_`, or a pause, within a few milliseconds, to avoid
-    // clicks; below 0 until the voice is first heard.
+    // Volume that is heard now; below 0 until the voice is first heard. It follows `left_` and `right_` within a few
+    // milliseconds, to avoid clicks, and a pause as well. Music and loops fade out more slowly when they pause.
     float nowLeft_ = -1, nowRight_ = -1;
     float clearness_ = 1, softLeft_ = 0, softRight_ = 0;  // the softened samples that were mixed last
     bool loop_ = false, paused_ = false, ended_ = false;
