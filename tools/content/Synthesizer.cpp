@@ -19,6 +19,8 @@ constexpr size_t kSteady = 32;  // frames after which loudness and brightness ar
 // beat is louder by the share `kAccent` than one beside it.
 constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f;
 constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
+constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
+constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
@@ -297,12 +299,14 @@ public:
     }
 
     void Check() {
-        for (const SoundPart& part : look_.parts) ForEachNote(part, [](float, float, int) {});
+        for (const SoundPart& part : look_.parts) ForEachNote(part, [](const SoundPart&, float, float, int) {});
     }
 
     std::vector<float> Play() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](float beat, float pitch, int place) { PlayNote(part, beat, pitch, place); });
+            ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place) {
+                PlayNote(played, beat, pitch, place);
+            });
         if (look_.room > 0) AddRoom();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
@@ -328,6 +332,19 @@ private:
         return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
     }
 
+    // Returns whether a part of music is played by a single flute or violin. It can't play two notes at once.
+    bool IsSolo(const SoundPart& part) const {
+        return !look_.chords.empty() && IsBlownOrBowed(part) && part.notes.find('+') == std::string::npos;
+    }
+    static bool IsBlownOrBowed(const SoundPart& part) { return part.wave == Wave::Triangle || part.wave == Wave::Pad; }
+    // Ends the notes of the part when the next one begins, in `beats`.
+    void Slur(SoundPart& part, float beats) const {
+        const float length = beats + kSlur / look_.beat;
+        if (part.length <= length) return;
+        part.hold = std::min(part.hold * part.length, beats) / length;
+        part.length = length;
+    }
+
     template <class Act>
     void ForEachNote(const SoundPart& part, const Act& act) {
         const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
@@ -336,9 +353,16 @@ private:
         for (int i = 0; look_.length > 0 || i < static_cast<int>(notes.size()); ++i) {
             const float beat = part.at + step * static_cast<float>(i);
             if (look_.length > 0 && beat >= (part.until > 0 ? part.until : look_.length)) return;
+            if (notes[i % notes.size()] == "-") continue;
+            SoundPart played = part;
+            if (IsSolo(part)) {
+                size_t next = i + 1;
+                while (notes[next % notes.size()] == "-") ++next;
+                Slur(played, step * static_cast<float>(next - i));
+            }
             int place = 0;  // in the chord
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
-                if (note != "-") act(beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave), place++);
+                act(played, beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave), place++);
         }
     }
 
@@ -377,12 +401,15 @@ private:
         Narrower narrower(part.narrow);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
+        const bool isBreathing = !look_.chords.empty() && IsBlownOrBowed(part);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
             if (i % kSteady == 0) {
                 change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
-                softener.SetCutoff(BrightnessAt(part, over) * strength);  // a soft note is darker, too
+                // A soft note is darker, too, and so are the beginning and the end of a blown or bowed one.
+                const float opened = isBreathing ? Lerp(kDarkest, 1, loudness / part.volume) : 1;
+                softener.SetCutoff(BrightnessAt(part, over) * strength * opened);
                 narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
