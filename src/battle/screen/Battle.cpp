@@ -123,9 +123,9 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    // Two missions in a row have different music.
-    const bool isOdd = mission->GetID() % 2 != 0;
-    bgSound = AudioManager::PlayBGM(isOdd ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName);
+    // Two missions in a row have different music, and a boss has his own.
+    const auto usual = mission->GetID() % 2 != 0 ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName;
+    bgSound = AudioManager::PlayBGM(mission->GetBOSSID() > 0 ? "bgm_war_boss" : usual);
     AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
     calmVoice = AudioManager::AddVoiceToBGM("bgm_war_calm");
     winningVoice = AudioManager::AddVoiceToBGM("bgm_war_winning");
