@@ -6,9 +6,9 @@ namespace engine {
 
 namespace {
 
-constexpr int kBlock = 1024;                    // sound frames that the loudspeaker requests at a time
-// Largest change of a voice's volume per sound frame: usually, and when music or a loop stops. That fades out in half a
-// second, while other music takes its place.
+constexpr int kBlock = 1024;  // sound frames that the loudspeaker requests at a time
+// Largest change of a voice's volume per sound frame: usually, and when music or a loop stops. That fades out in half
+// a second, while other music takes its place.
 constexpr float kFade = 1.0f / 240, kFarewell = 2.0f / kSoundRate;
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
