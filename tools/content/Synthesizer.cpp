@@ -18,8 +18,9 @@ constexpr size_t kSteady = 32;  // frames after which loudness and brightness ar
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
 // beat is louder by the share `kAccent` than one beside it.
 constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f;
-constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
-constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
+constexpr float kRoll = 0.028f;    // seconds between the strings of a plucked chord
+constexpr float kSlur = 0.08f;     // seconds in which a flute's or a violin's note ends while the next one begins
+constexpr float kBreath = 0.3f;    // share by which such a note, if it lasts a second, swells until its middle
 constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
@@ -406,7 +407,8 @@ private:
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
             if (i % kSteady == 0) {
-                change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
+                const float swell = isBreathing ? SwellAt(part, over) : 1;
+                change = (swell * LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
                 // A soft note is darker, too, and so are the beginning and the end of a blown or bowed one.
                 const float opened = isBreathing ? Lerp(kDarkest, 1, loudness / part.volume) : 1;
                 softener.SetCutoff(BrightnessAt(part, over) * strength * opened);
@@ -428,6 +430,12 @@ private:
     static float BrightnessAt(const SoundPart& part, float over) {
         if (part.bright <= 0) return kSoundRate;
         return part.brightTo > 0 ? part.bright * std::pow(part.brightTo / part.bright, over) : part.bright;
+    }
+
+    // Returns the share of its loudness that a blown or bowed note has when the part `over` of it has been played.
+    float SwellAt(const SoundPart& part, float over) const {
+        const float middle = Sine(0.5f * std::min(1.0f, over / std::max(0.001f, part.hold)));
+        return 1 - kBreath * std::min(1.0f, part.length * look_.beat) * (1 - middle);
     }
 
     static float LoudnessAt(const SoundPart& part, size_t frame, size_t length) {
