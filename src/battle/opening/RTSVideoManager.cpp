@@ -80,7 +80,9 @@ void RTSVideoManager::SkipVideo() {
     Text->Skip();
 }
 
+// The first conversation comes when the enemies run away. That ends the music of the fight, too.
 void RTSVideoManager::OnDialogShown() {
+    AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
     PauseGame();
     skip->SetActive(false);
 }
