@@ -44,6 +44,7 @@ void VideoManager::Play(VideoType type, const char* name, const std::vector<Subt
     currentTitles = subtitles;
     index = 0;
     clickCount = 0;
+    AudioManager::ClearHigherBgm();  // the films have music of their own
     video->volume = AudioManager::filmVolume();
     video->Open(VideoUpdateManager::FindFilm(name));
     if (videoGUI && Owner().IsActiveInScene()) StartRoutine(Fit());
