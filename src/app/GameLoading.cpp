@@ -98,6 +98,9 @@ void GameLoading::OnCreate() {
 
 void GameLoading::OnStart() {
     App::Instance()->InitApp();
+    // Nobody has logged in yet, so the music takes the volume at which the last player has left the game.
+    if (const auto music = AudioManager::PlayBGM("bgm_loading"))
+        music->SetVolume(PlayerPreferenceData::LogoVolume.Get() / 100);
     if (App::GameRelogin == ReLoginType::ReLogin) return Login();
     dl_label_tips->SetText(LocalizationMgr::GetTextForKey("Tips.CheckNewVersion"));
     Begin(GetCenterServer());
@@ -320,9 +323,9 @@ Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100170");
     // FirstScene needs the player's record.
     while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
-    // Starts the music only now, because before the login it isn't known whether the player has switched it off. The
-    // opening begins with a film, which has music of its own.
-    if (FirstScene() == std::string_view(SceneName::MainPlain)) AudioManager::StartPlayCityBGM();
+    // Starts the city's music only now, because before the login it isn't known whether the player has switched it off.
+    const bool isInCity = FirstScene() == std::string_view(SceneName::MainPlain);
+    if (isInCity) AudioManager::StartPlayCityBGM();
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {
@@ -334,6 +337,7 @@ Routine GameLoading::LoadMainScene() {
     OvrenLocalEventLogManager::RecordEvent("100190");
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
     CancelCall(&GameLoading::OnTimeout);
+    if (!isInCity) AudioManager::ClearAllBGMSound();  // the opening begins with a film, which has music of its own
     op->Allow();
     App::GameState->Init();
     App::Instance()->CallAfter(kSettled, &App::TrustContent);

@@ -33,9 +33,11 @@ constexpr double kBeforeBlow = 0.28;
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
 
-// The music of a place goes on where it stopped when the player returns. An attack or a battle begins with the first
-// bar.
-bool IsOfPlace(std::string_view music) { return music != AudioManager::ATTACKBGM && !music.starts_with("bgm_war"); }
+// The music of a place goes on where it stopped when the player returns. An attack, a battle or the loading screen
+// begins with the first bar.
+bool IsOfPlace(std::string_view music) {
+    return music != AudioManager::ATTACKBGM && music != "bgm_loading" && !music.starts_with("bgm_war");
+}
 
 // Pauses the music of a place. Other music goes on.
 void Rest(SoundPlayLogic& music) {
