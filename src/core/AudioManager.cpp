@@ -16,7 +16,7 @@ namespace {
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
-                                 std::string_view("bgm_city_4")};
+                                 std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;

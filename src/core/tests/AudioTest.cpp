@@ -35,7 +35,7 @@ protected:
         Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
-        for (const char* track : {"1", "2", "3", "4"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
+        for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
         Write("SFX/tap", Ear::Right, 0.3);
         Audio::Current().Record();
         PlayerPreferenceData::SystemMusic.Set(100);
@@ -250,7 +250,7 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
 }
 
 TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
-    for (const char* track : {"1", "2", "3", "4"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 8);
+    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 8);
     AudioManager::SetHigherBgm("high");
     AudioManager::StartPlayCityBGM();
     Expect(20, 0, 1);
@@ -264,7 +264,7 @@ TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
 
 TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
-        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3", "bgm_city_4"})
+        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3", "bgm_city_4", "bgm_city_5"})
             if (AudioManager::GetSoundPlayLogicByName(name)) return std::string(name);
         return std::string();
     };
@@ -273,7 +273,7 @@ TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     };
     std::set<std::string> heard;
     AudioManager::StartPlayCityBGM();
-    for (int i = 0; i < 4; ++i) {
+    for (int i = 0; i < 5; ++i) {
         const std::string track = findTrack();
         EXPECT_TRUE(heard.insert(track).second);
         AudioManager::PlayBGM("high");
