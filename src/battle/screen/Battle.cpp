@@ -126,6 +126,7 @@ Routine Battle::PlayMusic() {
     // Two missions in a row have different music, and a boss has his own.
     const auto usual = mission->GetID() % 2 != 0 ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName;
     bgSound = AudioManager::PlayBGM(mission->GetBOSSID() > 0 ? "bgm_war_boss" : usual);
+    if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
     calmVoice = AudioManager::AddVoiceToBGM("bgm_war_calm");
     winningVoice = AudioManager::AddVoiceToBGM("bgm_war_winning");
