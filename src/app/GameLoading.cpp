@@ -325,7 +325,10 @@ Routine GameLoading::LoadMainScene() {
     while (!Model<PlayerInfoModel>()->GetPlayerInfo()) co_await NextFrame();
     // Starts the city's music only now, because before the login it isn't known whether the player has switched it off.
     const bool isInCity = FirstScene() == std::string_view(SceneName::MainPlain);
-    if (isInCity) AudioManager::StartPlayCityBGM();
+    if (isInCity) {
+        AudioManager::ClearAllBGMSound();  // even if this player's music is off, unlike the last player's
+        AudioManager::StartPlayCityBGM();
+    }
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
     while (displayProgress < kFull) {
