@@ -30,6 +30,12 @@ void HoldFilm(bool isHeld) {
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
 }
 
+// Plays the music of the fight with this share of its volume.
+void SetMusic(float share) {
+    const auto music = AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM);
+    if (music) music->SetVolume(share * AudioManager::musicVolume());
+}
+
 }  // namespace
 
 void VideoBattle::OnCreate() {
@@ -54,16 +60,19 @@ void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortT
 
 void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
 
-// Pauses the battle and the film. The film runs on real time, so it would otherwise end the battle while the player
-// learns.
+// Pauses the battle and the film, and lowers the music. The film runs on real time, so it would otherwise end the
+// battle while the player learns.
 void VideoBattle::PauseGame() {
+    constexpr float kWhileReading = 0.4f;
     BattlePace::Pause();
     HoldFilm(true);
+    SetMusic(kWhileReading);
 }
 
 void VideoBattle::NormalSpeedGame() {
     BattlePace::Normal();
     HoldFilm(false);
+    SetMusic(1);
 }
 
 void VideoBattle::BackCity() {
