@@ -6,6 +6,8 @@
 #include "core/OvrenObjectPool.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
+#include "engine/controls/Toggle.h"
+#include "engine/input/TouchRouter.h"
 #include "engine/media/AudioSource.h"
 #include "engine/motion/Animations.h"
 
@@ -56,7 +58,9 @@ void EndRest(SoundPlayLogic& music) {
 
 void AudioManager::OnCreate() {
     Singleton::OnCreate();
-    if (IsInstance()) Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
+    if (!IsInstance()) return;
+    Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
+    TouchRouter::Current().onControlUsed.Add(this, &AudioManager::AnswerTouch);
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
@@ -89,6 +93,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
+    if (!entity.position) Current().lastEffect_ = Clock::FrameCount();
     AudioEntity request = entity;
     if (!entity.isLoop && Current().IsEcho(entity)) request.volume = 0;
     const auto sound = Current().PlaySound(request, Kind::Effect);
@@ -150,6 +155,11 @@ Routine AudioManager::PlayLater(std::string name, float time, bool isLoop) {
 void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
     const auto place = object.Rect() ? std::nullopt : std::optional(object.Position());
     PlayFXSound({name, AssetManager::SFX_Sound_Path, place, false});
+}
+
+void AudioManager::AnswerTouch(const Control& control) {
+    if (lastEffect_ == Clock::FrameCount()) return;
+    PlaySfx(dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound);
 }
 
 Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view soundName) {

@@ -79,8 +79,9 @@ public:
                                       BtnCloseSound = "Karnvelde_UI_00002", BtnBackSound = "Karnvelde_UI_00001",
                                       BtnGraySound = "Karnvelde_UI_00037", ToggleSound = "Karnvelde_UI_00003";
     static constexpr std::string_view TipsOpenSound = "Karnvelde_Tips_open", TipsCloseSound = "Karnvelde_Tips_close",
-                                      WallUpgrade = "Karnvelde_UI_00012", UpgradePowerSound = "Karnvelde_UI_00020",
-                                      TREATMENT_SFX = "Karnvelde_Tips_00002", BASE_FIRE = "Karnvelde_Back_00002";
+                                      WallUpgrade = "Karnvelde_UI_00012", BuildingFinished = "building_finished",
+                                      UpgradePowerSound = "Karnvelde_UI_00020", TREATMENT_SFX = "Karnvelde_Tips_00002",
+                                      BASE_FIRE = "Karnvelde_Back_00002";
     static constexpr std::string_view TransitionWorldSound = "Karnvelde_UI_00013",
                                       TransitionCitySound = "Karnvelde_UI_00014";
     static constexpr std::string_view dropSoundName = "Droppod_sound", BattleStart = "Karnvelde_Battle_Start",
@@ -101,6 +102,8 @@ private:
     bool IsEcho(const AudioEntity& entity);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
+    // Plays a click if the calls of the button or toggle have played nothing: the player hears each touch that counts.
+    void AnswerTouch(const engine::Control& control);
     // Ends the music of a layer, or pauses it until the player returns to its place.
     void LeaveMusic(Handle<SoundPlayLogic>& layer);
     // Continues paused music in silence. Returns nothing if there is none with this name.
@@ -118,6 +121,7 @@ private:
         double growth = 1;      // factor by which the next silence after the sound is longer than usual
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
+    int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
     double shotsQuietUntil_ = 0;              // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left

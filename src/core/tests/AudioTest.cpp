@@ -5,6 +5,7 @@
 #include "core/AudioManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/content/Assets.h"
+#include "engine/controls/Button.h"
 #include "engine/device/Files.h"
 #include "engine/media/Audio.h"
 
@@ -61,6 +62,24 @@ protected:
 private:
     std::vector<float> heard_;
 };
+
+TEST_F(AudioTest, AButtonClicksIfItsCallsPlayNothing) {
+    Write("SFX/Karnvelde_UI_00004", Ear::Left, 0.1);
+    auto object = SceneObject::Create("button");
+    const auto button = object->AddComponent<Button>();
+    AudioManager::ClearAllSound();  // creates the manager
+    const auto hears = [&](std::string_view sound) {
+        engine.Frame(0.5);
+        button->OnPointerClick({});
+        return !!AudioManager::GetSoundPlayLogicByName(sound);
+    };
+    EXPECT_TRUE(hears(AudioManager::BtnNormalSound));
+    button->onClick.Add([] { AudioManager::PlaySfx("tap"); });
+    EXPECT_TRUE(hears("tap"));
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnNormalSound));
+    button->SetInteractable(false);
+    EXPECT_FALSE(hears("tap"));
+}
 
 TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     const auto low = AudioManager::PlayBGM("low");

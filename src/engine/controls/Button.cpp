@@ -1,5 +1,7 @@
 #include "engine/controls/Button.h"
 
+#include "engine/input/TouchRouter.h"
+
 namespace engine {
 
 BIND(Button, click, Click)
@@ -12,12 +14,12 @@ void Button::Click() {
     clicked = outer;
 }
 
-void Button::OnPointerClick(const PointerEvent&) {
-    if (IsUsable()) Click();
-}
+void Button::OnPointerClick(const PointerEvent&) { OnSubmit(); }
 
 void Button::OnSubmit() {
-    if (IsUsable()) Click();
+    if (!IsUsable()) return;
+    Click();
+    TouchRouter::Current().onControlUsed(*this);
 }
 
 }  // namespace engine

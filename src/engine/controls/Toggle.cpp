@@ -1,6 +1,7 @@
 #include "engine/controls/Toggle.h"
 
 #include "engine/controls/ToggleGroup.h"
+#include "engine/input/TouchRouter.h"
 
 namespace engine {
 
@@ -35,12 +36,13 @@ void Toggle::SetGroup(Handle<ToggleGroup> group) {
     if (isOn_) group_->SwitchOffOthers(*this);
 }
 
-void Toggle::OnPointerClick(const PointerEvent&) {
-    if (IsUsable()) SetOn(!isOn_);
-}
+void Toggle::OnPointerClick(const PointerEvent&) { OnSubmit(); }
 
 void Toggle::OnSubmit() {
-    if (IsUsable()) SetOn(!isOn_);
+    if (!IsUsable()) return;
+    const bool wasOn = isOn_;
+    SetOn(!wasOn);
+    if (isOn_ != wasOn) TouchRouter::Current().onControlUsed(*this);
 }
 
 void Toggle::ShowMark() {

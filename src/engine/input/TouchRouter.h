@@ -5,6 +5,7 @@
 
 namespace engine {
 
+class Control;
 struct Touch;
 
 // Passes touches to the objects below them, on canvases and in the 3D scene, and keys to the selected object.
@@ -31,6 +32,9 @@ public:
     // Returns whether an object of the 3D scene has taken the last tap. If not, the tap is meant for the ground. Only
     // the world map asks; the city finds the touched things itself (EntityTouchController).
     bool HasTappedBody() const { return hasTappedBody_; }
+
+    // Emitted after the player has pressed a button or switched a toggle, and its calls have returned.
+    Signal<const Control&> onControlUsed;
 
     // Returns the object that gets the keys, such as a text field.
     Handle<SceneObject> Selected() const { return selected_; }
