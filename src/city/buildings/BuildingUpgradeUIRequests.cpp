@@ -135,7 +135,7 @@ void BuildingUpgradeUI::Send(const Request& request, bool isBlockNow, std::funct
     isWaiting_ = true;
     const auto agreed = [done = std::move(done), isInstant = request.isInstant, block = blockID,
                          level = nextLevelData->GetID()] {
-        AudioManager::PlaySfx(AudioManager::WallUpgrade);
+        AudioManager::PlaySfx(isInstant ? AudioManager::BuildingFinished : AudioManager::WallUpgrade);
         isInstant ? Model<BuildingInfoModel>()->WhenListed(block, level, done) : done();
     };
     SendOrder(request, agreed, {this, [this] { isWaiting_ = false; }}, isBlockNow);

@@ -4,6 +4,7 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
+#include "core/AudioManager.h"
 #include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
@@ -16,6 +17,14 @@ bool WaitsForCollecting(const JobOperation& job) {
 }
 
 bool IsDue(const JobOperation& job) { return job.TimeLeft() <= 0; }
+
+// Returns the sound that announces the end of a job, or nothing. Research is announced with its new level, because only
+// that tells it from research that the player has cancelled.
+std::string_view EndSoundOf(const JobOperation& job) {
+    if (job.IsGrowth()) return AudioManager::BuildingFinished;
+    if (job.jobType == JobType::Training_Troop) return "troops_trained";
+    return job.jobType == JobType::Treatment ? "troops_healed" : "";
+}
 
 template <class Condition>
 std::vector<JobModel::Job> JobsWith(const OrderedMap<int, JobModel::Job>& jobs, const Condition& condition) {
@@ -42,6 +51,10 @@ void JobModel::ArmTimer(const JobOperation& job) {
 }
 
 void JobModel::AddJobOperation(Job job) {
+    // Soldiers who have waited since before the login are no news. Neither is a job that the server sends again.
+    const Job known = GetJobOperationByBlockId(job->blockId);
+    const bool isKnown = known && known->starTime == job->starTime;
+    job->isAnnounced = isKnown ? known->isAnnounced : job->TimeLeft() < 0;
     if (job->TimeLeft() >= 0) {
         jobs_.Set(job->blockId, job);
         return ArmTimer(*job);
@@ -99,5 +112,6 @@ void JobModel::UpdateJobStatus() {
 
 void JobModel::FinishJob(const Job& job) {
     HideFanPopup(job->blockId);
+    if (!std::exchange(job->isAnnounced, true)) AudioManager::PlaySfx(EndSoundOf(*job));
     if (const auto found = finishers_.find(job->jobType); found != finishers_.end()) found->second(job);
 }

@@ -17,6 +17,7 @@ struct JobOperation {
     int64_t starTime = 0;
     bool isVip = false;  // whether the job runs in the second build queue
     SubJobType subType = SubJobType::Idle;
+    bool isAnnounced = false;  // whether the player has heard that the job is over
 
     int64_t EndTime() const { return starTime + needTime; }
     int64_t TimeLeft() const;  // seconds until the job ends; below 1 if it is over

@@ -32,8 +32,11 @@ void TechModel::ReceiveTechInfo(const Msg::TechInfo& info) { allBuff = info.tech
 // them before the levels arrived.
 void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     std::set<int> changed{CurrentStudyTechId(), info->StudyTechId};
-    for (const auto& [id, level] : info->TechnologyLvls)
-        if (level != GetCurrentTechLevelById(id)) changed.insert(id);
+    for (const auto& [id, level] : info->TechnologyLvls) {
+        const int before = GetCurrentTechLevelById(id);
+        if (level != before) changed.insert(id);
+        if (technology && level > before) AudioManager::PlaySfx("research_finished");
+    }
     changed.erase(0);
     technology = info;
     InitTrainList();

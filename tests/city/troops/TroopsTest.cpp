@@ -7,6 +7,7 @@
 #include "city/troops/TrainTroopUI.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "events/shop/VipModel.h"
 #include "gds/ItemQuickUse.h"
 #include "protocol/RouteName.h"
@@ -81,6 +82,19 @@ TEST_F(TroopsTest, SoldiersAreTrainedFasterWithItemsAndWaitToBeCollected) {
     Pass(1);
     EXPECT_EQ(troops->GetOwnTroopCountById(kRecruit), 90);
     EXPECT_FALSE(JobOn(kBarracks));
+}
+
+TEST_F(TroopsTest, TrainedSoldiersAreAnnouncedOnce) {
+    const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("troops_trained"); };
+    ASSERT_EQ(Train(kRecruit, 5), 0);
+    Pass(static_cast<double>(JobOn(kBarracks)->TimeLeft()) - 1);
+    EXPECT_FALSE(isHeard());
+    Wait(2);
+    EXPECT_TRUE(isHeard());
+    Restart();
+    Wait(1);
+    EXPECT_TRUE(JobOn(kBarracks));
+    EXPECT_FALSE(isHeard()) << "they have waited since before the login";
 }
 
 TEST_F(TroopsTest, APromotionCostsTheDifferenceAndCanBeGivenUp) {
