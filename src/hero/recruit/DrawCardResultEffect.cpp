@@ -1,5 +1,6 @@
 #include "hero/recruit/DrawCardResultEffect.h"
 
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
@@ -64,8 +65,13 @@ void DrawCardResultEffect::InitState() {
 
 void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& results) {
     int best = 0;
-    for (const auto& result : results)
-        if (const auto hero = GachaResultInfo(result).ResulHeroData) best = std::max(best, hero->GetRarity());
+    bool isFamous = false;
+    for (const auto& result : results) {
+        const GachaResultInfo info(result);
+        if (info.ResulHeroData) best = std::max(best, info.ResulHeroData->GetRarity());
+        isFamous |= info.IsFamous();
+    }
+    if (isFamous) AudioManager::PlaySfx("famous_hero_comes");
     for (int rarity = kLowestRarity; const auto& light : rarityLights) light->SetActive(rarity++ == best);
 }
 

@@ -48,6 +48,8 @@ GachaResultInfo::GachaResultInfo(Ref<Msg::ItemData> data)
 
 bool GachaResultInfo::IsFamous() const { return ResulHeroData && ResulHeroData->GetRarity() >= kFirstFamous; }
 
+std::string_view GachaResultInfo::Fanfare() const { return IsFamous() ? "famous_hero" : "Karnvelde_HeroReward"; }
+
 // ---- The pools
 
 void GachaModel::InitGacha() {

@@ -14,6 +14,7 @@ struct GachaResultInfo {
     // Returns whether the result is an epic or legendary hero. These are always introduced, even if the player already
     // has the hero.
     bool IsFamous() const;
+    std::string_view Fanfare() const;  // name of the sound that greets the hero
 
     Ref<Msg::ItemData> ResultData;
     int ItemId = 0;  // id of the result's item; for a hero, that of the hero's card

@@ -52,7 +52,7 @@ void GachaResultItem::ShowHero(bool IsShowEffect) {
     modelGo = settings ? Spawn(settings->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
     if (!modelGo) return;
     modelGo->SetLocalAngles({0, 180, 0});
-    if (IsShowEffect) Celebrate(hero.GetRarity(), "Karnvelde_HeroReward");
+    if (IsShowEffect) Celebrate(hero.GetRarity(), infoResultInfo->Fanfare());
     for (const auto& trail : modelGo->GetComponentsInChildren<TrailRenderer>()) trail->SetEnabled(false);
     animator = modelGo->GetComponentInChildren<Animator>();
     if (!animator || !animator->controller)

@@ -1,5 +1,6 @@
 #include "hero/recruit/HeroGottenSuccessInfo.h"
 
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
@@ -21,7 +22,9 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroGotAnim, &HeroGottenSuccessInfo::PanelAnim);
     mHeroData = parameters[0].As<Ref<HeroData>>();
     Model<HeroModel>()->InitSelectHeroData(mHeroData);
-    const bool hadJoined = parameters.size() > 1 && parameters[1].As<Ref<GachaResultInfo>>()->isHadHero;
+    const auto called = parameters.size() > 1 ? parameters[1].As<Ref<GachaResultInfo>>() : nullptr;
+    const bool hadJoined = called && called->isHadHero;
+    if (called) AudioManager::PlaySfx(called->Fanfare());
 
     ShowRarity();
     heroName->SetText(mHeroData->GetHeroNameWithQuality());
@@ -37,7 +40,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     heroPanel->SetActive(false);
     desPanel->SetActive(false);
     clickMask->SetActive(true);
-    isNewlyCalled_ = parameters.size() > 1 && !hadJoined;
+    isNewlyCalled_ = called && !hadJoined;
     CallAfter(kGuideDelay, &HeroGottenSuccessInfo::CheckGuide);
     OvrenEventManager::SendMessage(EventName::Destory_Model);
     staged_.Show(mHeroData->gdsHero);
