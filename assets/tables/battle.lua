@@ -38,7 +38,7 @@ for way in records [[
     claw   30      12       Attack_Claw    0      Hit_Spark  battle_claw    battle_hit
     ray    36      16       Attack_Ray     0      Hit_Light  battle_light   battle_burn
     crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
-    roar   60      20       Attack_Roar    0      na         na             na
+    roar   60      20       Attack_Roar    0      na         battle_roar    na
     flail  60      36       Attack_Flail   0      na         na             na
     orb    36      16       Attack_Orb     24     na         battle_orb     battle_burn
     shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
