@@ -34,8 +34,8 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
 }
 
-// Returns a short piece of music with all instruments and effects. If it changes, the synthesizer has changed, and all
-// sounds have to be built again.
+// Returns a short piece of music with all instruments and effects, and a short sound. If they change, the synthesizer
+// has changed, and all sounds have to be built again.
 std::string SampleOfAllSounds() {
     SoundLook look{.length = 1, .drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
     for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
@@ -49,7 +49,8 @@ std::string SampleOfAllSounds() {
                               .brightTo = 500});
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
-    return std::string(AsText(EncodeOgg(Synthesize(look))));
+    const SoundLook shots{.parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};
+    return std::string(AsText(EncodeOgg(Synthesize(look)))) + std::string(AsText(EncodeOgg(Synthesize(shots))));
 }
 
 void WriteSounds(const std::string& assets, const std::string& package) {

@@ -28,6 +28,7 @@ constexpr float kRubato = 0.025f;  // share by which music is slower between two
 // Music that doesn't loop slows down in this number of last chords. At its end, a beat is longer by the share
 // kRitardando.
 constexpr float kEnding = 3, kRitardando = 0.3f;
+constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' noise
 constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
@@ -385,7 +386,9 @@ private:
         const auto begin =
             static_cast<size_t>(std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat + late) * kSoundRate);
         const float left = strength * std::min(1.0f, 1 - part.pan), right = strength * std::min(1.0f, 1 + part.pan);
-        const auto seed = 0x9E3779B9 + static_cast<uint32_t>(static_cast<int>(touch * 1'000'000));
+        // No two bursts of noise are equal either: repeated exactly, shots and blows would rattle like a machine.
+        const int character = isMusic ? static_cast<int>(touch * 1'000'000) : kNextNoise * notes_++;
+        const auto seed = 0x9E3779B9 + static_cast<uint32_t>(character);
         PlayNote(part, begin, pitch, strength, left, right, seed);
         // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
         // itself out.
@@ -460,6 +463,7 @@ private:
     const SoundLook& look_;
     Chords chords_;
     Noise player_;
+    int notes_ = 0;  // number of notes that have been played
     std::vector<float> stereo_;
 };
 
