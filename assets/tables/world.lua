@@ -151,6 +151,14 @@ end
 
 -- ---- What stands on the map, and the buttons around it ----
 
+-- What stands in the city, too, sounds as it does there. All else on the map has the sound of a plain touch.
+local touchSounds = {
+    Husk = "map_husk", Swarm = "map_husk", Colossus = "map_colossus", City = "building_Ship",
+    Metal = "building_MetalMine", Energy = "building_Reactor", Velium = "building_VeliumMine",
+    Aether = "building_AetherWell", Capital = "building_Monument", King = "building_Monument",
+    Fortress = "building_AllianceHall", Tower = "building_Turret", Depot = "building_Storehouse",
+}
+
 -- type: the server's number for the object. If several rows share a type, the first one decides about the buttons.
 local attackCity = {301, 302, 303, 304, 305, 306, 307, 308}
 local alliance = {501, 502, 302, 303, 304, 307}
@@ -183,7 +191,7 @@ for _, thing in ipairs {
         Model = thing.held or thing[4],
         MapModel = thing[4] ~= "na" and look(thing[4], "map_" .. thing[3]) or 0, ButtonId = thing[5],
         Length = thing[6],
-        TouchSound = "map_touch", Scaling = thing[6],
+        TouchSound = touchSounds[thing[3]] or "map_touch", Scaling = thing[6],
     }
 end
 
