@@ -1,4 +1,5 @@
 #include "alliance/members/AllianceModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/ServerPrompt.h"
@@ -24,6 +25,7 @@ void OvrenUtils::ErrorCodeShow(int code) {
     if (prompt->GetType() == kPopup)
         UIManager::OpenConfirmPopupUI({GetErrorText(code), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")});
     if (prompt->GetType() == kNotice) UIManager::ShowNotice(GetErrorText(code));
+    if (prompt->GetType() == kPopup || prompt->GetType() == kNotice) AudioManager::PlaySfx(AudioManager::BtnGraySound);
     OvrenDebug::LogError(fmt::format(
         "error code ==== {0}，如果中屏幕提示ErrorCode_Error1 ，请策划同学修改配置表：ServerPrompt，id={0}", code));
 }
