@@ -154,10 +154,12 @@ end
 -- What stands in the city, too, sounds as it does there. All else on the map has the sound of a plain touch.
 local touchSounds = {
     Husk = "map_husk", Swarm = "map_husk", Colossus = "map_colossus", City = "building_Ship",
-    Metal = "building_MetalMine", Energy = "building_Reactor", Velium = "building_VeliumMine",
-    Aether = "building_AetherWell", Capital = "building_Monument", King = "building_Monument",
-    Fortress = "building_AllianceHall", Tower = "building_Turret", Depot = "building_Storehouse",
+    Capital = "building_Monument", King = "building_Monument", Fortress = "building_AllianceHall",
+    Tower = "building_Turret", Depot = "building_Storehouse", Mine = "building_MetalMine",
 }
+for _, name in ipairs {"Metal", "Energy", "Velium", "Aether", "Crystals", "AllianceDeposit"} do
+    touchSounds[name] = "building_MetalMine"
+end
 
 -- type: the server's number for the object. If several rows share a type, the first one decides about the buttons.
 local attackCity = {301, 302, 303, 304, 305, 306, 307, 308}
