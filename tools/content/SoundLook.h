@@ -37,7 +37,7 @@ struct SoundLook {
     float drive = 0;      // raises all that is softer than that, up to this many times; above 1 it sounds rough
     float room = 0;       // loudness of the echo; 0: none
     // Half tones by which the pitch differs at most, by chance, each time a short sound is played. The loudness differs
-    // by as many decibels. For sounds that are heard all the time.
+    // by as many decibels, and the sound is duller at times. For sounds that are heard all the time.
     float vary = 0;
     bool climb = false;  // whether a short sound is a step higher each time that it is soon repeated
     std::string chords;  // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers

@@ -9,7 +9,9 @@ namespace engine {
 namespace {
 
 constexpr float kMaxVariation = 12;  // half tones
-constexpr double kShort = 10;        // seconds; a sound of at most this length is decoded once and kept in memory
+// A sound that varies is also less clear by chance: by this share for each half tone, and at most by kMaxDullness.
+constexpr float kDulling = 0.3f, kMaxDullness = 0.6f;
+constexpr double kShort = 10;  // seconds; a sound of at most this length is decoded once and kept in memory
 
 // The scale on which a sound climbs, in half tones. All its notes go with each other. After the last one, it begins
 // again.
@@ -65,7 +67,9 @@ std::unique_ptr<SoundStream> AudioClip::Play() const {
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
     const float halfTones = change(chance) + (climbs_ ? Climb() : 0), decibels = change(chance);
-    return std::make_unique<SampledSound>(samples_, std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20));
+    const float dullness = std::min(std::abs(change(chance)) * kDulling, kMaxDullness);
+    return std::make_unique<SampledSound>(samples_, std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20),
+                                          1 - dullness);
 }
 
 }  // namespace engine

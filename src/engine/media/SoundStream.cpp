@@ -78,7 +78,8 @@ size_t SampledSound::Read(std::span<float> stereo) {
         for (const size_t ear : {0, 1}) {
             const auto first = static_cast<float>(samples[2 * before + ear]);
             const auto second = static_cast<float>(samples[2 * after + ear]);
-            stereo[2 * count + ear] = (first + (second - first) * part) * volume_ / 32768;
+            const float sample = (first + (second - first) * part) * volume_ / 32768;
+            stereo[2 * count + ear] = softened_[ear] += clearness_ * (sample - softened_[ear]);
         }
     }
     return count;

@@ -45,9 +45,11 @@ private:
 class SampledSound : public SoundStream {
 public:
     using Samples = std::vector<int16_t>;
-    // `speed` also changes the pitch: at 2, the sound is an octave higher.
-    explicit SampledSound(std::shared_ptr<const Samples> samples, double speed = 1, float volume = 1)
-        : samples_(std::move(samples)), speed_(speed), volume_(volume) {}
+    // `speed` also changes the pitch: at 2, the sound is an octave higher. A `clearness` below 1 softens high
+    // frequencies.
+    explicit SampledSound(std::shared_ptr<const Samples> samples, double speed = 1, float volume = 1,
+                          float clearness = 1)
+        : samples_(std::move(samples)), speed_(speed), volume_(volume), clearness_(clearness) {}
 
     size_t Read(std::span<float> stereo) override;
     void Restart() override { place_ = 0; }
@@ -58,8 +60,9 @@ public:
 private:
     std::shared_ptr<const Samples> samples_;
     double speed_;
-    float volume_;
-    double place_ = 0;  // frame that is read next; it may lie between two of `samples_`
+    float volume_, clearness_;
+    std::array<float, 2> softened_{};  // last samples that were read, for each ear
+    double place_ = 0;                 // frame that is read next; it may lie between two of `samples_`
 };
 
 }  // namespace engine
