@@ -23,6 +23,9 @@ namespace {
 
 constexpr int kHighestLevelWithGuide = 14;
 constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
+// Seconds before the sound of a reached goal. The sounds of its reason, such as a new building and its power, come
+// first.
+constexpr double kAfterReason = 1.4;
 
 // Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
 // hide it.
@@ -72,7 +75,10 @@ void CityTask::InitTaskTips() {
     };
     taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
     taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
-    doneTaskGo->SetActive(task->state == TaskState::Done);
+    const bool isDone = task->state == TaskState::Done;
+    doneTaskGo->SetActive(isDone);
+    if (isDone && task->taskId == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
+    openTask_ = isDone ? 0 : task->taskId;
     // A tap on a finished task takes its reward, so the tip then names the task and not the new chapter.
     if (task->plotId > 0 && model->IsLevelOpen() && task->state != TaskState::Done)
         return taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));
@@ -82,6 +88,10 @@ void CityTask::InitTaskTips() {
     } else {
         ShowTaskText(task->taskId);
     }
+}
+
+void CityTask::AnnounceGoal() {
+    if (doneTaskGo->IsActive()) AudioManager::PlaySfx("goal_reached");
 }
 
 void CityTask::ShowTaskText(int taskId) {

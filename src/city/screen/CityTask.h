@@ -19,6 +19,7 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(int taskId);
+    void AnnounceGoal();         // plays a sound if the reward still waits
     void CheckWaitForClickCityUi() {}  // does nothing: a pending call marks the half second after a tap on the task
     void ShowTaskGuide();
     void HideGuide();
@@ -29,4 +30,5 @@ private:
     Handle<SceneObject> taskTipsGo, taskGo, doneTaskGo;  // the task, its button, and the mark that it is done
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
+    int openTask_ = 0;  // id of the shown task if it wasn't done yet
 };

@@ -237,8 +237,12 @@ TEST_F(MainScreenPlayTest, ASkillThatHasRunOutLeavesTheStripOnResume) {
 TEST_F(MainScreenPlayTest, ATaskThatIsTakenSoundsLikeARewardAlone) {
     Start();
     Wait(2);
-    const auto task = MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 1001, .State = 2});
-    Push(Msg::StoryTasks{.Tasks = {task}, .Chapter = 1});
+    for (const int state : {1, 2}) {
+        const auto task = MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 1001, .State = state});
+        Push(Msg::StoryTasks{.Tasks = {task}, .Chapter = 1});
+        Wait(1.6);
+        EXPECT_EQ(bool(AudioManager::GetSoundPlayLogicByName("goal_reached")), state == 2);
+    }
     AllowError("error code");  // the server knows better
     Tap("doneTaskGo");
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnRewardsSound));
