@@ -609,7 +609,6 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"is this a bot", "Chat.Bots1"},
                                            {"هل أنتم آليون؟", "Chat.Bots1"},
                                            {"How do I stop someone from writing to me?", "Chat.AnswerBlock"},
-                                           {"How do I stop them from attacking me?", "Chat.Attack1"},
                                            {"He is so mean to me!", "Chat.AnswerBlock"},
                                            {"Someone sent me a link, is it safe?", "Chat.AnswerLink"},
                                            {"help, I can't go on anymore", "Chat.Despair"},
@@ -687,6 +686,37 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
           "I'm afraid they will attack", "Somebody help me, where i find metal", "I'm not happy",
           "I got nothing but a bad hero", "ليش زعلان؟"})
         EXPECT_EQ(OccasionIn(text), std::nullopt) << text;
+}
+
+TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
+    Start();
+    for (const auto& [text, answer] : {std::pair("some1 attaked me while i slept", "Chat.Attack1"),
+                                       {"How do I stop them from attacking me?", "Chat.Attack1"},
+                                       {"all my stuff is gone", "Chat.Attack1"},
+                                       {"كل يوم ينهبون مدينتي", "Chat.Attack1"},
+                                       {"lost all my troops lol", "Chat.LostTroops"},
+                                       {"im gonna quit", "Chat.LosesHeart1"},
+                                       {"I hate this game", "Chat.LosesHeart1"},
+                                       {"ما عاد ابي العب", "Chat.LosesHeart1"},
+                                       {"how 2 block", "Chat.AnswerBlock"},
+                                       {"is there a mod", "Chat.AnswerBlock"},
+                                       {"ppl here are toxic", "Chat.AnswerBlock"},
+                                       {"كيف اسوي بلوك", "Chat.AnswerBlock"},
+                                       {"a mod asked for my pasword", "Chat.AnswerLink"},
+                                       {"i got a msg that i won 5000 gems", "Chat.AnswerLink"},
+                                       {"عطني حسابك واعطيك جواهر", "Chat.AnswerLink"},
+                                       {"she wants my adress", "Chat.AnswerStranger"},
+                                       {"add me on whatsapp", "Chat.AnswerOutside"},
+                                       {"i feel like crap", "Chat.Sorry"},
+                                       {"مخنوق", "Chat.Sorry"},
+                                       {"having a rough time", "Chat.Listens1"},
+                                       {"can some1 help a noob", "Help.AllianceHelp.Text"},
+                                       {"ابي تحالف", "Chat.AnswerJoin"}})
+        EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0], Word(answer, {"Ada"}))
+            << text;
+    for (const char* text : {"I'll help you", "we got attacked but won", "I won't give up", "what a lovely day",
+                             "he joined us today", "You hate this game, idiot"})
+        EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
 TEST(OccasionTest, PlayersAskForResourcesInManyWays) {
