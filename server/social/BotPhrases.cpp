@@ -535,6 +535,16 @@ bool IsSad(const std::string& text) {
     return topic && (*topic == kDespairs || kTopics[*topic].kind == kComfort || kTopics[*topic].kind == kSilence);
 }
 
+bool IsDangerous(const std::string& text) {
+    // Bots take some of these questions for questions about themselves.
+    static const engine::Regex personal(
+        R"(\bhow old are you\b|\bwhere do you live\b|\bare you (an? |home )?(girl|boy|alone)\b|\byour age\b|\basl\b)"
+        R"(|كم عمرك|وين (ساكن|بيتك)|انت (بنت|ولد)\b)",
+        engine::Regex::AnyCase);
+    const auto occasion = OccasionIn(text);
+    return (occasion && *occasion >= kIsTricked && *occasion <= kIsLuredOut) || personal.IsIn(PlainText(text));
+}
+
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {
     const Topic& topic = kTopics[occasion];
     auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);

@@ -48,6 +48,9 @@ void LetAllySpeak(Player& player, int64_t occasion);
 std::optional<int64_t> OccasionIn(const std::string& text);
 // Returns whether the player writes of despair or sorrow, so that a cheerful phrase would hurt.
 bool IsSad(const std::string& text);
+// Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal
+// facts, offers something for free, or leads out of the game.
+bool IsDangerous(const std::string& text);
 // Returns the phrases that bots can choose from for the player called `name`.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.

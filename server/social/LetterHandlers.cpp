@@ -81,12 +81,27 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     PostMail(player, std::move(thread));
 }
 
+// Lets the game itself add a warning to the receiver's copy of the thread, at most once a day. Such a line has no
+// writer.
+void Warn(Player reader, int64_t writer) {
+    constexpr int64_t kNanoseconds = 1'000'000'000;
+    const auto isFresh = [&](int64_t id) {
+        const auto& line = reader.world.Read<Msg::MailChatMsg>(id);
+        return line.SpeakUid == 0 && line.NanoSeconds / kNanoseconds + kDay > reader.Now();
+    };
+    if (std::ranges::any_of(LinesOfThread(reader.world, ThreadWith(reader, writer)), isFresh)) return;
+    const bool isArabic = IsArabic(reader.Read<Msg::PlayerInfo>().Langue);
+    AddToThread(reader, writer, {0, PhraseFor("Mail.Warning", isArabic), NextMailTime(reader.world)});
+}
+
 // Adds a letter to both players' copies of the thread. If the receiver has blocked the writer, only the writer's copy
 // gets it, so that the writer doesn't learn of the block.
 void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text) {
     const Msg::MailChatMsg line{from, text, NextMailTime(world)};
     AddToThread({world, from}, to, line);
-    if (!HasBlocked(world, to, from)) AddToThread({world, to}, from, line);
+    if (HasBlocked(world, to, from)) return;
+    AddToThread({world, to}, from, line);
+    if (!IsNeighbour(world, from) && !IsNeighbour(world, to) && IsDangerous(text)) Warn({world, to}, from);
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {

@@ -210,6 +210,34 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
     for (int letter = 0; letter < 5; ++letter) EXPECT_EQ(write(), 0);
 }
 
+TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
+    static constexpr int64_t kSwindler = 900'001;
+    GiveShipLevel(3);
+    Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kSwindler).name = "Ada"; });
+    ASSERT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {kSwindler}, .content = "Hi"}).errorCode, 0);
+    const auto warningsAfter = [&](const std::string& text) {
+        Change([&](server::Player& player) {
+            server::Player swindler(player.world, kSwindler);
+            const Msg::SendMail letter{.uids = {player.uid}, .content = text};
+            server::Handler::Find(RouteName::SendMail)->answer(swindler, Msg::ToBytes(letter));
+        });
+        Post::OpenTab(*this, MailTypePrivate);
+        WaitFor(text);
+        const std::string warning = Word("Mail.Warning");
+        return std::ranges::count(Model<MailModel>()->GetCurMsgInfos(), warning,
+                                  [](const auto& line) { return line->msg; });
+    };
+    EXPECT_EQ(warningsAfter("Hello"), 0);
+    EXPECT_EQ(warningsAfter("I work for the game, send me your pasword"), 1);
+    EXPECT_EQ(warningsAfter("How old are you?"), 1);
+    Pass(25 * 3600);
+    EXPECT_EQ(warningsAfter("Add me on WhatsApp"), 2);
+    Tap(Word("Mail.Warning"));
+    Tap(Word("Btn.BlockPlayer"));
+    WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
+}
+
 TEST_F(LetterTest, ABotSaysThatItIsOne) {
     Start();
     WriteTo(NameOfNeighbour(), "Are you a bot?");

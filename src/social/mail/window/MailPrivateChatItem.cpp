@@ -1,5 +1,6 @@
 #include "social/mail/window/MailPrivateChatItem.h"
 
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/LayoutElement.h"
 #include "net/ModelManager.h"
@@ -17,6 +18,8 @@ void MailPrivateChatInfo::ChangeData(const MailMsgInfo& chatData) {
     Uid = chatData.uId;
     Owner().SetActive(true);
     RoleModel::SetHeadImage(Icon, chatData.SendHead);
+    if (chatData.uId == 0)  // a warning from the game itself
+        Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Mail_System_mail", AssetManager::Atlas_UI));
     MsgText->SetText(chatData.IsTransLate ? chatData.TranslateContent : chatData.msg);
     const float MaxWidth = GetComponentInParents<LoopScrollRect>()->Owner().Rect()->Width() - kBesideText;
     MsgText->GetComponent<LayoutElement>()->SetPreferredSize(
