@@ -1,6 +1,7 @@
 #include "social/chat/BlockWordsManager.h"
 
 #include "rules/NameRules.h"
+#include "ui/windows/UIManager.h"
 
 BIND(BlockWordsManager)
 
@@ -9,7 +10,13 @@ void BlockWordsManager::LoadBlockWords() { words_ = BlockedWords::Load(); }
 
 bool BlockWordsManager::HasBlockWords(const std::string& raw) const { return words_.AreIn(raw); }
 std::string BlockWordsManager::WordsFilter(const std::string& raw) const { return words_.Mask(raw); }
-std::string BlockWordsManager::ConvertToFilterWords(const std::string& raw) const { return WordsFilter(raw); }
+
+std::string BlockWordsManager::ConvertToFilterWords(const std::string& raw) const {
+    std::string filtered = WordsFilter(raw);
+    if (filtered != raw) UIManager::ShowNoticeByLangueKey("Tips.WordsMasked");
+    return filtered;
+}
+
 bool BlockWordsManager::IsAllSpace(const std::string& inputStr) {
     return inputStr.find_first_not_of(' ') == inputStr.npos;
 }

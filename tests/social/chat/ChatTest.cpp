@@ -62,6 +62,7 @@ TEST_F(ChatTest, ThePlayerWritesToTheWorldWithoutBadWordsAndNotTooOften) {
     OpenChat();
     Write("   ");
     Write("no shit, Shitake");
+    WaitFor(Word("Tips.WordsMasked"));
     WaitFor("no ***, Shitake");
     Write("again");
     EXPECT_THAT(Describe(), HasSubstr("You can write again"));
