@@ -14,7 +14,7 @@ namespace server {
 
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
      removed, friends, enemies)
-BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined)
+BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly)
 
 static constexpr size_t kLongestLog = 50;
 
@@ -150,7 +150,8 @@ void Alliance::Admit(int64_t uid, int position) {
                       .lastSeen = world_.online.contains(uid) ? world_.Now() : membership.lastSeen,
                       .giftLevel = Get().giftLevel,
                       .invitations = membership.invitations,
-                      .declined = membership.declined};
+                      .declined = membership.declined,
+                      .friendly = membership.friendly};
         std::erase(membership.invitations, id_);
         Get().members.push_back(uid);
         std::erase(Get().removed, uid);

@@ -34,6 +34,8 @@ struct Membership {
     int32_t giftLevel = 0;
     std::vector<int64_t> invitations;  // ids of alliances that have invited the player
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
+    // Ids of alliances into which another player, not only a bot, has ever invited this one.
+    std::vector<int64_t> friendly;
     BOUND_RECORD(Membership)
 };
 

@@ -48,16 +48,28 @@ bool Contains(const std::vector<T>& list, const T& entry) {
     return std::find(list.begin(), list.end(), entry) != list.end();
 }
 
-void Invite(Player& player, int64_t alliance) {
+void Invite(Player& player, int64_t alliance, int64_t inviter) {
     auto& invitations = player.Get<Membership>().invitations;
-    if (Contains(invitations, alliance)) return;
-    invitations.push_back(alliance);
-    SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite, alliance);
+    if (!Contains(invitations, alliance)) invitations.push_back(alliance);
+    SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite, alliance, {NameOf(player.world, inviter)});
 }
 
-Alliance StrongestFor(Player& player) {
-    for (const Alliance& alliance : Alliance::All(player.world))
-        if (alliance.IsOpenTo(player.uid) && !alliance.IsFull()) return alliance;
+bool IsInvited(Player& player, const Alliance& alliance) {
+    return Contains(player.Get<Membership>().invitations, alliance.Id());
+}
+
+// Returns whether another player, perhaps a friend, has invited the player into the alliance.
+bool IsExpected(Player& player, const Alliance& alliance) {
+    return IsInvited(player, alliance) && Contains(player.Get<Membership>().friendly, alliance.Id());
+}
+
+// Returns the strongest alliance that expects the player, or otherwise the strongest that takes everybody.
+Alliance BestFor(Player& player) {
+    const auto all = Alliance::All(player.world);
+    for (const Alliance& alliance : all)
+        if (!alliance.IsFull() && IsExpected(player, alliance)) return alliance;
+    for (const Alliance& alliance : all)
+        if (!alliance.IsFull() && alliance.IsOpenTo(player.uid)) return alliance;
     throw Refusal("ErrorCode_AllianceNotExsit");
 }
 
@@ -132,7 +144,7 @@ static const Handler onLookOtherAlliance([](Player& player, const Msg::LookOther
     return Msg::SearchAllianceResult{Alliance::List(player, isOther, kMaxFound)};
 });
 static const Handler onFindAllianceCanJoin([](Player& player, const Msg::FindAllianceCanJoin&) {
-    const Alliance best = StrongestFor(player);
+    const Alliance best = BestFor(player);
     const AllianceRecord& record = best.Get();
     return Msg::FindAllianceCanJoinRes{.allianceId = best.Id(),
                                        .allianceName = record.name,
@@ -142,7 +154,8 @@ static const Handler onFindAllianceCanJoin([](Player& player, const Msg::FindAll
 
 // ---- Joining
 
-static void Apply(Player& player, const Alliance& alliance) {
+static void Apply(Player& player, Alliance alliance) {
+    if (IsInvited(player, alliance)) return alliance.Admit(player.uid);
     auto& pace = player.Get<JoiningPace>();
     RequirePace(player, pace.applicationHour, pace.applications, kApplicationsInAnHour, /*seconds=*/3600);
     auto& applicants = alliance.Get().applicants;
@@ -155,11 +168,10 @@ static void Apply(Player& player, const Alliance& alliance) {
 }
 
 // Lets the player join an alliance, or apply to it if it isn't open to all. If the request names no alliance, takes the
-// strongest open one that has room.
+// best one that has room.
 static const Handler onJoinAlliance([](Player& player, const Msg::JoinAlliance& request) {
     RequireFree(player);
-    Alliance alliance =
-        request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : StrongestFor(player);
+    Alliance alliance = request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : BestFor(player);
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     alliance.IsOpenTo(player.uid) ? alliance.Admit(player.uid) : Apply(player, alliance);
 });
@@ -177,8 +189,11 @@ static const Handler onCanceApplying([](Player& player, const Msg::CanceApplying
 });
 
 static const Handler onAllianceInvitationList([](Player& player, const Msg::AllianceInvitationList&) {
-    const auto invites = [&](const Alliance& one) { return Contains(player.Get<Membership>().invitations, one.Id()); };
-    return Msg::AllianceInvitationListResult{Alliance::List(player, invites)};
+    auto list = Alliance::List(player, [&](const Alliance& one) { return IsInvited(player, one); });
+    // Invitations by friends come before those by bots.
+    std::ranges::stable_partition(
+        list, [&](const auto& one) { return Contains(player.Get<Membership>().friendly, one->allianceId); });
+    return Msg::AllianceInvitationListResult{std::move(list)};
 });
 static const Handler onReplyInvite([](Player& player, const Msg::ReplyInvite& request) {
     auto& membership = player.Get<Membership>();
@@ -201,7 +216,7 @@ static const OnEnter isNoticed([](Player& player) {
     const auto all = Alliance::All(player.world);
     if (all.size() > 1 && all[1].IsOpenTo(player.uid) && !all[1].IsFull() &&
         !Contains(membership.declined, all[1].Id()))
-        Invite(player, all[1].Id());
+        Invite(player, all[1].Id(), all[1].Leader());
 });
 
 // ---- Founding an alliance
@@ -297,12 +312,16 @@ static const Handler onInviteJoinAlliance([](Player& player, const Msg::InviteJo
     Player other(player.world, request.uid);
     auto& membership = other.Get<Membership>();
     Require(membership.alliance == 0, "ErrorCode_HasAlliance");
-    Require(!Contains(membership.declined, alliance.Id()), "ErrorCode_HasDeclined");
+    // A player who has only declined a bot's invitation may still follow a friend.
+    const bool isKnown = Contains(membership.friendly, alliance.Id());
+    Require(!isKnown || !Contains(membership.declined, alliance.Id()), "ErrorCode_HasDeclined");
     auto& pace = player.Get<JoiningPace>();
     RequirePace(player, pace.invitationHour, pace.invitations, kInvitationsInAnHour, /*seconds=*/3600);
     if (IsNeighbour(player.world, request.uid))
         return invitationIsRead.Start(other, alliance.Id(), player.Now() + kThinks);
-    if (!HasBlocked(player.world, request.uid, player.uid)) Invite(other, alliance.Id());
+    if (IsExpected(other, alliance) || HasBlocked(player.world, request.uid, player.uid)) return;
+    if (!isKnown) membership.friendly.push_back(alliance.Id());
+    Invite(other, alliance.Id(), player.uid);
 });
 
 }  // namespace server

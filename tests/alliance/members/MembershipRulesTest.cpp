@@ -111,7 +111,8 @@ TEST_F(MembershipRulesTest, ANewAllianceHasANoticeAndItsFirstMembersThankTheFoun
 
 TEST_F(MembershipRulesTest, TheListBeginsWithAlliancesThatThePlayerCanJoin) {
     std::optional<AllianceModel::Alliances> list;
-    Model<AllianceModel>()->SearchAllianceForJoin("", [&](const auto& found) { list = found; }, true);
+    Model<AllianceModel>()->SearchAllianceForJoin(
+        "", [&](const auto& found) { list = found; }, true);
     WaitUntil([&] { return list.has_value(); }, "the answer");
     EXPECT_EQ(list->size(), Search().size());
     for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
@@ -370,12 +371,52 @@ TEST_F(MembershipRulesTest, AnOfficerRemovesAFewMembersADayAndALeaderAsManyAsNee
     EXPECT_EQ(removeAll(server::Alliance::kLeader), 3);
 }
 
+TEST_F(MembershipRulesTest, AFriendsInvitationComesBeforeThoseOfBots) {
+    static constexpr int64_t kFriend = 900'001;
+    const auto invitedBy = OnServer<server::Membership>().invitations;
+    ASSERT_EQ(invitedBy.size(), 1u) << "a bot has invited the player";
+    int64_t weakest = 0;
+    const auto invite = [](int64_t alliance) {
+        return [=](server::Player& player) {
+            server::Player other(player.world, kFriend);
+            if (server::AllianceIdOf(player.world, kFriend) > 0) server::Alliance::Of(other).Part(kFriend);
+            server::Alliance(player.world, alliance).Admit(kFriend, server::Alliance::kOfficer);
+            const Msg::InviteJoinAlliance invitation{.uid = player.uid};
+            server::Handler::Find(RouteName::InviteJoinAlliance)->answer(other, Msg::ToBytes(invitation));
+        };
+    };
+    Change([&](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(kFriend).name = "Ada";
+        const server::Alliance last = server::Alliance::All(player.world).back();
+        last.Get().isOpen = false;
+        weakest = last.Id();
+    });
+    Change(invite(weakest));
+    const auto list = [&] {
+        return Ask<Msg::AllianceInvitationListResult>(RouteName::AllianceInvitationList, Msg::AllianceInvitationList{})
+            .alliances;
+    };
+    ASSERT_EQ(list().size(), 2u);
+    EXPECT_EQ(list()[0]->allianceId, weakest);
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentBriefArgs, std::vector<std::string>{"Ada"});
+
+    // A player who has declined a bot's invitation can still follow a friend into the same alliance.
+    EXPECT_EQ(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitedBy[0], false}), 0);
+    Change(invite(invitedBy[0]));
+    EXPECT_EQ(list().size(), 2u);
+    EXPECT_EQ(Send(RouteName::ReplyInvite, Msg::ReplyInvite{invitedBy[0], false}), 0);
+
+    EXPECT_EQ(Join(0), 0) << "the game chooses";
+    EXPECT_EQ(Mine().allianceId, weakest) << "although it is closed to others";
+}
+
 TEST_F(MembershipRulesTest, WhoDeclinesIsNotInvitedAgain) {
     Create("AdasCircle", "ADA");
     int64_t stranger = 0;
     Change([&](server::Player& player) {
         stranger = Loners(player.world, 1).at(0);
-        player.world.Get<server::Membership>(stranger).declined = {server::Alliance::Of(player).Id()};
+        auto& membership = player.world.Get<server::Membership>(stranger);
+        membership.declined = membership.friendly = {server::Alliance::Of(player).Id()};
     });
     EXPECT_EQ(Send(RouteName::InviteJoinAlliance, Msg::InviteJoinAlliance{.uid = stranger}),
               server::Refusal("ErrorCode_HasDeclined").code);

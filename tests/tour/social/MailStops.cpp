@@ -14,7 +14,7 @@ TOUR_STOP(Mail) {
                                {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
         server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 200}});
         server::SendAllianceMail(player, MailSubType::MailSubtypeAllianceInvite,
-                                 server::Alliance::All(player.world)[1].Id());
+                                 server::Alliance::All(player.world)[1].Id(), {"Orla"});
     });
     Post::OpenTab(tour, MailTypeAlliance);
     tour.TakePicture("an invitation");
