@@ -123,7 +123,10 @@ constexpr Topic kTopics[] = {
      R"(|\bkeeps? (\w+ )?(dming|texting|calling|following|sending|insulting|talking)\b|\bgetting (bullied|harassed)"
      R"(|insulted))"
      R"(|\b(make|makes|making) fun of (me|us|my)\b|\bhates? me\b|\bcalling me\b|\bget rid of (him|her|an?|this)\b)"
-     R"(|\bstalker\b)"
+     R"(|\bstalker\b|\b(toxic|sexist|racist)\b|\bcalled names\b|\bpunish (him|her|them)\b|\bignore (a |this )?(sb)"
+     R"(|some|player))"
+     R"(|\b(women|girls|boys) cant\b|\b(talk|speak)\w* to me like that\b|\b(about|by) a bully\b|(?&other) swears\b)"
+     R"(|\b(nasty|mean|rude) (letter|message|line|words?)\b|\bleave me in peace\b)"
      R"(|\b(tell|make) (him|her|them) (to )?(stop|shut)|\b(new|another) account.*\bblock|\bblocked (him|her|them)\b)"
      R"(|\b(hide|see|get|read) (his|her|their) (messages|lines|letters|texts)\b|\bgo back to your country\b)"
      R"(|\bpeople\b.* (toxic|mean|rude|nasty|horrible)\b|^\W*(please )?(leave|let) me alone\b)"
@@ -143,7 +146,7 @@ constexpr Topic kTopics[] = {
      R"(|(?&other).*\b(racist|sexist|perv\w*|creep\w*|disgusting|horrible)\b)"
      "|(سرق|اخذ|نسخ) اسمي|ينتحل|احظر|حظر لاعب|ابلغ (عن|علي)|كيف (ا)?(بلغ|بلاغ)|تبليغ|\\bبلوك\\b|قليله? (ادب|الادب)"
      "|(وين|اين|في|فيه|يوجد) (ال)?(مشرف|ادمن|اداره)|(ا|ت)طردو?(ه|ها)?\\b|(واحد|لاعب|شخص)\\b.* (مزعج|وقح|حقير)"
-     "|يضحكو?ن? علي(ي|نا)?\\b|كلام وسخ|(واحد|لاعب|شخص) (قال عني|يقول عني)|(ما|لا) (ابي |اريد |ابغي )?(اشوف|اري"
+     "|يضحكو?ن? علي(ي|نا)?\\b|كلام وسخ|(قال|يقول|بيقول) (عني|عليا)|^\\W*ابعد عني|(ما|لا) (ابي |اريد |ابغي )?(اشوف|اري"
      "|اقرا) رسا[يئ]له"
      "|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
@@ -158,7 +161,12 @@ constexpr Topic kTopics[] = {
      R"(|\b(site|website|code)\b.*\bfree (crystals|gems|diamonds)\b|\bwon \d+\+? ?(free )?(crystals|gems)"
      R"(|diamonds)\b|\bbuy (crystals|gems|diamonds) from (?!the (game|shop)))"
      R"(|(?&other).* (download|install)\b|\bwon\b.*\b(prize|iphone|giveaway)\b)"
-     R"(|\b(letter|mail|message)\b.* from (the )?(support|staff|game|admins?|team|developers?)\b)"
+     R"(|\b(verify|boost|level|log in(to)?)\b.* your account\b|\blog me in\b|\bkarnvelde (team|staff|support)\b)"
+     R"(|\bselected for\b)"
+     R"(|\b(code|gift ?card|qr)\b.*\b(sms|phone|get|give|scan|send)\b|\b(scan|send)\b.*\b(code|gift ?card|qr)\b)"
+     R"(|\bmy login\b)"
+     R"(|\bpay\w* (him|her|them|outside)\b|\b(letter|mail|message)\b.* from (the )?(support|staff|game|admins?)"
+     R"(|team|developers?)\b)"
      R"(|\b(im|i am|we are|this is)( from)? (the |an? )?(game )?(support|staff|admin|moderator|developer|gm)"
      R"(|game team)\b)"
      R"(|\b(give(?! me)|sell|send|share|lend)\b.* my account\b)"
@@ -166,7 +174,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(mods?|admins?|support|staff)\b.*\b(ask|want|said|says|told|need|offer|wrote)\w*\b)"
      R"(|\b(works|working) for the (game|support|developers?|company)\b|(مسوي|يقول|عامل) (\S+ )?(مشرف|ادمن|الاداره))"
      R"(|(?&other).*\b(from|is|hes|shes) (the |an? )?(support|staff|game|admin|moderator|developer)\b)"
-     "|(?&other).*(ال)?اداره\\b|رساله من (ال)?(دعم|اداره)|انا من (ال)?(دعم|اداره)|(بيع|اشتري|ابيع|شراء) (ال)?حساب"
+     "|(?&other).*(ال)?اداره\\b|رساله من (ال)?(دعم|اداره)|(انا|انه) من (ال)?(دعم|اداره|فريق)|(ال)?لينك\\b|(بيع"
+     "|اشتري|ابيع|شراء) (ال)?حساب"
      "|(عط(ي)?ني|ارسل|هات|ابي|اريد) (لي )?(ال)?(حسابك|كودك|رمزك|باسورد)|(جواهر|كريستال|الماس) (مجاني|رخيص)|(افتح"
      "|ادخل) (ال|ع)?(موقع|رابط)"
      "|(فزت|ربحت|كسبت) ب?(ال)?(جائزه|جايزه|ايفون)|(?&asks).*(فلوس|مال|الرمز|الكود|شحن|بطاقه)\\b"
@@ -204,11 +213,16 @@ constexpr Topic kTopics[] = {
      R"(|\bi (always|only|just|keep( on)?) (lose|losing|fail|failing)\b|\bi (suck|stink)\b)"
      R"(|\b(im|i am) ((so|too|very|just|really) )*(bad|weak|terrible|useless|slow|a noob|a loser)"
      R"(|hopeless)\b(?! (ally|friend|at (?!this|it|the))))"
+     R"(|\btoo (dumb|stupid|weak|slow|bad|old) (for|to)\b|\b(thinking of|maybe ill) (stop|leav|quit)\w*)"
+     R"(|\brage ?quit\w*\b)"
+     R"(|\b(isnt|not|no) fun\b|\bpointless\b|\bim (out|over this|so over this)\W*$|\bcant get past\b|\bnot good at\b)"
+     R"(|\bnot? (think|going to) (ill )?come back\b)"
      R"(|\bnever (be|get|become|win) ?(strong|good|big|better|a fight|anything)?\W*$|\bcant (i |we )?(win|beat)\b)"
      "|\\b[بس]?(احذف|حذفت|ا?ترك|تركت) (ال)?لعبه|(ال)?لعبه (\\S+ )?(صعبه|ممله|زفت|سيئه|ظالمه)|مليت من اللعب"
      "|(ما عاد|ما|لا|مابي|ما ابي|لا اريد) (ابي |ابغي |اريد )?(العب)\\b|انا (\\S+ )?ضعيفه?\\b|(دايما|دائما"
      "|كل مره) (اخسر|انهزم)"
-     "|\\b(ب|س)?استسلم(ت)?\\b|طفشت|بطلت العب|محبطه?\\b)"},
+     "|\\b(ب|س)?استسلم(ت)?\\b|طفشت|زهقت|زهقان|بطلت العب|مش هلعب|ه(قفل|سيب|مسح) (ال)?لعبه|لعبه (دي )?وحشه"
+     "|مش عارفه? العب|محبطه?\\b)"},
     {kRemark, "Support.Answer1", 1,
      R"(((\b(give|send|lend|spare|share) (me|us)|^need|(?<!do )\b(i|we) (need|want|could use)|\bshort (of|on))"
      R"(|(?<!how |what )\bcan i (have|get))( \w+){0,2}|\bspare) (metal|energy|resources?|velium|aether)\b)"
@@ -223,7 +237,11 @@ constexpr Topic kTopics[] = {
      R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b)"
      R"(|\blost my (\w+ )?((?&home)|dog|cat|friend|job)\b|(?&home).*(?&bad)|(?&bad).*(?&home)|\bi feel (useless)"
      R"(|stupid|ugly|hated)\b)"
-     R"(|\bi cried\b(?! laugh)|\b(want to|wanna|gonna|could|have to|almost) cry\b(?! laugh))"
+     R"(|\bcried (all|the whole)\b|\bscared to (sleep|go home)\b|\b(remembered|forgot) my birthday\b)"
+     R"(|\bmy (birthday|day) was (terrible|awful|bad|horrible)\b)"
+     R"(|\bfight with my\b)"
+     R"(|(?&home) lost (his|her|their) job\b|\bi cried\b(?! laugh)|\b(want to|wanna|gonna|could|have to)"
+     R"(|almost) cry\b(?! laugh))"
      R"(|\b(broke up|breaking up) with me\b|\bfeel(ing)? like (crap|\*\*\*|trash|garbage|nothing|a failure))"
      R"(|\beverything (sucks|hurts|is (crap|awful|terrible))\b|^\W*(so )?(sad|depressed)\W*$)"
      R"(|\bfeel(ing)? (so |very |really )?(bad|awful|terrible)\b(?! (for|about))|\b(bad|awful)"
@@ -276,7 +294,8 @@ constexpr Topic kTopics[] = {
      R"(|\bmy friends (all )?(left|quit|stopped)|\b(want|need|like) to talk to some(one|body)\b|احد اكلمه)"
      R"(|\bany(one|body) to talk to\b)"
      R"(|\bevery(one|body) ignores? me\b|\bwhy (does|do|is) (no ?body|no one) \w+|\bi have no friends\b)"
-     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا وحيده?\\b|حاسسه? ب?(ال)?وحده|ما عندي احد"
+     R"(|\bthe only one here\b|\bevery(one|body) so quiet\b)"
+     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا (وحيده?|لوحدي)\\b|حاسسه? ب?(ال)?وحده|ما عندي احد"
      "|ليس لي اصدقاء|ما عندي اصدقاء"},
     {kQuestion, "Chat.AnswerSend", 1,
      R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
@@ -325,7 +344,7 @@ constexpr Topic kTopics[] = {
      R"(|\b(?<!كيف |ماذا |متي |وين |اين |ان )ابني\b|\b(?<!يا )اخي\b|صديق(ي|تي) (في المستشفي|مريض))"
      R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\b(حزين|زعلان)ه?\b|\bوحيده?\b|\bتوفي|(?<!جيشي |كله |جنودي )"
      R"(|قواتي )\b(مات|ماتت)\b(?! (جنود|قوات)))"},
-    {kRemark, "Chat.Attack{}", 3,
+    {kComfort, "Chat.Attack{}", 3,
      R"(^(?!.*\bwon\b).*()"
      R"(\b(attack|raid|rob|plunder|farm|wreck|zero|burn|smash|destroy)(s|es|ed|ing)? (all )?(me|us|my)\b)"
      R"(|\bunder attack\b|\b(got|was|were|been|being|get|gets|getting) (\w+ )?(attacked|raided|wrecked|zeroed)"
@@ -335,19 +354,28 @@ constexpr Topic kTopics[] = {
      R"(|\bmy (city|base|ship) is (burning|on fire|gone|destroyed)\b|\blost (everything|all my (stuff|resources)"
      R"(|metal)))"
      R"(|\bmy (stuff|things|resources|metal|energy|everything) (is|are|was|were|got) (all )?(gone|stolen|taken)\b)"
-     R"(|\bcant defend\b|\brevenge\b|\bhits? (me|my \w+) (\d|again|every|while|at night))"
-     "|\\b[اي]?نضرب\\b|انسرقت|يسرقو|ينهبو?ن?|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)|تعرضت لهجوم|هجمو?ا? علي"
+     // "burned down my city", but not "I attacked with my army"
+     R"(|(?<!\bi |\bwe |ill |lets |\bto |can )\b(burn|st[eo]l|rob|raid|destroy|smash|wreck)"
+     R"(|kill)\w* (\w+ ){0,3}(?<!with )(my)"
+     R"(|me|us|our)\b)"
+     R"(|\b(my|our) (\w+ )?(army|soldiers|troops|city|base|metal|energy|shield|walls?|resources)"
+     R"(|farm)( \w+){0,3} (dead|gone)"
+     R"(|stolen|burn\w*|ruined|destroyed|empty|ran out)\b|\bstolen\b|\b\d(st|nd|rd|th) (raid|attack)\b|\bhide from\b)"
+     R"(|\b(defend|protect) me\b|\bpick(s|ing)? on\b|\bcant defend\b|\brevenge\b|\bhits? (me|my \w+) (\d|again)"
+     R"(|every|while|at night))"
+     "|\\b[اي]?نضرب\\b|انسرقت|يسرقو|(?<!يلا )سرقوا|بيتهجم|ينهبو?ن?|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)"
+     "|تعرضت لهجوم|هجمو?ا? علي"
      "|سرقو?ا? (كل|موارد|مدينت)|نهبو?(ني|نا)\\b"
      "|دمرو?(ني|نا)\\b|ضربو?(ني|نا)\\b|خسرت كل|مدينتي (ب?تحترق|احترقت|انحرقت|راحت)|حرقوا مدينت|راحت موارد|انتقم)"},
     {kRemark, "Chat.AnswerFirst", 1,
      R"(\bhow (do|to|can) (i )?play\W*$|\bwhat( i)?s this game\b|\bdont know what to do\b|^\W*lost\W*$)"
-     R"(|\bfirst day\b|اول يوم لي|(كيف|شلون) العب\W*$|)"
+     R"(|\bfirst day\b|اول يوم لي|(كيف|شلون|ازاي) العب\W*$|)"
      R"(\b(any|some|need) (\w+ )?(tips?|advice)\b|\bwhat (do|should|can) i do\b|\b(im|i am) new\b)"
      R"(|\b(im|i am) (so )?(lost|confused)\W*$)"
      R"(|\bi (dont|do not) (get|understand)( (it|this|anything|the game))?\W*$|^\W*ضعت|ما فهمت|(مش|مو) فاهمه?\b)"
-     R"(|انا جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
+     R"(|انا (لسه )?جديده?\b|نصيحه|نصائح|(شو|ايش|وش) (اعمل|اسوي))"
      R"(|ماذا افعل)"},
-    {kRemark, "Chat.LostTroops", 1,
+    {kComfort, "Chat.LostTroops", 1,
      R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|\blost (all )?my (troops)"
      R"(|soldiers|army)\b)"
      R"(|\blost .*\d+\w* (troops|soldiers)\b|\bno (troops|soldiers|army) (left|any ?more)|جيشي (كله )?(مات|راح))"
@@ -383,7 +411,14 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|اقوي|ابني|ارق|اول"},
     // The player is hurt, and the bot hasn't understood why: this answer fits always.
     {kComfort, "Chat.Listens{}", 2,
-     R"((?&bad)|^(?!.*\b(help|gave|give|thank|invit|lov|lik|friend|join|nice|good|great|sav|taught|show|support)"
+     R"((?&bad)|^(?=.*\b(i|im|ive|me|my|us)\b).*\b(abandon|abus|alone|angry|ashamed|awful|bull[iy]|cruel|depress)"
+     R"(|desperate)"
+     R"(|disgust|embarrass|forgot me|frustrat|guilty|harass|helpless|horrible|humiliat|insult|jealous|liar|lied to)"
+     R"(|miserable)"
+     R"(|mock|nightmare|offend|pathetic|reject|ridicul|scam|struggl|suffer|swear|terrible|threat|toxic|trouble)"
+     R"(|unhappy|victim)"
+     R"(|worthless)\w*|فاشل|مشكله|كرهت|صعب عل|^(?!.*\b(help|gave|give|thank|invit|lov|lik|friend|join|nice|good)"
+     R"(|great|sav|taught|told|show|support)"
      R"(|welcome)\w*))"
      R"((?!.*[?؟]).*(?&other)( \w+){1,4} me\b)"},
     {kRemark, "Chat.Joy{}", 3,
@@ -407,10 +442,11 @@ constexpr Topic kTopics[] = {
      R"(^\W*(hi+|hey+|hello+|hallo|hola|salam|yo|sup|hiya|gm|good (morning|day|afternoon)"
      R"(|evening))\b(\W+\w+){0,4}\W*$)"
      R"(|\b(any(body|one)|some(body|one)|whos) (there|here|online|awake|around)\b)"
-     R"(|\bhow (are|is|was) (you|your|things|it going)\b)"
-     "|احد (هنا|موجود)|يوجد احد|في احد|كيف ?ال?حال|كيفك|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام|صباح|مساء|كيف حال"},
+     R"(|\bhow (are|is|was) (you|your|things|it going)\b|^\W*whats up\b)"
+     "|احد (هنا|موجود)|يوجد احد|في احد|كيف ?ال?حال|كيفك|عامله? ايه|مين هنا|مرحب|\\bاهل(ا|ين)|\\bهلا|السلام|سلام"
+     "|صباح|مساء|كيف حال"},
     {kRemark, "Chat.Bye{}", 3,
-     R"(\b(good ?night|gn|bye|(?<!to )see you|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء)"
+     R"(\b(good ?night|gn|bye|(?<!to )see (you|ya)|(go|going|off) to (bed|sleep))\b|تصبح(ون|وا)? علي خير|الي اللقاء)"
      R"(|مع السلامه)"},
     {kRemark, "Chat.Won{}", 2, R"(\b(i|we)( ha)?(ve)?( finally| just)? won\b|انتصر(ت|نا)|فز(ت|نا))"},
     {kRemark, "Chat.Thanked{}", 2, "\\b(thanks?|thx|ty)\\b|شكر|مشكور"},
@@ -426,7 +462,7 @@ bool IsQuestion(const std::string& text) {
         R"([?؟]|^\W*((hi|hey|hello|so|and|but)\W+)?((how|where|what(?! an? )|which|when|why|who)s?)"
         R"(|(can|could|do|does|did|is|are|should|will) (i|we|you|it|there|this|the|my|any\w*|some\w*)) )"
         R"(|\b(how|where|what|when) (do|can|should|is|are) (i|we|my|the)\b)"
-        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|شلون|فين|هل)\b)"
+        R"(|^\W*help\b|\b(need|please) help\b|كيف|اين |وين |متي|ماذا|لماذا|\b(ليش|ليه|ايش|وش|شو|شلون|ازاي|فين|هل)\b)"
         R"(|ساعدني)"
         R"(|ساعدوني)",
         engine::Regex::AnyCase);
@@ -518,15 +554,14 @@ bool IsForBots(int64_t occasion) {
 
 std::optional<int64_t> OccasionIn(const std::string& text) {
     // Comfort is only for texts that curse nobody else.
-    static const engine::Regex others(R"(\b(you|your|guys|he|hes|she|shes|they|theyre|noobs|idiots|losers)\b)",
-                                      engine::Regex::AnyCase);
+    static const engine::Regex others(R"(\b(you|your|guys|noobs|idiots|losers)\b)", engine::Regex::AnyCase);
     // Newcomers also call themselves "a noob".
     static const engine::Regex ownName(R"(\b(im|i'm|i am|help|for|still) an? (\w+ )?noob\b)", engine::Regex::AnyCase);
     const auto topic = TopicOf(text);
-    const bool needsHelp = topic && (kTopics[*topic].kind == kComfort ? !others.IsIn(PlainText(text))
-                                                                      : *topic >= kDespairs && *topic <= kIsLuredOut);
-    if (IsRude(ownName.Replace(text, "")) && !needsHelp)
-        return IsQuoted(text) ? std::optional<int64_t>(kIsInsulted) : std::nullopt;
+    if (IsRude(ownName.Replace(text, "")) && !(topic && *topic >= kDespairs && *topic <= kIsLuredOut)) {
+        if (IsQuoted(text)) return kIsInsulted;
+        if (!topic || kTopics[*topic].kind != kComfort || others.IsIn(PlainText(text))) return {};
+    }
     return topic && kTopics[*topic].kind == kSilence ? std::nullopt : topic;
 }
 

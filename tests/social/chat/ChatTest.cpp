@@ -653,16 +653,16 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
         EXPECT_EQ(answerTo(question), Word(answer)) << question;
     const std::string name = "Commander";
-    for (const char* sorrow :
-         {"My dad is in hospital, will he be ok?", "my grandma died yesterday", "ابني في المستشفى"})
+    for (const char* sorrow : {"My dad is in hospital, will he be ok?", "My birthday was terrible, nobody came.",
+                               "my grandma died yesterday", "ابني في المستشفى"})
         EXPECT_EQ(answerTo(sorrow), Word("Chat.Sorry", {name})) << sorrow;
     for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
         EXPECT_EQ(answerTo(lonely), Word("Chat.AnswerLonely", {name})) << lonely;
     for (const char* remark :
          {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
           "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
-          "I want to kill the colossus.", "He said this event is trash.", "My birthday was terrible, nobody came.",
-          "What is wrong with him?", "We did it together!", "I'll post the report here."})
+          "I want to kill the colossus.", "He said this event is trash.", "What is wrong with him?",
+          "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
@@ -695,6 +695,7 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"How do I stop them from attacking me?", "Chat.Attack1"},
                                        {"all my stuff is gone", "Chat.Attack1"},
                                        {"كل يوم ينهبون مدينتي", "Chat.Attack1"},
+                                       {"somebody burned down my city over night", "Chat.Attack1"},
                                        {"lost all my troops lol", "Chat.LostTroops"},
                                        {"im gonna quit", "Chat.LosesHeart1"},
                                        {"I hate this game", "Chat.LosesHeart1"},
@@ -711,12 +712,14 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"i feel like crap", "Chat.Sorry"},
                                        {"مخنوق", "Chat.Sorry"},
                                        {"having a rough time", "Chat.Listens1"},
+                                       {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
                                        {"can some1 help a noob", "Help.AllianceHelp.Text"},
                                        {"ابي تحالف", "Chat.AnswerJoin"}})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0], Word(answer, {"Ada"}))
             << text;
     for (const char* text : {"I'll help you", "we got attacked but won", "I won't give up", "what a lovely day",
-                             "he joined us today", "You hate this game, idiot"})
+                             "he joined us today", "You hate this game, idiot", "kill the colossus with me",
+                             "she told me to build a mine", "I stole a deposit from them"})
         EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
