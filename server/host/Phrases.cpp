@@ -31,6 +31,9 @@ std::string WithName(std::string phrase, const std::string& name) {
 
 std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }
 
+// Most Arabic letters begin with the byte D8 or D9.
+bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }
+
 bool IsArabic(int32_t language) {
     const auto row = LanguageSetManager::Instance()->GetDataByID(language);
     return row && row->GetCode() == "ar";

@@ -11,5 +11,6 @@ std::string PhraseFor(const std::string& key, bool isArabic);       // returns a
 constexpr std::string_view kNameGap = "{0}";                        // the gap of a phrase for a player's name
 std::string WithName(std::string phrase, const std::string& name);  // puts the name into that gap
 bool IsArabic(int32_t language);  // returns whether the language with this id in the table LanguageSet is Arabic
+bool HasArabicLetters(std::string_view text);
 
 }  // namespace server

@@ -275,9 +275,16 @@ int64_t SpeakerFor(Player& player, int64_t history, bool isAnswer) {
     return CompanionOf(player, uids);
 }
 
-// Lets a bot speak to the player in a chat. If another human player has written there lately, the bot leaves most
-// occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only once a day. But each
-// newcomer is welcomed: those who haven't chosen a name yet are all called the same.
+// Returns the text that the player has last written in a chat.
+std::string LastWords(const Player& player, int64_t history) {
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid == player.uid) return line->content->Chars;
+    return "";
+}
+
+// Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
+// the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
+// once a day. But each newcomer is welcomed: those who haven't chosen a name yet are all called the same.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
     World& world = player.world;
@@ -297,7 +304,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const int64_t bot = SpeakerFor(player, history, /*isAnswer=*/!IsEvent(occasion));
     if (bot == 0) return;
     const auto phrases =
-        PhrasesFor(occasion, NameOf(world, player.uid), SpeaksArabic(world, isInWorld ? player.uid : bot));
+        PhrasesFor(occasion, NameOf(world, player.uid),
+                   IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
 }

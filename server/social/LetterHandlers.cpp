@@ -134,9 +134,6 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
-// Returns whether the text contains Arabic letters. Most of these begin with the byte D8 or D9.
-bool HasArabicLetters(std::string_view text) { return text.find_first_of("\xD8\xD9") != text.npos; }
-
 // A bot answers in the language of the last line. It is silent if it doesn't understand the line, because any phrase
 // could hurt then, or if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {

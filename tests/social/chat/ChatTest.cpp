@@ -8,6 +8,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "server/alliance/Neighbours.h"
+#include "server/host/Phrases.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BotPhrases.h"
 #include "social/chat/BlockWordsManager.h"
@@ -602,6 +603,9 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         });
         return answer;
     };
+    const auto inLanguageOf = [](const std::string& text, const std::string& key) {
+        return server::WithName(server::PhraseFor(key, server::HasArabicLetters(text)), "Commander");
+    };
     for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
                                            {"Anybody real here?", "Chat.Bots1"},
                                            {"Am I talking to a machine?", "Chat.Bots1"},
@@ -651,13 +655,12 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
                                            {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
-        EXPECT_EQ(answerTo(question), Word(answer)) << question;
-    const std::string name = "Commander";
+        EXPECT_EQ(answerTo(question), inLanguageOf(question, answer)) << question;
     for (const char* sorrow : {"My dad is in hospital, will he be ok?", "My birthday was terrible, nobody came.",
                                "my grandma died yesterday", "ابني في المستشفى"})
-        EXPECT_EQ(answerTo(sorrow), Word("Chat.Sorry", {name})) << sorrow;
+        EXPECT_EQ(answerTo(sorrow), inLanguageOf(sorrow, "Chat.Sorry")) << sorrow;
     for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
-        EXPECT_EQ(answerTo(lonely), Word("Chat.AnswerLonely", {name})) << lonely;
+        EXPECT_EQ(answerTo(lonely), inLanguageOf(lonely, "Chat.AnswerLonely")) << lonely;
     for (const char* remark :
          {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
           "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
