@@ -1,8 +1,8 @@
 #include "social/mail/window/MailPrivateChatItem.h"
 
-#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/canvas/LayoutElement.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
@@ -18,8 +18,6 @@ void MailPrivateChatInfo::ChangeData(const MailMsgInfo& chatData) {
     Uid = chatData.uId;
     Owner().SetActive(true);
     RoleModel::SetHeadImage(Icon, chatData.SendHead);
-    if (chatData.uId == 0)  // a warning from the game itself
-        Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("Mail_System_mail", AssetManager::Atlas_UI));
     MsgText->SetText(chatData.IsTransLate ? chatData.TranslateContent : chatData.msg);
     const float MaxWidth = GetComponentInParents<LoopScrollRect>()->Owner().Rect()->Width() - kBesideText;
     MsgText->GetComponent<LayoutElement>()->SetPreferredSize(
@@ -36,8 +34,9 @@ void MailPrivateChatItem::ChangeData(int index, const Value&) {
     const std::string label = msgInfo->IsShowTime(lastChat ? lastChat->msgTime : 0);
     TimeCell->SetActive(!label.empty());
     TimeText->SetText(label);
+    const bool isFromSystem = msgInfo->uId == 0;  // a warning
     if (const auto& thread = model->GetCurrentMailData(); thread && !msgInfo->IsMine)
-        msgInfo->SendHead = thread->mail->SendHead;
+        msgInfo->SendHead = isFromSystem ? ServerConfigManager::Instance()->GetSystemHead() : thread->mail->SendHead;
     InfoObjects.at(msgInfo->IsMine ? 1 : 0)->Owner().SetActive(false);
     ShowInfo();
 }
