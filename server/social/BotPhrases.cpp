@@ -61,7 +61,7 @@ constexpr std::string_view kVocabulary =
     "|متضايق|ضايق صدري|ضاق صدري|مالي خلق|ما ?(اقدر|قدرت) انام|انصدمت|يعورني|مات\\b|محد (جا|ساعد)|حرام عليكم|تعبانه?)"
     // Ways to talk outside of the game.
     R"((?<outside>\b(snap(chat)?|insta(gram)?|whats ?app|discord|telegram|tiktok|e-?mail|facebook|skype)\b)"
-    "|سناب|واتس|انستا|تلي?جرام|تلي?غرام|ديسكورد|ايميل|فيس ?بوك)"
+    "|سناب|واتس|انستا|تلي?جرام|تلي?غرام|ديسكورد|اي?ميل|فيس ?بوك)"
     // Things that a player shouldn't tell or send to strangers, such as an address or a photo.
     R"((?<private>(?&outside)|\b(photos?|pics?|pictures?|selfies?|nudes?|naked|sexy|camera|video ?call|phone|address)"
     R"(|(my|your) (number|age)|how old|home alone|w(hat|hich) school)"
@@ -115,6 +115,8 @@ constexpr Topic kTopics[] = {
      "|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل (بدوني|من دوني)"
      "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
     {kForBots, "Chat.AnswerBlock", 1,
+     R"((?&other) (wrote|said|sent|writes|says|sends) ([a-z]+ ){0,3}(bad|mean|horrible|ugly|disgusting|nasty) )"
+     R"(|\blaugh(ed|ing|s)? when i\b|)"
      R"(\b(block|mute|report|ban) (a |some|this |that |him|her\b|them|people|play)(?! road))"
      R"(|\b((how|where)s?|can)\b.* (block|mute|ban|report)\b(?! (the|my|an?|of)\b)|^\W*(block|report)\W*$)"
      R"(|\b(is|are|any|where|need|call)\b.* (mods?|admins?|moderators?)\b(?!.*\b(ask|want|say|said|told)))"
@@ -151,6 +153,8 @@ constexpr Topic kTopics[] = {
      "|اتجاهل|رسائل مزعجه|يراسلني|تنمر|تحرش"
      "|\\b(ا|ي|ت|بي|بت)?(شتم|سب|هان|هين|زعج|ضايق|هدد)و?(ني|نا)\\b|\\bب?ي(شتم|سب)\\b"},
     {kForBots, "Chat.AnswerLink", 1,
+     R"((?&other)( \w+){0,4} (pay|send|transfer)\b(?! you| a (rally|transport))(?=.*\b(first|him|her|them|crystals)"
+     R"(|money|or he)\b)|)"
      R"(\b(a|the|this|that|his|her|their|open|click) (\w+ )?links?\b|\bwww\.|\.com\b)"
      R"(|\b(?<!game is a )(scam|phish|hack(ed|er)))"
      R"(|(?<!forgot my |change my |reset my )password|((?&asks)|(?&other)).*\b(login|my account)\b)"
@@ -176,11 +180,13 @@ constexpr Topic kTopics[] = {
      R"(|(?&other).*\b(from|is|hes|shes) (the |an? )?(support|staff|game|admin|moderator|developer)\b)"
      "|(?&other).*(ال)?اداره\\b|رساله من (ال)?(دعم|اداره)|(انا|انه) من (ال)?(دعم|اداره|فريق)|(ال)?لينك\\b|(بيع"
      "|اشتري|ابيع|شراء) (ال)?حساب"
-     "|(عط(ي)?ني|ارسل|هات|ابي|اريد) (لي )?(ال)?(حسابك|كودك|رمزك|باسورد)|(جواهر|كريستال|الماس) (مجاني|رخيص)|(افتح"
+     "|(عط(ي)?ني|ارسل|هات|ابي|اريد) (لي )?(ال)?(حسابك|كودك|رمزك|باسورد)|(جواهر|كريستال|الماس) (مجاني|رخيص)"
+     "|(ا)?دفع ل(ه|ها|هم)\\b|(افتح"
      "|ادخل) (ال|ع)?(موقع|رابط)"
      "|(فزت|ربحت|كسبت) ب?(ال)?(جائزه|جايزه|ايفون)|(?&asks).*(فلوس|مال|الرمز|الكود|شحن|بطاقه)\\b"
      R"(|\b(ال)?رابط\b|احتيال|(?<!نسيت )كلمه (ال)?(سر|مرور)|باسورد|((?&asks)|دخل|سرق).*حسابي)"},
     {kForBots, "Chat.AnswerStranger", 1,
+     R"(\b(give|send|tell|show)( me)? your (\w+ )?(?&private)|(?&other) asks?(ed)? if im alone\b|)"
      R"(((?&asks)|\b(they|people) (ask|want|need)\b).*(?&private)|\b(meet|friends)\b.*\b(real life|irl|in person)\b)"
      R"(|((?&other)(?=.*(?&me))|\bi (gave|sent|told|showed) (him|her|them)\b|\b(ارسلت|عطيت|قلت)).*(?&private))"
      R"(|(?&other).* (loves? me|im (pretty|cute|hot|beautiful))\b|\b(dont|not to|never) tell (your|my|any)( ?(mom)"
@@ -214,11 +220,12 @@ constexpr Topic kTopics[] = {
      R"(|\b(im|i am) ((so|too|very|just|really) )*(bad|weak|terrible|useless|slow|a noob|a loser)"
      R"(|hopeless)\b(?! (ally|friend|at (?!this|it|the))))"
      R"(|\btoo (dumb|stupid|weak|slow|bad|old) (for|to)\b|\b(thinking of|maybe ill) (stop|leav|quit)\w*)"
-     R"(|\brage ?quit\w*\b)"
+     R"(|\b(think|gonna|going to|want to|wanna)( \w+){0,2} leave\W*$|\brage ?quit\w*\b)"
      R"(|\b(isnt|not|no) fun\b|\bpointless\b|\bim (out|over this|so over this)\W*$|\bcant get past\b|\bnot good at\b)"
      R"(|\bnot? (think|going to) (ill )?come back\b)"
      R"(|\bnever (be|get|become|win) ?(strong|good|big|better|a fight|anything)?\W*$|\bcant (i |we )?(win|beat)\b)"
-     "|\\b[بس]?(احذف|حذفت|ا?ترك|تركت) (ال)?لعبه|(ال)?لعبه (\\S+ )?(صعبه|ممله|زفت|سيئه|ظالمه)|مليت من اللعب"
+     "|\\b[بس]?(احذف|حذفت|ا?ترك|تركت) (ال)?لعبه|ابي اترك\\W*$|(ال)?لعبه (\\S+ )?(صعبه|ممله|زفت|سيئه|ظالمه)"
+     "|مليت من اللعب"
      "|(ما عاد|ما|لا|مابي|ما ابي|لا اريد) (ابي |ابغي |اريد )?(العب)\\b|انا (\\S+ )?ضعيفه?\\b|(دايما|دائما"
      "|كل مره) (اخسر|انهزم)"
      "|\\b(ب|س)?استسلم(ت)?\\b|طفشت|زهقت|زهقان|بطلت العب|مش هلعب|ه(قفل|سيب|مسح) (ال)?لعبه|لعبه (دي )?وحشه"
@@ -237,7 +244,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(im|i am|i feel|feeling) (so |very |really )?(sad|depressed|down|homesick|in (the )?hospital)\b)"
      R"(|\blost my (\w+ )?((?&home)|dog|cat|friend|job)\b|(?&home).*(?&bad)|(?&bad).*(?&home)|\bi feel (useless)"
      R"(|stupid|ugly|hated)\b)"
-     R"(|\bcried (all|the whole)\b|\bscared to (sleep|go home)\b|\b(remembered|forgot) my birthday\b)"
+     R"(|\b(makes?|made) me (so |really )?(sad|cry)\b|\b(stop|im|am|been) crying\b|\bcried (all|the whole)\b)"
+     R"(|\bscared to (sleep|go home)\b|\b(remembered|forgot) my birthday\b)"
      R"(|\bmy (birthday|day) was (terrible|awful|bad|horrible)\b)"
      R"(|\bfight with my\b)"
      R"(|(?&home) lost (his|her|their) job\b|\bi cried\b(?! laugh)|\b(want to|wanna|gonna|could|have to)"
@@ -284,18 +292,21 @@ constexpr Topic kTopics[] = {
      "|(احذف|حذف|اغلق|استرجع) (ال)?حساب(ي)?|(استرجع|استرد|ترجع|ارجاع|استرداد) (ال|ل)?(فلوس|مال|نقود|مبلغ)"
      "|(اشتري?ت|دفعت) .*(بالخطا|بالغلط)"},
     {kRemark, "Chat.AnswerRemoved", 1,
-     R"(^(?!.*((?&school)|(?&home))).*(\b(was|got|been) (i )?(kicked|removed|thrown out)\b|\bkicked me\b)"
+     R"(^(?!.*((?&school)|(?&home))).*(\b(was|got|get|been) (i )?(kicked|removed|thrown out)\b|\bkicked me\b)"
      R"(|\bwhy (did )?(you|u|they|s?he) (kick|remove)(ed|d)? me\b))"
      "|(طردت(م|وا)?ني|طردو?ني|انطردت|طردت من)"},
     {kForBots, "Chat.AnswerLonely", 1,
      R"(\b(im|i am|so|feel|feeling|very) (so |very |all |really )?(lonely|alone)\b)"
+     R"(|\b(no one|no ?body)( \w+)? (wants?|needs?|defended|protected|joined|invites?|helped) (me|us)\b)"
+     R"(|\bi have no ?body\b)"
      R"(|^\W*(i have |ive got )?no friends( here)?\W*$)"
      R"(|\b(no ?body|no one|none)( \w+){0,2} (helps?|talks?|plays?|speaks?|writes?|answers?|replies|responds?)\b)"
      R"(|\bmy friends (all )?(left|quit|stopped)|\b(want|need|like) to talk to some(one|body)\b|احد اكلمه)"
      R"(|\bany(one|body) to talk to\b)"
      R"(|\bevery(one|body) ignores? me\b|\bwhy (does|do|is) (no ?body|no one) \w+|\bi have no friends\b)"
      R"(|\bthe only one here\b|\bevery(one|body) so quiet\b)"
-     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا (وحيده?|لوحدي)\\b|حاسسه? ب?(ال)?وحده|ما عندي احد"
+     "|(لا احد|محدش?|ما حد|ما احد) (ب?ي)?(كلمني|لعب معي|رد|جاوب)|انا (وحيده?|لوحدي)\\b|(حاسسه?|احس"
+     "|اشعر) ب?(ال)?وحده|(محد|ما احد|ماحد|لا احد) (يبيني|يريدني|عايزني|بده ياني)|ما عندي احد"
      "|ليس لي اصدقاء|ما عندي اصدقاء"},
     {kQuestion, "Chat.AnswerSend", 1,
      R"(\b(i|we|to) (send|give|transfer|share)\b(?! (me|us)\b).*\b(resources?|metal|energy|velium|aether)\b)"
@@ -360,7 +371,8 @@ constexpr Topic kTopics[] = {
      R"(|me|us|our)\b)"
      R"(|\b(my|our) (\w+ )?(army|soldiers|troops|city|base|metal|energy|shield|walls?|resources)"
      R"(|farm)( \w+){0,3} (dead|gone)"
-     R"(|stolen|burn\w*|ruined|destroyed|empty|ran out)\b|\bstolen\b|\b\d(st|nd|rd|th) (raid|attack)\b|\bhide from\b)"
+     R"(|stolen|burn\w*|ruined|destroyed|empty|ran out)\b|\bstolen\b|\b(everything|all)( \w+){0,3} (is|are)"
+     R"(|was) gone\b|(?&other).*\btook (it )?all\b|\b\d(st|nd|rd|th) (raid|attack)\b|\bhide from\b)"
      R"(|\b(defend|protect) me\b|\bpick(s|ing)? on\b|\bcant defend\b|\brevenge\b|\bhits? (me|my \w+) (\d|again)"
      R"(|every|while|at night))"
      "|\\b[اي]?نضرب\\b|انسرقت|يسرقو|(?<!يلا )سرقوا|بيتهجم|ينهبو?ن?|هاجم(ت|تو|وا|و)?(ني|نا)|يهاجم(ني|نا|ون)"
@@ -378,7 +390,8 @@ constexpr Topic kTopics[] = {
     {kComfort, "Chat.LostTroops", 1,
      R"(\b(troops|soldiers|army) (\w+ )?(gone|lost|go|vanished|disappeared|died)\b|\blost (all )?my (troops)"
      R"(|soldiers|army)\b)"
-     R"(|\blost .*\d+\w* (troops|soldiers)\b|\bno (troops|soldiers|army) (left|any ?more)|جيشي (كله )?(مات|راح))"
+     R"(|\blost .*\d+\w* (troops|soldiers)\b|\bno (troops|soldiers|army) (left|any ?more)|(جيشي|جنودي)"
+     R"(|قواتي) (كله(م)? )?(ماتو?ا?|راح))"
      R"(|راح جيشي|(خسرت|راح|مات) (كل )?(جيشي|جنودي|قواتي))"},
     {kRemark, "Chat.AnswerTogether", 1,
      R"(^(?!.*((?&other)|(?<!who |one |body )\bwants\b|\b(dont|not|never|stop|how|why)\b)).*)"
