@@ -134,15 +134,20 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
-// A bot answers in the language of the last line. It is silent if it doesn't understand the line, because any phrase
-// could hurt then, or if the player has deleted the thread.
+// A bot answers in the language of the last line. If it doesn't understand the line, it says so once, in words that
+// can't hurt. It is silent if the line is rude, or if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
-    const std::string letter =
-        thread && !thread->lines.empty() ? player.world.Read<Msg::MailChatMsg>(thread->lines.back()).content : "";
+    if (!thread || thread->lines.empty()) return;
+    const auto textOf = [&](int64_t line) { return player.world.Read<Msg::MailChatMsg>(line).content; };
+    const std::string letter = textOf(thread->lines.back());
+    const bool isArabic = HasArabicLetters(letter);
     if (const auto occasion = OccasionIn(letter))
-        WriteLetter(player.world, neighbour, player.uid,
-                    Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), HasArabicLetters(letter))));
+        return WriteLetter(player.world, neighbour, player.uid,
+                           Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)));
+    const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
+    if (!IsRude(letter) && std::ranges::count(thread->lines, excuse, textOf) == 0)
+        WriteLetter(player.world, neighbour, player.uid, excuse);
 });
 
 // After some days in an alliance, the player gets a letter from the companion there.

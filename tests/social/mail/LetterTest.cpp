@@ -243,6 +243,12 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
     WriteTo(NameOfNeighbour(), "Are you a bot?");
     Pass(30);
     WaitFor(Word("Chat.Bots1"));
+    for (const char* chatter : {"The moon is beautiful tonight.", "My parents are here."}) {
+        Type("ReplyInputField", std::string(chatter) + "\n");
+        Pass(30);
+        WaitFor(Word("Chat.AnswerLetter"));
+    }
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 5u) << "it excuses itself once";
 }
 
 // The pushes with the later lines don't mention the line that was missed.
