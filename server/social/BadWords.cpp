@@ -22,15 +22,6 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
     }
 }
 
-bool IsInsult(const std::string& text) {
-    static const engine::Regex insult(
-        R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
-        "|laugh at (him|her|them)|ا?غبيه?|اغبياء|احمق|حمقاء|حمقي|حمار|حمير|كلب|كلاب|تافهه?|فاشله?|فاشلون|قبيحه?|حقيره?"
-        "|قذره?|زباله|اخرس)\\b",
-        engine::Regex::AnyCase);
-    return insult.IsIn(NameRules::PlainSpelling(text));
-}
-
 bool IsRude(const std::string& text) {
     static const engine::Regex rude(R"(\*\*\*|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
                                     engine::Regex::AnyCase);

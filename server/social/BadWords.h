@@ -1,5 +1,6 @@
 #pragma once
 #include "protocol/MessageType.h"
+#include "rules/BlockedWords.h"
 #include "rules/NameRules.h"
 
 namespace server {
@@ -12,9 +13,6 @@ T WithoutBadWords(T message) {
     MaskBadWords(T::Descriptor, &message);
     return message;
 }
-
-// Returns whether a text contains an insult, such as "idiot".
-bool IsInsult(const std::string& text);
 
 // Returns whether a text is an insult, had to be masked, or only sounds rude, such as "I hate this". Bots answer such
 // texts only if the author needs help, because all their other phrases are friendly.

@@ -111,3 +111,17 @@ std::string BlockedWords::Mask(const std::string& text) const {
         if (std::string masked = MaskHidden(word.alone, word.alone.Replace(text, "***")); masked != text) return masked;
     return text;
 }
+
+bool IsInsult(const std::string& text) {
+    static const Regex insult(
+        R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
+        "|laugh at (him|her|them)|ا?غبيه?|اغبياء|احمق|حمقاء|حمقي|حمار|حمير|كلب|كلاب|تافهه?|فاشله?|فاشلون|قبيحه?|حقيره?"
+        "|قذره?|زباله|اخرس)\\b",
+        Regex::AnyCase);
+    return insult.IsIn(NameRules::PlainSpelling(text));
+}
+
+bool InsultsReaders(const std::string& text) {
+    static const Regex isAddressed(R"(\b(you|u|ur|your|you'?re|guys)\b|\b(يا|انت|انتم)\b)", Regex::AnyCase);
+    return IsInsult(text) && isAddressed.IsIn(NameRules::PlainSpelling(text));
+}

@@ -22,3 +22,8 @@ private:
     };
     std::vector<Word> words_;
 };
+
+// Returns whether a text contains an insult that may be written, such as "idiot".
+bool IsInsult(const std::string& text);
+// Returns whether the text insults its readers, as in "you idiot".
+bool InsultsReaders(const std::string& text);

@@ -13,7 +13,10 @@ std::string BlockWordsManager::WordsFilter(const std::string& raw) const { retur
 
 std::string BlockWordsManager::ConvertToFilterWords(const std::string& raw) const {
     std::string filtered = WordsFilter(raw);
-    if (filtered != raw) UIManager::ShowNoticeByLangueKey("Tips.WordsMasked");
+    if (filtered != raw)
+        UIManager::ShowNoticeByLangueKey("Tips.WordsMasked");
+    else if (InsultsReaders(raw))
+        UIManager::ShowNoticeByLangueKey("Tips.WordsHurt");
     return filtered;
 }
 

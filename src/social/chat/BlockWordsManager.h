@@ -10,7 +10,7 @@ public:
     // Replaces a blocked word by stars wherever it stands as a separate word. If the text contains several blocked
     // words, only the one that comes first in the list of blocked words is replaced.
     std::string WordsFilter(const std::string& raw) const;
-    // Does so with a text that the player sends, and tells the player if a word was replaced.
+    // Does so with a text that the player sends. Tells the player if a word was replaced, or if the text is an insult.
     std::string ConvertToFilterWords(const std::string& raw) const;
     static bool IsAllSpace(const std::string& inputStr);
 

@@ -1007,6 +1007,16 @@ TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
     EXPECT_EQ(lines, 10);
 }
 
+TEST_F(ChatTest, TheAuthorOfAnInsultIsRemindedOfOthers) {
+    Start();
+    OpenChat();
+    Write("This mission is stupid");
+    EXPECT_FALSE(Sees(Word("Tips.WordsHurt")));
+    Wait(6);
+    Write("You are stupid");
+    WaitFor(Word("Tips.WordsHurt"));
+}
+
 TEST_F(ChatTest, AnAdvertisementIsReadOnce) {
     JoinAnAlliance(*this);
     Start();
