@@ -68,7 +68,7 @@ constexpr std::string_view kVocabulary =
     R"(|where i(m| am| come from| stay| go to school))"
     R"(|i (live|look like)|real name|my (house|school|door)|(be (my|his|her)|a) (boy|girl)friend|me (baby|babe))"
     R"(|alone at home|secret(?! \w)|tell my (parents|mom|mum|dad)|meet (me|up)|(to|should) meet\W*$)\b)"
-    "|صور(تي|ي|ه لي|ه عاري)|صوره$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|اسكن|بيتي"
+    "|صور(تي|ي|ه لي|ه عاري)|صوره?$|كاميرا|رقمي|هاتفي|جوالي|عنواني|عمري|ساكن|اسكن|بيتي"
     "|يتعرف|قابلني|مقابلتي|لقائي|تقول ل|لا تخبر))";
 
 // The index of a row is its occasion, so the events have the order of `Occasion`. If several rows fit a text, the first
@@ -223,7 +223,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(im|i am) (way )?too (dumb|stupid|weak|slow|bad|old) (for|to)\b|\b(thinking of|maybe ill) (stop|leav)"
      R"(|quit)\w*)"
      R"(|\b(think|gonna|going to|want to|wanna)( \w+){0,2} leave\W*$|\brage ?quit\w*\b)"
-     R"(|\b(isnt|not|no) fun\b|\bpointless\b|\bim (out|over this|so over this)\W*$|\bcant get past\b|\bnot good at\b)"
+     R"(|\b(isnt|not|no) (having )?(any )?fun\b|\bhad it with\b|\bcant keep up\b|\bpointless\b|\bim (out|over this)"
+     R"(|so over this)\W*$|\bcant get past\b|\bnot good at\b)"
      R"(|\bnot? (think|going to) (ill )?come back\b)"
      R"(|\bnever (be|get|become|win) ?(strong|good|big|better|a fight|anything)?\W*$|\bcant (i |we )?(win|beat)\b)"
      "|\\b[بس]?(احذف|حذفت|ا?ترك|تركت) (ال)?لعبه|ابي اترك\\W*$|(ال)?لعبه (\\S+ )?(صعبه|ممله|زفت|سيئه|ظالمه)"
@@ -299,7 +300,7 @@ constexpr Topic kTopics[] = {
      "|(طردت(م|وا)?ني|طردو?ني|انطردت|طردت من)"},
     {kForBots, "Chat.AnswerLonely", 1,
      R"(\b(im|i am|so|feel|feeling|very) (so |very |all |really )?(lonely|alone)\b)"
-     R"(|\b(no one|no ?body)( \w+)? (wants?|needs?|defended|protected|joined|invites?|helped) (me|us)\b)"
+     R"(|\b(no one|no ?body)( \w+)? \w+ (me|us)\b)"
      R"(|\bi have no ?body\b)"
      R"(|^\W*(i have |ive got )?no friends( here)?\W*$)"
      R"(|\b(no ?body|no one|none)( \w+){0,2} (helps?|talks?|plays?|speaks?|writes?|answers?|replies|responds?)\b)"
@@ -432,6 +433,13 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|اقوي|ابني|ارق|اول"},
     // The player is hurt, and the bot hasn't understood why: this answer fits always.
     {kComfort, "Chat.Listens{}", 2,
+     // What has been done to the player is mostly bad, as in "my wall got flattened", and so are most feelings.
+     R"(\b(i|we|my (?!name)\w+) (just )?(got|get|was|were|been|keep getting) (?!(invit|promot|accept|help|reward)"
+     R"(|gift|welcom)"
+     R"(|add|upgrad|finish|excit|surpris|suppos|us|interest|call|connect|log|unlock|complet|ask|told|rank|pleas|need)"
+     R"(|mov|join|heal)\w*)\w+(ed|en)\b(?!.*\bwon\b)|\bi feel (?!good|great|better|happy|like|ready|safe|strong)"
+     R"(|proud|fine|ok))"
+     R"(|خسرت|)"
      R"((?&bad)|^(?=.*\b(i|im|ive|me|my|us)\b).*\b(abandon|abus|alone|angry|ashamed|awful|bull[iy]|cruel|depress)"
      R"(|desperate)"
      R"(|disgust|embarrass|forgot me|frustrat|guilty|harass|helpless|horrible|humiliat|insult|jealous|liar|lied to)"
