@@ -45,27 +45,35 @@ Ref<Texture> MakeDot() {
     return dot;
 }
 
-// Returns the picture of a particle of smoke, dust or rubble. It has flat faces, as all models have, and is lit from
-// above.
+// Returns the picture of a particle of smoke, dust or rubble: a rounded stone with flat faces, as all models have, lit
+// from above.
 Ref<Texture> MakePuff() {
-    constexpr int kSize = 128;
-    constexpr float kSide = 45 * kDegrees, kTopFace = 0.6f, kEdge = 0.03f;
-    constexpr std::array kReach = {0.94f, 0.84f, 0.9f, 0.8f, 0.92f, 0.83f, 0.88f, 0.86f};  // of the eight sides
+    constexpr int kSize = 128, kFaces = 34;
+    constexpr float kGoldenAngle = 2.39996f, kEdge = 0.12f;
+    const Vector3 sun = glm::normalize(Vector3(-0.35f, 0.75f, 0.55f));
+    std::array<Vector4, kFaces> faces;  // direction and distance from the middle
+    for (int i = 0; i < kFaces; ++i) {
+        const float z = 1 - (static_cast<float>(i) + 0.5f) * 2 / kFaces, width = std::sqrt(1 - z * z);
+        const float turn = static_cast<float>(i) * kGoldenAngle;
+        faces[i] = {std::cos(turn) * width, std::sin(turn) * width, z,
+                    0.78f + 0.09f * std::sin(static_cast<float>(i * i))};
+    }
     const auto puff = MakeRef<Texture>(kSize, kSize);
     for (int y = 0; y < kSize; ++y)
         for (int x = 0; x < kSize; ++x) {
             const Vector2 place = (Vector2(x, y) + 0.5f) / (kSize / 2.f) - 1.f;
-            float farthest = 0, light = 1;
-            for (size_t side = 0; side < kReach.size(); ++side) {
-                const float turn = static_cast<float>(side) * kSide + 0.2f;
-                const float part = (place.x * std::cos(turn) + place.y * std::sin(turn)) / kReach[side];
-                if (part <= farthest) continue;
-                farthest = part;
-                light = part < kTopFace ? 0.92f : 0.8f + 0.2f * std::sin(turn + 0.5f);
+            // The line of sight enters the stone through the nearest of the front faces, and leaves it at the back.
+            float front = 1, back = -1, light = 0;
+            for (const Vector4& face : faces) {
+                const float depth = (face.w - face.x * place.x - face.y * place.y) / face.z;
+                if (face.z < 0) back = std::max(back, depth);
+                if (face.z < 0 || depth > front) continue;
+                front = depth;
+                light = 0.76f + 0.3f * glm::dot(Vector3(face), sun);
             }
             uint8_t* pixel = &puff->Edit()[static_cast<size_t>(y * kSize + x) * 4];
-            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(light * 255);
-            pixel[3] = static_cast<uint8_t>(std::clamp((1 - farthest) / kEdge, 0.f, 1.f) * 255);
+            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(std::clamp(light, 0.f, 1.f) * 255);
+            pixel[3] = static_cast<uint8_t>(std::clamp((front - back) / kEdge, 0.f, 1.f) * 255);
         }
     puff->Apply();
     return puff;
