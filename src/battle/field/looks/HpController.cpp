@@ -88,6 +88,7 @@ void HpController::ShowHP() {
     if (!canvasGroup) return;
     canvasGroup->SetAlpha(1);
     Owner().SetActive(true);
+    FaceCamera();  // its unit may have turned while the bar was hidden
 }
 
 void HpController::PlayHideTween() {
@@ -107,7 +108,9 @@ void HpController::HideAll() {
     Owner().SetActive(false);
 }
 
-void HpController::OnLateFrame() {
+void HpController::OnLateFrame() { FaceCamera(); }
+
+void HpController::FaceCamera() {
     const auto camera = Camera::Main();
     if (camera && Owner().Rotation() != camera->Owner().Rotation()) Owner().SetRotation(camera->Owner().Rotation());
 }

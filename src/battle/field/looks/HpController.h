@@ -24,6 +24,7 @@ public:
 
 private:
     BOUND(HpController)
+    void FaceCamera();
     void ShowShield(bool isShown);
     void SetShadow(float fill, float last);
     void ShowTween();

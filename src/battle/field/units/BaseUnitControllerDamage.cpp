@@ -29,6 +29,7 @@ constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a uni
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
 constexpr std::string_view kOwnGate = "own_gate";
+constexpr float kHighestNumber = 2.6f;  // greatest height of a number above the ground; above it is the screen's top bar
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
 
 }  // namespace
@@ -95,9 +96,11 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
         recoil_ = Tweener::MoveLocal(&model, model.LocalPosition() + back, kRecoilTime);
         recoil_.SetLoops(2, LoopKind::Yoyo);
     }
-    if (hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group)
-        hit.attacker->ShowDealt(damage, isSkill,
-                                (figure ? *figure : Owner()).Position() + Vector3(0, GetModelHeight() + 0.4f, 0));
+    if (hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group) {
+        const float height = std::min(GetModelHeight() + 0.4f, kHighestNumber);
+        const float before = isHeavy ? GetModelRadius() : 0;  // otherwise a tower would hide the number
+        hit.attacker->ShowDealt(damage, isSkill, (figure ? *figure : Owner()).Position() + Vector3(0, height, -before));
+    }
 }
 
 // Shows the damage that a hero has dealt as a number above the unit that was hit. What the hero deals in the next
