@@ -44,7 +44,7 @@ constexpr float kClash = 10;        // units this near to each other are about t
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kForAim = 0.2f;
-constexpr float kTallest = 5;        // height of the titan that has to be visible, in world units
+constexpr float kTallest = 5;      // height of the titan that has to be visible, in world units
 constexpr float kTallestGoal = 7;  // greatest height of a target that has to be visible: most of a base, in world units
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.

@@ -25,7 +25,8 @@ namespace {
 
 constexpr float kHeroDistance = 10;  // world units between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
-constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
+constexpr float kRankDepth = 1.7f;  // distance at which the second rank of a wave is seen behind the first; world units
+constexpr double kPodStays = 6;     // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
 // sides in turn.
@@ -140,14 +141,19 @@ Vector3 OvrenRTSManager::GetWavePosition() const {
     return position;
 }
 
-// Builds all units of a stack. The player's units start at the same place; the enemy's stand side by side.
+// Builds all units of a stack. The player's units start at the same place; the enemy's stand side by side, and are seen
+// in two ranks.
 void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) {
     SideBySide places;
     for (int i = 0; i < stack.count; ++i) {
         Place own = place;
         own.position.z += places.Next();
         const auto unit = InitUnit(stack, own);
-        if (place.group == Defender_Group) places.Take(2 * unit->GetModelRadius());
+        if (place.group != Defender_Group) continue;
+        places.Take(2 * unit->GetModelRadius());
+        // Only the figures: units of the same wave have to reach the fight together.
+        const bool isBehind = (i + 1) / 2 % 2 == 1;
+        unit->figure->SetPosition(unit->figure->Position() + Vector3(isBehind ? kRankDepth : 0, 0, 0));
     }
 }
 
