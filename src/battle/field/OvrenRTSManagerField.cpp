@@ -29,7 +29,7 @@ constexpr float kAheadInFight = 0.5f;  // how far ahead of that unit the camera 
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 // World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
 // health.
-constexpr float kHeadroom = 1.3f;
+constexpr float kHeadroom = 1.9f;
 constexpr double kTitanShows = 3;  // seconds for which the camera shows the titan's arrival
 // Seconds for which the camera shows the place that a skill of the player hits, and how far beside that place the
 // camera looks at most.
@@ -38,7 +38,7 @@ constexpr float kBesideSkill = 5;
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
-constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.88f, kMiddle = 0.62f, kTop = 1;
+constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.85f, kMiddle = 0.62f, kTop = 1;
 constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
 constexpr float kClash = 10;        // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
