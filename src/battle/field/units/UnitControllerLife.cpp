@@ -266,7 +266,10 @@ void UnitController::CheerAt(Vector3 place) {
     figure->SetLocalPosition(Vector3(0));
     Owner().LookAt(place + kTowardsCamera);
     Face(place + kTowardsCamera);
-    if (const auto animator = GetComponentInChildren<Animator>()) animator->SetBool("win", true);
+    if (const auto animator = GetComponentInChildren<Animator>()) {
+        animator->SetBool("win", true);
+        animator->speed = 1 + 0.15f * std::sin(5 * place.x);  // otherwise all jump at the same moment
+    }
 }
 
 // ---- Sounds ----
