@@ -45,35 +45,45 @@ Ref<Texture> MakeDot() {
     return dot;
 }
 
-// Returns the picture of a particle of smoke, dust or rubble: a rounded stone with flat faces, as all models have, lit
-// from above.
+// Returns the picture of a particle of smoke, dust or fire: a cloud of rounded lumps with flat faces, as all models
+// have, lit from above.
 Ref<Texture> MakePuff() {
-    constexpr int kSize = 128, kFaces = 34;
+    constexpr int kSize = 128, kFaces = 30;
     constexpr float kGoldenAngle = 2.39996f, kEdge = 0.12f;
+    constexpr std::array<Vector4, 6> kLumps = {{{0, 0, 0, 0.74f},  // the middle of each lump, and its radius
+                                                {-0.42f, 0.2f, 0.1f, 0.52f},
+                                                {0.36f, 0.36f, 0, 0.5f},
+                                                {0.46f, -0.22f, 0.16f, 0.46f},
+                                                {-0.3f, -0.42f, 0.12f, 0.48f},
+                                                {0.02f, 0.58f, 0.1f, 0.4f}}};
     const Vector3 sun = glm::normalize(Vector3(-0.35f, 0.75f, 0.55f));
-    std::array<Vector4, kFaces> faces;  // direction and distance from the middle
+    std::array<Vector3, kFaces> faces;  // their directions
     for (int i = 0; i < kFaces; ++i) {
         const float z = 1 - (static_cast<float>(i) + 0.5f) * 2 / kFaces, width = std::sqrt(1 - z * z);
         const float turn = static_cast<float>(i) * kGoldenAngle;
-        faces[i] = {std::cos(turn) * width, std::sin(turn) * width, z,
-                    0.78f + 0.09f * std::sin(static_cast<float>(i * i))};
+        faces[i] = {std::cos(turn) * width, std::sin(turn) * width, z};
     }
     const auto puff = MakeRef<Texture>(kSize, kSize);
     for (int y = 0; y < kSize; ++y)
         for (int x = 0; x < kSize; ++x) {
             const Vector2 place = (Vector2(x, y) + 0.5f) / (kSize / 2.f) - 1.f;
-            // The line of sight enters the stone through the nearest of the front faces, and leaves it at the back.
-            float front = 1, back = -1, light = 0;
-            for (const Vector4& face : faces) {
-                const float depth = (face.w - face.x * place.x - face.y * place.y) / face.z;
-                if (face.z < 0) back = std::max(back, depth);
-                if (face.z < 0 || depth > front) continue;
-                front = depth;
-                light = 0.76f + 0.3f * glm::dot(Vector3(face), sun);
+            float nearest = -1, light = 0, opacity = 0;
+            for (const Vector4& lump : kLumps) {
+                const Vector2 inside = (place - Vector2(lump)) / lump.w;
+                // The line of sight enters a lump through the nearest of its front faces, and leaves it at the back.
+                float front = 1, back = -1, shine = 0;
+                for (const Vector3& face : faces) {
+                    const float depth = (0.9f - face.x * inside.x - face.y * inside.y) / face.z;
+                    if (face.z < 0) back = std::max(back, depth);
+                    if (face.z > 0 && depth < front) front = depth, shine = glm::dot(face, sun);
+                }
+                const float seen = std::clamp((front - back) / kEdge, 0.f, 1.f);
+                opacity = std::max(opacity, seen);
+                if (seen > 0 && lump.z + lump.w * front > nearest) nearest = lump.z + lump.w * front, light = shine;
             }
             uint8_t* pixel = &puff->Edit()[static_cast<size_t>(y * kSize + x) * 4];
-            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(std::clamp(light, 0.f, 1.f) * 255);
-            pixel[3] = static_cast<uint8_t>(std::clamp((front - back) / kEdge, 0.f, 1.f) * 255);
+            pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(std::clamp(0.76f + 0.3f * light, 0.f, 1.f) * 255);
+            pixel[3] = static_cast<uint8_t>(opacity * 255);
         }
     puff->Apply();
     return puff;
