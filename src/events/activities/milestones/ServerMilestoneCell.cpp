@@ -12,7 +12,7 @@
 
 BIND(ServerMilestoneCell, titleText, desText, processText, sliderText, completeText, remainTime, awardDesText,
      unlockText, bgImage, awardImage, awardBgImage, unlockImage, progrecessSlider, notCompleteGo, firstGo, lookGo,
-     rightGo, wrongGo, unlockGo, effectTrans, bgImages, awardGo, getGo, button, OnShowRank)
+     rightGo, wrongGo, unlockGo, effectTrans, bgImages, awardGo, getGo, claimGo, button, OnShowRank)
 
 void ServerMilestoneCell::OnCreate() {
     bgImages.push_back(bgImage);
@@ -99,6 +99,7 @@ void ServerMilestoneCell::ShowAward() {
                        ->LoadPrefab("EF_UI_Item_Gold", AssetManager::Art_UIEffect_Path)
                        ->Instantiate(effectTrans);
     if (effectGo) effectGo->SetActive(isWaiting);
+    claimGo->SetActive(isWaiting);
     button->SetInteractable(isWaiting);
 
     const auto item = ItemNewManager::Instance()->GetDataByID(ResourceModel::ChangeItemId(milepost->GetDoneRewardID()));

@@ -30,7 +30,7 @@ private:
     Handle<Slider> progrecessSlider;
     Handle<SceneObject> notCompleteGo, firstGo, lookGo, rightGo, wrongGo, unlockGo, effectTrans;
     // The milestone's reward; the mark that replaces it when the player has taken it.
-    Handle<SceneObject> awardGo, getGo;
+    Handle<SceneObject> awardGo, getGo, claimGo;
     Handle<SceneObject> effectGo;  // glow of a waiting reward; created in effectTrans when it is first needed
     Handle<Button> button;
     MilestoneModel::Milestone MilestoneData;
