@@ -48,3 +48,28 @@ for buff in records [[
         IsPermanentBuff = buff.group == 5,
     }
 end
+
+-- In each season, a rule of the plain is different for all players: BuffId::OfEvent plus the id of the season's tasks.
+-- The seasons' texts name these values.
+for season in records [[
+    id   name     effects    value  icon
+    128  Embers   7201       2000   item_attack
+    129  Frost    1140       5000   item_gathering
+    130  Storms   2401       5000   item_march
+    131  Sun      1201       2500   item_training
+    152  Night    7202       2000   item_defence
+    155  Tides    1143,1144  10000  item_velium_up
+    158  Dust     7203       2000   item_healing
+    161  Moss     1130       2500   item_metal_up
+    164  Gears    3201       1500   item_research
+    167  Glass    2001       5000   item_supplies
+    170  Banners  2601       1000   item_march_size
+    173  Kings    7201,7202  2000   item_attack
+]] do
+    local effects = type(season.effects) == "table" and season.effects or {season.effects}
+    for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end
+    BuffState {
+        season.id, Icon = season.icon, Name = "Event." .. season.name, BuffType = 4,
+        BuffTypeSimpleName = "Event." .. season.name .. ".Buff", Des = "Event." .. season.name .. ".Buff", Effect = effects,
+    }
+end

@@ -7,5 +7,7 @@ enum Id : int32_t {
     Veil = 2,  // the city can't be scouted
     Subscription = 20,
     BeginnersPeace = 99,
+    // Plus an event's id: the buff that all players have while the event runs. Only some events have one.
+    OfEvent = 100,
 };
 }

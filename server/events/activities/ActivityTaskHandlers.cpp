@@ -1,7 +1,10 @@
 // Activities that give the player tasks, such as those of the first week.
+#include "gds/BuffState.h"
 #include "gds/ServerConfig.h"
+#include "rules/BuffId.h"
 #include "rules/RewardRules.h"
 #include "server/city/Bag.h"
+#include "server/city/Buffs.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 
@@ -105,10 +108,22 @@ void MailWhatWaits(const Participation& part) {
     MailPairs(part.player, SystemMailId::LeftOver, {std::to_string(part.info.id)}, items);
 }
 
+// Gives the player the buff that belongs to the event, if the event has one, until the event ends.
+static void GiveBuff(const Participation& part) {
+    const int buff = BuffId::OfEvent + part.info.id;
+    if (!BuffStateManager::Instance()->GetDataByID(buff) ||
+        FindWith(part.player.Get<Msg::BuffList>().buffList, &Msg::Buff::buffId, buff))
+        return;
+    StartBuff(part.player, buff, part.info.endTime - part.player.Now());
+}
+
 // Opens the tasks of the day: seasons have new ones each week.
 static void AdvanceEvent(const Participation& part) {
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
-    if (std::exchange(part.standing.since, day) != day) OpenTasks(part, day);
+    if (std::exchange(part.standing.since, day) != day) {
+        OpenTasks(part, day);
+        GiveBuff(part);
+    }
     AdvanceTasks(part);
 }
 

@@ -189,7 +189,7 @@ protected:
         std::vector<Boost> boosts;
         for (const auto& [id, buff] : BuffStateManager::Instance()->GetAllDataDict())
             for (const int item : buff->GetCanUseItem())
-                if (buff->GetEffect().at(0).at(0) == effect)
+                if (item > 0 && buff->GetEffect().at(0).at(0) == effect)  // seasons bring buffs without an item
                     boosts.push_back({item,
                                       ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0).at(1) / 3600.0,
                                       1.0 * buff->GetEffect()[0].at(1) / kWholeShare});
