@@ -294,11 +294,21 @@ end
 
 -- ---- The season's pass ----
 
--- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions. A city of
--- any age can use the rewards.
+-- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions: so are
+-- some rewards and one task of each week. A city of any age can use the rewards.
 local seasons = {
-    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5"}, {"shard_4*2", "shard_4*8", "shard_5*4"},
-    {"mission_10", "mission_50", "new_expeditions"},
+    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", goal = function(week) return {1492, {1, week}} end},
+    {"shard_4*2", "shard_4*8", "shard_5*4", goal = function(week) return {1304, {4 * week}} end},
+    {"mission_10", "mission_50", "new_expeditions", goal = function(week) return {1502, {25 * week}} end},
+}
+-- The other tasks: a week each for soldiers, gatherers, heroes and hunters, and the last days. Each month begins with another
+-- one.
+local weeks = {
+    {{1803, {200}}, {1491, {1, 10}}, {1401, {50}}, {1602, {30}}, {2402, {5}}},
+    {{1001, {1, 100000}}, {1001, {2, 100000}}, {1701, {1, 200000}}, {1603, {10}}, {1602, {40}}},
+    {{1302, {10}}, {1491, {5, 20}}, {1603, {15}}, {1602, {50}}, {2402, {10}}},
+    {{1491, {8, 30}}, {1401, {200}}, {1803, {800}}, {1001, {1, 200000}}, {1602, {60}}},
+    {{1803, {100}}, {1491, {1, 5}}, {1701, {1, 50000}}, {1602, {10}}, {2402, {3}}},
 }
 for month = 1, 12 do
     local theme = seasons[(month - 1) % 3 + 1]
@@ -317,11 +327,9 @@ for month = 1, 12 do
         }
     end
     for week = 1, 5 do
-        for place, task in ipairs {
-            {1491, {1, 10 * week}}, {1803, {200 * week}}, {1001, {1, 50000 * week}}, {1502, {20 * week}},
-            {1602, {30 * week}},
-            {2402, {5 * week}},
-        } do
+        -- The last days of a month are no whole week.
+        local about = week < 5 and weeks[(month + week - 2) % 4 + 1] or weeks[5]
+        for place, task in ipairs(shared.join({theme.goal(week < 5 and week or 1)}, about)) do
             WarPassTask {
                 month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
                 TaskIcon = "task_" .. task[1],

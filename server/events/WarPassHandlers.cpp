@@ -85,21 +85,32 @@ void BeginSeason(Player& player, const Season& season) {
 
 void ReleaseTasks(Player& player, const Season& season) {
     auto& list = player.Get<Msg::PlayerWarPassTasks>();
+    auto& reached = player.Get<PassBegin>().reached;
     list.LockedTaskCount = 0;
     for (const auto& [id, row] : WarPassTaskManager::Instance()->GetAllDataDict()) {
         const int64_t comes = season.StartOfWeek(row->GetWeek());
         if (row->GetMonth() != season.month || comes >= season.end || !TaskKind::IsKnown(row->GetTaskType())) continue;
         if (comes > player.Now()) {
             ++list.LockedTaskCount;
-        } else if (!FindWith(list.Tasks, &Msg::WarPassTask::Id, id)) {
-            const TaskGoal goal(row->GetTaskType(), row->GetParameter());
-            list.Tasks.push_back(MakeRef(Msg::WarPassTask{.Id = id,
-                                                          .TaskType = goal.kind,
-                                                          .Args = goal.parameters,
-                                                          .AddScore = row->GetScore(),
-                                                          .NeedValue = goal.Amount()}));
-            player.Get<PassBegin>().reached.push_back(TaskKind::Reached(player, goal));
+            continue;
         }
+        const TaskGoal goal(row->GetTaskType(), row->GetParameter());
+        const size_t place =
+            std::ranges::find_if(list.Tasks, [&](const auto& task) { return task->Id == id; }) - list.Tasks.begin();
+        if (place == list.Tasks.size()) {
+            list.Tasks.emplace_back();
+            reached.emplace_back();
+        } else if (const auto& task = *list.Tasks[place];
+                   task.Done || (task.TaskType == goal.kind && task.Args == goal.parameters)) {
+            continue;
+        }
+        // A task whose goal has changed with an update begins anew.
+        list.Tasks[place] = MakeRef(Msg::WarPassTask{.Id = id,
+                                                     .TaskType = goal.kind,
+                                                     .Args = goal.parameters,
+                                                     .AddScore = row->GetScore(),
+                                                     .NeedValue = goal.Amount()});
+        reached[place] = TaskKind::Reached(player, goal);
     }
 }
 
