@@ -538,6 +538,12 @@ end
 
 -- ---- Offers ----
 
+-- Returns how many per cent less a pack costs than the largest pack of crystals that would buy the same things.
+local function discount(price, worth)
+    local crystalsForADollar = 80
+    return math.floor((1 - price * crystalsForADollar / worth) * 20) * 5
+end
+
 -- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own.
 local function offer(id, name, tab, price, crystals, gives, more)
     local row = {
@@ -547,6 +553,7 @@ local function offer(id, name, tab, price, crystals, gives, more)
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
         NormalDiamond = crystals, OriginalPriceShow = price > 0 and string.format("$%.2f", price * 3) or nil,
         NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price,
+        DiscountShow = (tab == 1 or tab == 2) and discount(price, crystals + items.worth(gives)) or nil,
         -- Offers that end soon stand first: their entry on the main screens leads there.
         Order = tab == 2 and id - 20 or id,
         Backgroup = "offer_" .. name,
@@ -565,15 +572,16 @@ for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, 
 end
 -- A large city has no use for this one.
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
-    {IsLimit = true, Limit = 1, DiscountShow = 80, SmallIconType = 1, MotherShipLevel = 18})
--- These packs bring time and items for heroes and titans, which are worth as much to a large city as to a small one.
-offer(1012, "Builder", 1, 4.99, 500, "speed_24h*6 speed_8h*3 speed_1h", {DiscountShow = 70})
-offer(1013, "Commander", 1, 9.99, 1000, "training_3h*10 war_box*2 shield_24h", {DiscountShow = 70})
-offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*5 hero_exp_3*5", {DiscountShow = 75, SmallIconType = 2})
-offer(1022, "Titan", 2, 9.99, 800, "titan_core*30 titan_exp_3*10", {DiscountShow = 75})
+    {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
+-- These packs bring time and items for heroes and titans, which are worth as much to a large city as to a small one. Twice
+-- the price brings twice the worth.
+offer(1012, "Builder", 1, 4.99, 500, "speed_8h*5 speed_3h*5 speed_1h*5")
+offer(1013, "Commander", 1, 9.99, 1000, "training_8h*10 war_box*4 shield_24h")
+offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25", {SmallIconType = 2})
+offer(1022, "Titan", 2, 9.99, 800, "titan_core*40 titan_exp_3*15")
 -- An offer that the operator starts on weekends.
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
-    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, DiscountShow = 85, SmallIconType = 2,
+    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, SmallIconType = 2,
 })
 -- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {
@@ -581,7 +589,7 @@ offer(1031, "Free", 3, 0, 0, nil, {
     DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1506*3"),
 })
 offer(1032, "Daily", 3, 0.99, 60, nil, {
-    Limit = 1, DiscountShow = 60,
+    Limit = 1,
     DropShow = items.growing("speed_1h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"),
 })
 offer(1101, "Pass", 5, 4.99, 0)
@@ -590,7 +598,7 @@ offer(1103, "Month", 6, 4.99, 300)
 offer(1104, "Fund", 7, 9.99, 0)
 for plan, price in ipairs {1.99, 6.99, 17.99} do offer(1109 + plan, "Subscription", 11, price, 0) end
 offer(1113, "Loss", 8, 4.99, 400, "healing_3h*10 training_3h*5 shield_24h", {GiftPriceShow = 400})
-for place, price in ipairs {0.99, 2.99, 4.99} do
+for place, price in ipairs {0.99, 1.99, 2.99} do
     offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
 end
 for vip = 1, 10 do

@@ -27,7 +27,7 @@ local textsOfMany = {}
 for name, effect in pairs(effects) do textsOfMany[effect] = "Item.Many." .. name end
 for _, name in ipairs {"energy", "metal", "velium", "aether"} do textsOfMany[effects[name]] = "Item.Many.resource" end
 
-local ids, shopIds = {}, {}
+local ids, shopIds, prices = {}, {}, {}
 
 -- Returns the id of an item by its short name.
 function items.id(name)
@@ -118,10 +118,19 @@ function items.add(item)
     if item.price then items.sell(item.id, item.price, item.shelf, item.perDay) end
 end
 
+-- Returns the price in crystals of all that a text such as "speed_1h*3 lords_box" lists. What the shop doesn't sell counts as
+-- nothing, and a chest as its contents.
+function items.worth(text)
+    local sum = 0
+    for _, pair in ipairs(items.pairs(text or "")) do sum = sum + pair[2] * (prices[pair[1]] or 0) end
+    return sum
+end
+
 -- Offers an item in the shop. Shelves: 1 speed-ups, 2 war, 3 resources, 4 others. perDay: how many a player can buy in
 -- a day.
 function items.sell(id, price, shelf, perDay)
     shopIds[id] = true
+    prices[id] = price
     Shop {
         id, ItemType = shelf or 4, NormalPrice = price, DiscountPrice = price, SelfLimit = perDay or 0, IsShow = true,
     }
@@ -147,6 +156,8 @@ for thing in records [[
         flight = thing.flight, quality = thing.quality, icon = thing.icon,
     }
 end
+
+prices[ids.crystals] = 1
 
 -- ---- Packs of resources ----
 
@@ -349,7 +360,10 @@ for _, chest in ipairs(chests) do
         amount = chest[1], quality = chest[3], flight = 9, icon = "item_" .. chest[2], sources = {4},
     }
 end
-for _, chest in ipairs(chests) do items.drop(chest[1], chest[4]) end
+for _, chest in ipairs(chests) do
+    items.drop(chest[1], chest[4])
+    prices[chest[1]] = items.worth(chest[4])
+end
 
 -- ---- Windows that offer items for one purpose ----
 

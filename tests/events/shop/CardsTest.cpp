@@ -72,9 +72,9 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
 TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
     Start();
     OpenGifts("Event.WeekCard");
-    Buy("$2.99");
-    EXPECT_TRUE(Sees("$0.99") && Sees("$4.99") && Sees("Days left: 7"));
-    EXPECT_FALSE(Sees("$2.99"));
+    Buy("$1.99");
+    EXPECT_TRUE(Sees("$0.99") && Sees("$2.99") && Sees("Days left: 7"));
+    EXPECT_FALSE(Sees("$1.99"));
     Take("loopScrollRectWeek/" + Word("Btn.Get"));
     EXPECT_FALSE(Model<ShopModel>()->IsWeekCardsGet);
     Pass(7 * kDay);

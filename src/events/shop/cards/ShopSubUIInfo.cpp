@@ -41,7 +41,9 @@ void ShopSubUIInfo::UpdateSubInfo() {
     ShowButtons();
 
     StopCounting();
-    subDesText->SetText(Word(CanTry(0) ? "Tips.FirstBuySubscribe" : "Tips.BuySubscribe"));
+    subDesText->SetText(CanTry(0) ? Word("Tips.FirstBuySubscribe",
+                                         {kSubscriptionPlans[0].days, Store::Current().PriceOf(GetSubIndex(0))})
+                                  : Word("Tips.BuySubscribe"));
     if (info && !info->free && info->subscribeExpire > 0 && Owner().IsActive())
         OvrenTimeManager::Instance()->AddListener(this);
 }

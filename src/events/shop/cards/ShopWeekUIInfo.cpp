@@ -10,6 +10,7 @@
 #include "gds/RechargeGift.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
@@ -60,9 +61,11 @@ void WeekGiftCell::ShowBuff() {
     const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
     desText->SetText(buff ? BuffModel::TextOf(*buff, weekData->Getdescribe()) : Word(weekData->Getdescribe()));
     if (!buff || buff->GetEffect().empty() || buff->GetEffect()[0].empty()) return;
+    int crystals = 0;  // in the gift of each day
+    for (const auto& gift : weekData->GetReward()) crystals += gift.at(0) == ItemId::Diamonds ? gift.at(1) : 0;
     if (const auto effect = EffectManager::Instance()->GetDataByID(buff->GetEffect()[0][0]))
         buffDesTime->SetText(
-            Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName())}));
+            Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName()), crystals}));
 }
 
 void WeekGiftCell::ShowOffer() {
