@@ -641,10 +641,13 @@ for figure, ship in ipairs {1, 2, 3, 5, 7, 9} do
     }
 end
 
+-- The first twelve questions come at any level of the ship, and one more at each of these.
+local laterQuestions = {12, 14, 16, 18, 20, 23}
+
 -- Questions. The first wrong answer stands in the place where the player would expect the right one.
-for place = 1, 12 do
+for place = 1, 12 + #laterQuestions do
     EventQA {
-        place, ShipLevel = 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
+        place, ShipLevel = laterQuestions[place - 12] or 1, Question = "Quiz." .. place, AnswerR = "Quiz." .. place .. ".Right",
         AnswerW = {"Quiz." .. place .. ".Wrong1", "Quiz." .. place .. ".Wrong2"}, Explain = "Quiz." .. place .. ".Why",
         -- The hero who asks.
         Reward = items.pairs "hero_exp_2 speed_5m*2", CreatPoint = {20001 + (place - 1) % 4},
@@ -655,26 +658,39 @@ end
 local thanks = {
     {from = 2, to = 11, "metal_5k speed_5m*2", "energy_5k hero_exp_1*3"},
     {from = 12, to = 17, "speed_15m", "hero_exp_3*2"},
-    {from = 18, to = shared.shipLevels, "speed_15m*2", "hero_exp_3*4"},
+    {from = 18, to = 24, "speed_15m*2", "hero_exp_3*4"},
+    {from = 25, to = shared.shipLevels, "speed_15m*3", "hero_exp_4*2"},
 }
-for size, thank in ipairs(thanks) do
-    for place, event in ipairs {"Crate", "Lost", "Trader", "Sparks", "Song", "Egg"} do
-        local text = "Encounter." .. event
-        EventReward {
-            10 * size - 10 + place, ShipMinLevel = thank.from, ShipMaxLevel = thank.to, CreateType = 1, EventName = text,
+-- The first six happen in a city of any size, the others in a growing one. `like`: the event whose model they have.
+for place, event in ipairs {
+    {"Crate"}, {"Lost"}, {"Trader"}, {"Sparks"}, {"Song"}, {"Egg"},
+    {"Bell", like = "Song", from = 13}, {"Letter", like = "Lost", from = 16}, {"Knock", like = "Trader", from = 19},
+    {"Beans", like = "Egg", from = 21}, {"Lamp", like = "Sparks", from = 23}, {"Parcel", like = "Crate", from = 25},
+    {"Choir", like = "Song", from = 27}, {"Guest", like = "Trader", from = 29},
+} do
+    for size, thank in ipairs(thanks) do
+        local text = "Encounter." .. event[1]
+        if (event.from or 1) <= thank.to then EventReward {
+            place <= 6 and 10 * size - 10 + place or 100 * size + place,
+            ShipMinLevel = math.max(thank.from, event.from or 1), ShipMaxLevel = thank.to, CreateType = 1, EventName = text,
             EventDesc = text .. ".Des",
             OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs(thank[1]),
             RewardB = items.pairs(thank[2]),
             ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
-            CreateModel = "Event_" .. event,
+            CreateModel = "Event_" .. (event.like or event[1]),
             TipsOffset = {0, 40},
-        }
+        } end
     end
 end
--- Heroes tell their stories from the level on at which they walk through the city.
-for place, tale in ipairs {{20001, 1}, {20003, 2}, {20005, 3}, {20015, 5}, {20021, 9}, {20007, 6}} do
+-- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
+-- another story, until the fifth month.
+local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}
+for place, hero in ipairs {2, 12, 20, 13, 8, 16, 14, 11, 23, 4, 18, 22, 6, 9, 10, 17, 24, 19, 15, 21, 1} do
+    table.insert(tales, {hero, 9 + place})
+end
+for place, tale in ipairs(tales) do
     EventStory {
-        place, ShipLevel = tale[2], HeroId = tale[1], StoryCount = 3,
+        place, ShipLevel = tale[2], HeroId = 20000 + tale[1], StoryCount = 3,
         StoryDesc = levels(3, function(page) return "Tale." .. place .. "." .. page end),
         StoryAnswer = {"Tale.Next", "Tale.Next", "Tale.End"},
     }

@@ -14,6 +14,13 @@ namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;  // seconds from the end of a random event to the next one
 
+// The random events that the player has had, each as its id times kCount plus its type.
+struct PastEvents {
+    std::vector<int> events;
+    BOUND_RECORD(PastEvents)
+};
+BIND(PastEvents, events)
+
 template <class Rows, class Fits>
 std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {
     std::vector<int> ids;
@@ -34,6 +41,22 @@ std::vector<int> EventsFor(int ship, int type) {
     }
 }
 
+// Draws an event of this type that the player hasn't had yet. After the last one, all can come again.
+int Draw(Player& player, int type, const std::vector<int>& events) {
+    auto& past = player.Get<PastEvents>().events;
+    const auto keyOf = [type](int id) { return id * RandomEventType::kCount + type; };
+    std::vector<int> news;
+    std::ranges::copy_if(events, std::back_inserter(news),
+                         [&](int id) { return std::ranges::count(past, keyOf(id)) == 0; });
+    if (news.empty()) {
+        std::erase_if(past, [type](int key) { return key % RandomEventType::kCount == type; });
+        news = events;
+    }
+    const int id = news[Dice::Source()() % news.size()];
+    past.push_back(keyOf(id));
+    return id;
+}
+
 // Starts a random event in the player's city. An event of the same type as the last one is less likely.
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
@@ -48,9 +71,8 @@ void GiveEvent(Player& player, int64_t) {
     }
     const int type = std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (events[type].empty()) return;
-    event = {.eventId = events[type][Dice::Source()() % events[type].size()],
-             .eventType = type,
-             .storyCount = type == RandomEventType::Story};
+    event = {
+        .eventId = Draw(player, type, events[type]), .eventType = type, .storyCount = type == RandomEventType::Story};
 }
 const Timer nextEvent("RandomEvent", GiveEvent);
 
