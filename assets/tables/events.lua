@@ -661,12 +661,11 @@ local thanks = {
     {from = 18, to = 24, "speed_15m*2", "hero_exp_3*4"},
     {from = 25, to = shared.shipLevels, "speed_15m*3", "hero_exp_4*2"},
 }
--- The first six happen in a city of any size, the others in a growing one. `like`: the event whose model they have.
+-- The first six happen in a city of any size, the others in a growing one.
 for place, event in ipairs {
-    {"Crate"}, {"Lost"}, {"Trader"}, {"Sparks"}, {"Song"}, {"Egg"},
-    {"Bell", like = "Song", from = 13}, {"Letter", like = "Lost", from = 16}, {"Knock", like = "Trader", from = 19},
-    {"Beans", like = "Egg", from = 21}, {"Lamp", like = "Sparks", from = 23}, {"Parcel", like = "Crate", from = 25},
-    {"Choir", like = "Song", from = 27}, {"Guest", like = "Trader", from = 29},
+    {"Crate"}, {"Lost"}, {"Trader"}, {"Sparks"}, {"Song"}, {"Egg"}, {"Bell", from = 13}, {"Letter", from = 16},
+    {"Knock", from = 19}, {"Beans", from = 21}, {"Lamp", from = 23}, {"Parcel", from = 25}, {"Choir", from = 27},
+    {"Guest", from = 29},
 } do
     for size, thank in ipairs(thanks) do
         local text = "Encounter." .. event[1]
@@ -677,7 +676,7 @@ for place, event in ipairs {
             OptionA = text .. ".A", OptionB = text .. ".B", RewardA = items.pairs(thank[1]),
             RewardB = items.pairs(thank[2]),
             ResultA = text .. ".EndA", ResultB = text .. ".EndB", CreatPoint = {(place - 1) % 4 + 1},
-            CreateModel = "Event_" .. (event.like or event[1]),
+            CreateModel = "Event_" .. event[1],
             TipsOffset = {0, 40},
         } end
     end
