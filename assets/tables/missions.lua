@@ -197,7 +197,7 @@ for mission in records [[
     806  L7,D6,W3     104,105  0     9    0     0
     807  M6,S5,W3     105,105  0     11   0     0
     808  D6,L7,M5     105,105  0     10   0     0
-    809  W3,M6,S5,D6  105,105  0     12   0     0
+    809  W4,M6,S5,D6  105,105  0     12   0     0
     810  M5,D5,W3     105      8     13   8601  8602
     901  W4,L6        105      0     9    9511  0
     902  D7,W4,S6     105      0     9    0     0
@@ -228,9 +228,10 @@ for mission in records [[
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
     local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
-    -- The last chapter becomes steeper, too: its end needs heroes of the last two colours.
+    -- The last two chapters become steeper, too. In the last one but one, heroes get a new colour, with which they would
+    -- otherwise win all of it within two weeks. The end of the last one needs heroes of the last two colours.
     local isLast = chapter == #chapters
-    if isLast then climb = climb + 3 * part ^ 2 end
+    if isLast then climb = climb + 43 + 2.57 * part ^ 2 elseif chapter == #chapters - 1 then climb = climb + 0.43 * part ^ 2 end
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}

@@ -178,7 +178,7 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
 // The hardest missions of each chapter, and the easiest.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 504, 810),
+INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 110, 205), testing::PrintToStringParamName());
 
