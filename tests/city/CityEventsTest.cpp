@@ -129,6 +129,16 @@ TEST_F(CityEventsTest, RewardsWaitForTheServerIfTheWindowClosesFirst) {
     }
 }
 
+TEST_F(CityEventsTest, NoQuestionComesAgainBeforeTheOthersHaveCome) {
+    std::set<int> asked;
+    for (int events = 0; events < 20 && asked.size() < 12; ++events) {
+        Pass(700);
+        if (Event().eventType == kQuestion) EXPECT_TRUE(asked.insert(Event().eventId).second) << Event().eventId;
+        while (Event().eventId > 0) ASSERT_EQ(Answer(0), 0);
+    }
+    EXPECT_GT(asked.size(), 4);
+}
+
 TEST_F(CityEventsTest, AStoryIsToldPartByPart) {
     Offer({.eventId = 1, .eventType = kStory, .storyCount = 1});
     const int parts = EventStoryManager::Instance()->GetDataByID(1)->GetStoryCount();

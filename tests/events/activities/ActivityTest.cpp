@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "city/bag/BuffModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -11,6 +12,7 @@
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
 #include "protocol/RouteName.h"
+#include "rules/BuffId.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "rules/TaskGoal.h"
@@ -422,6 +424,17 @@ TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
     };
     for (int times = 0; times < most; ++times) EXPECT_EQ(exchange(), 0);
     EXPECT_EQ(exchange(), server::Refusal("ErrorCode_AlreadyDone").code);
+}
+
+TEST_F(ActivityTest, EachSeasonHasABuffThatEndsWithIt) {
+    constexpr int kEmbers = BuffId::OfEvent + 28, kFrost = BuffId::OfEvent + 29;
+    Start();
+    const auto has = [](int buff) { return Model<BuffModel>()->IsBuffExist(buff); };
+    EXPECT_FALSE(has(kEmbers));
+    Pass(8 * 86400);
+    EXPECT_TRUE(has(kEmbers) && !has(kFrost));
+    Pass(28 * 86400);
+    EXPECT_TRUE(has(kFrost) && !has(kEmbers));
 }
 
 TEST_F(ActivityTest, RewardsCollectedElsewhereLeaveNoRedDotAfterAReconnect) {
