@@ -73,8 +73,10 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 local total = 0
 for level = 1, topLevel do
     -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more, and
-    -- the best heroes gain a level every few days.
-    local need = nice(40 * (level - 1) ^ 1.9 * (1 + math.min(math.max(level - 60, 0), 25) / 6))
+    -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
+    -- colour at once, and then wait for weeks for the next colour.
+    local past = math.max(level - 60, 0)
+    local need = nice(40 * (level - 1) ^ 1.9 * math.min(1 + 0.7 * past, 3.7 + 0.035 * past, 5.2))
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
