@@ -155,7 +155,7 @@ void OvrenRTSManager::LeadCamera() {
         FrameFight(*camera);
     else
         camera->SetNearness(0, kGently);
-    if (GuideManager::IsInNewPlayerGuide()) return;
+    if (GuideManager::LeadsBattle()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();

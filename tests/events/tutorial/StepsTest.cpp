@@ -1,6 +1,8 @@
 // Single steps of the forced guides, and what goes wrong in them.
 #include "app/SceneName.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/screen/CameraController.h"
+#include "battle/screen/UseSkill.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -414,6 +416,19 @@ TEST_F(LessonTest, TroopsCanBeLandedBeforeTheLessonAboutSkills) {
     Drag(BattlePlayer::MiddleOf(**std::ranges::find_if(cards, canLand)), Vector2(600, 600));
     Wait(3);
     EXPECT_GT(CountUnits(), before);
+}
+
+TEST_F(LessonTest, TheCameraGoesOnAfterASkillThatIsCastBeforeTheLesson) {
+    StartWithLessons();
+    battle.Load(102, {kIlka});
+    const SkillItem& skill = *battle.screen->HeroBattleLanders().at(0)->Skill;
+    WaitUntil([&] { return skill.useSkill->IsEnoughEnergy; }, "enough energy");
+    ASSERT_NE(Pupil::Step(), StepThatSays("DragSkill"));
+    Tap(BattlePlayer::MiddleOf(skill));
+    const float before = CameraController::Instance()->CameraPosition().x;
+    Wait(5);
+    ASSERT_NE(Pupil::Step(), StepThatSays("DragSkill"));
+    EXPECT_GT(CameraController::Instance()->CameraPosition().x, before + 10);
 }
 
 TEST_F(LessonTest, ASkillIsCastWhereverTheDragEnds) {
