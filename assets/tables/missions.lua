@@ -49,8 +49,9 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
--- The troops of the first two missions, in which the player learns to land them. Each stack can be landed only once.
-local firstTroops = {{"L6", "L6", "M4", "L6"}, {"L6", "M4"}}
+-- The troops of the first two missions, in which the player learns to land them. In the first one they come back, so that the
+-- player has something to do until the end. In the second one, skills take their place.
+local firstTroops = {{"L4", "L4", "M3", "L4", "M3"}, {"L6", "M4"}}
 
 -- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
 -- so each stack can be landed only once. The husks there fear these kinds.
@@ -119,7 +120,7 @@ local chapters = {
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
-    101  L3,L3,M12    -        0     10   1011  1012
+    101  L3,L5,M11   -        0     10   1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
     104  L3,L3,M3     101      0     9    1041  0
@@ -235,9 +236,8 @@ for mission in records [[
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
-    -- In the first two missions the player learns: heroes without help win only the first one. In the rest of the first
-    -- chapter they lose, and taps at almost any moment win. There each mission has one wave more, so its husks strike less
-    -- hard.
+    -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
+    -- mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
         local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 400 or 1)

@@ -178,7 +178,7 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
 // The hardest missions of each chapter, and the easiest.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(103, 205, 304, 504, 810, 902),
+INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 110, 205), testing::PrintToStringParamName());
 
@@ -198,7 +198,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
             });
             fmt::print(" | {}: {}", habit->name, outcome);
             const bool isLost = outcome.starts_with("0");
-            if (habit == &kIdle && id > 101) EXPECT_TRUE(isLost) << id << " asks for nothing";
+            if (habit == &kIdle) EXPECT_TRUE(isLost) << id << " asks for nothing";
             if ((habit == &kPlain || habit == &kSlow) && !share) EXPECT_FALSE(isLost) << id << " is too hard";
         }
         fmt::print("\n");

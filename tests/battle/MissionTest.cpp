@@ -73,11 +73,16 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     battle.Pull(battle.MiddleOf(*battle.screen->SoliderLanders()[0]), {6, 0, 6});
     battle.Lift();
     EXPECT_EQ(battle.screen->GetCurrentEnergyNum(), 2);
-    WaitUntil([&] { return own.size() == 8; }, "the troops");
+    WaitUntil([&] { return own.size() == 6; }, "the troops");
     EXPECT_LT(glm::distance(own.back()->Owner().Position(), Vector3(6, 0, 6)), 0.5f);
 
-    patience = 120;   // as long as a battle
-    WaitFor("Skip");  // the conversation after the victory
+    patience = 120;  // as long as a battle
+    const auto landAll = [this] {
+        for (const auto& card : battle.screen->SoliderLanders())
+            if (card->Candown->IsActive()) card->JoinBattle();
+        return Sees("Skip");
+    };
+    WaitUntil(landAll, "the conversation after the victory");
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon));
     Tap("Skip");
     EXPECT_EQ(Report()->actions.at(0)->actionType, Msg::PveActionType::CallSoldier);
@@ -241,7 +246,9 @@ TEST_F(MissionTest, TroopsThatTheHusksFearAreMarked) {
 }
 
 TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
-    battle.Enter({kMaren});
+    GiveHero(kMaren, 10);
+    Start();
+    battle.Load(102, {kMaren});
     const auto first = battle.screen->SoliderLanders()[0], second = battle.screen->SoliderLanders()[1];
     battle.Pull(battle.MiddleOf(*first), {6, 0, 0});
     battle.Put(TouchPhase::Moved, battle.MiddleOf(*first));

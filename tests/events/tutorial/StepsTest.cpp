@@ -375,10 +375,10 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     EXPECT_NE(Pupil::Step(), drag) << "a tap before is no reason to refuse it";
 
     pupil.FollowUntilStep(StepThatSays("TapCard"));
-    EXPECT_EQ(CountUnits(), 7u);
+    EXPECT_EQ(CountUnits(), 5u);
     FollowToTheEnd();
     Wait(3);
-    EXPECT_EQ(CountUnits(), 13u);
+    EXPECT_EQ(CountUnits(), 8u);
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
