@@ -59,7 +59,9 @@ kind(1304, "Expedition", {0}, 1, {city, plot(27), ring "Expeditions", cell("Hero
 kind(1305, "Quality", {5, 0}, 2, recruit)
 kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
 kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
-kind(1491, "Husk", {0, 0}, 2, {map, search, 50099, 50200, find})
+kind(1491, "Husk", {0, 0}, 2, {
+    map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
+})
 kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
 kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
@@ -167,7 +169,6 @@ kind(4004, "HurryResearch", {0}, 1, {city, 30006, plot(4)})
 kind(4005, "Open", {2}, 1, {city, 4106, 4105, ring "Open", {9994, button = salute}})
 kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
 kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
-kind(4008, "Attack", {0, 0}, 2, {map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}})
 kind(4009, "Supplies", {1}, 1, {lock, 81029003})  -- while the window of the resources is open
 kind(4011, "AllianceHall", {0}, 1, {city, plot(10), onScreen "AllianceBtn"})
 kind(4012, "Frame", {0}, 1, {{4999, button = "bag button"}})

@@ -107,7 +107,7 @@ const Way kWays[] = {
     {TaskKindId::HaveGoodHeroes, {3, 1}, "plot tap OneButton"},
     {TaskKindId::FindTitanGear, {1, 1, 1}, "plot tap levelUp"},
     {TaskKindId::Heal, {1}, "plot tap"},
-    {TaskKindId::BeatMonsters, {8, 5}, "search find"},
+    {TaskKindId::BeatMonsters, {8, 5}, "search find MapButton.Attack march"},
     {TaskKindId::BeatBosses, {1, 1}, "search find"},
     {TaskKindId::WinMission, {101, 1}, "Chaptes"},
     {TaskKindId::WinAnyMissions, {1}, ""},
@@ -131,7 +131,6 @@ const Way kWays[] = {
     {4003, {101}, "startFinishBtn"},
     {4004, {1}, ""},
     {4005, {4}, "EventButton tap"},
-    {4008, {1, 1}, "search find MapButton.Attack"},
     {4009, {6}, ""},
     {4011, {0}, "plot AllianceBtn"},
     {9606, {0}, "task button"},
@@ -256,7 +255,7 @@ TEST_F(GuidanceTest, TheGuideOfAFinishedTaskComesOnceAndEndsNoLaterWay) {
     WaitForWindow(UIName::UI_Task);
     BackToMainScreen();
     Go(TaskKindId::BeatMonsters, {1, 1});  // a new main screen looks for finished tasks
-    EXPECT_EQ(Finger::Follow(*this), "search find");
+    EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
 }
 
 TEST_F(GuidanceTest, OnlyATaskWithAGuideForItsEndBeginsOne) {
@@ -644,7 +643,7 @@ TEST_F(GuidanceTest, AWayThatBeginsBetweenTwoScenesWaitsForTheSecond) {
     Tap("StarMapBtn");
     WaitUntil([] { return AppState::GetGameMode() == GameMode::SwitchLoading; }, "the way there");
     Go(TaskKindId::BeatMonsters, {1, 1});
-    EXPECT_EQ(Finger::Follow(*this), "search find");
+    EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
 }
 
 TEST_F(GuidanceTest, AMemberIsLedToWhatHeCanDoForHisAllies) {
@@ -696,7 +695,7 @@ TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
     for (const int beaten : {0, 20}) {
         Change([=](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = beaten; });
         Go(TaskKindId::BeatMonsters, {8, 5});
-        EXPECT_EQ(Finger::Follow(*this), "search find");
+        EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
         EXPECT_EQ(Sent<Msg::QuicklyFind>(RouteName::QuicklyFind).back()->level, beaten == 0 ? 1 : 8);
         Wait(1);
         BackToMainScreen();
@@ -718,7 +717,7 @@ TEST_F(GuidanceTest, AStepThatIsAboutToBeginWaitsForTheNextScene) {
     const auto toMap = Find("StarMapBtn")->GetComponent<Button>();
     Go(TaskKindId::BeatMonsters, {1, 1});
     toMap->Click();
-    EXPECT_EQ(Finger::Follow(*this), "search find");
+    EXPECT_EQ(Finger::Follow(*this), "search find MapButton.Attack march");
 }
 
 TEST_F(GuidanceTest, WhatTheTutorialDoesNotLetBeShownComesAfterIt) {
