@@ -238,7 +238,8 @@ void CityEntries::NoticeIco() {
 }
 
 void CityEntries::InitActivityTips() {
-    activity->ShowReady(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal));
+    const bool isReady = Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal);
+    activity->ShowReady(isReady && !CityEntry::IsPlayerNew());
     activityWeal->ShowReady(CanPoint() && Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
@@ -248,7 +249,7 @@ void CityEntries::InitNewTipData() {
     RefreshShipGrowth();
 }
 
-void CityEntries::ShowActivityTips() { activity->ShowReady(true); }
+void CityEntries::ShowActivityTips() { activity->ShowReady(!CityEntry::IsPlayerNew()); }
 void CityEntries::HideActivityTips() { activity->ShowReady(false); }
 void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPoint()); }
 void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }

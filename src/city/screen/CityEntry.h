@@ -14,11 +14,10 @@ public:
     static bool HasComeWith(int shipLevel);
     // Returns whether the main ship is still small. In these first days, the story leads the player, and the main
     // screen shows no marks and idle crews that would draw the player elsewhere.
-    static bool IsPlayerNew() { return !HasComeWith(kLevelWithMarks); }
+    static bool IsPlayerNew();
 
 private:
     BOUND(CityEntry)
-    static constexpr int kLevelWithMarks = 7;
     std::string window;
     int page = -1;     // page at which `window` opens; -1 if it has no pages
     int fromShip = 1;  // the main ship's level that unlocks the entry
