@@ -8,7 +8,7 @@ local nice = shared.nice
 local top = 60
 local total = 0
 for level = 1, top do
-    local need = nice(60 * level ^ 2)
+    local need = nice(60 * math.max(level - 1, 1) ^ 2)  -- the first husks bring the second level
     local pack, count = "1k", level
     if level >= 30 then pack, count = "50k", level // 10 elseif level >= 10 then pack, count = "10k", level // 5 end
     local reward = string.format("metal_%s*%d energy_%s*%d", pack, count, pack, count)

@@ -223,9 +223,9 @@ TEST_F(PlayerTest, PicturesComeWithHeroesAndPrivileges) {
 
 TEST_F(PlayerTest, ExperienceRaisesTheLevelAndBringsItsRewards) {
     const int money = Model<ResourceModel>()->GameMoney;
-    Change([](server::Player& player) { server::Bag(player).Give(ItemId::PlayerExp, 4000); });
+    Change([](server::Player& player) { server::Bag(player).Give(ItemId::PlayerExp, 2000); });
     EXPECT_EQ(Me().level, 5);
-    EXPECT_EQ(Me().exp, 4000 - 60 * (4 + 9 + 16 + 25)) << "what is left over counts for the next level";
+    EXPECT_EQ(Me().exp, 2000 - 60 * (1 + 4 + 9 + 16)) << "what is left over counts for the next level";
     EXPECT_EQ(Model<ResourceModel>()->GameMoney, money + 20);
 }
 

@@ -72,7 +72,7 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
 }
 
 TEST_F(PopHintTest, ANewLevelOfThePlayerNeedsNoWindowToClose) {
-    Change([](server::Player& player) { server::GainExperience(player, 4000); });
+    Change([](server::Player& player) { server::GainExperience(player, 2000); });
     WaitForWindow(UIName::UI_PlayerLevelUp_fulltips);
 }
 
