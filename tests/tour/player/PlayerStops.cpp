@@ -118,7 +118,7 @@ TOUR_STOP(LevelUp) {
     tour.Start();
     tour.Change([](server::Player& player) {
         const auto next = PlayerLevelManager::Instance()->GetDataByID(player.Get<Msg::PlayerInfo>().level + 1);
-        server::GainExperience(player, std::max(next->GetNeedExp(), 4000));
+        server::GainExperience(player, std::max(next->GetNeedExp(), 2000));
     });
     tour.WaitFor("A new level!");
     tour.Wait(1);
