@@ -2,6 +2,7 @@
 
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/opening/VideoBattle.h"
 #include "content/AssetManager.h"
@@ -16,6 +17,7 @@ constexpr int kStagedMission = 9910;
 // Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
+constexpr float kCrowd = 3;  // a skill whose place is farther from all enemies would miss most of them
 
 }  // namespace
 
@@ -82,6 +84,10 @@ void InitUnitPoint::UseSkill() {
     const auto screen = Cast<VideoBattle>(rtsManager->GetBattleObject());
     if (!screen || !uc) return;
     if (skillPosition == Vector3(0)) skillPosition = uc->Owner().Position();
+    // On a slow device, the enemies may not have come as far as the script expects.
+    const auto enemy = rtsManager->GetUnitManager()->FindEnemyUnit(rtsManager->Attack_Group, skillPosition);
+    if (enemy && glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd)
+        skillPosition = enemy->Owner().Position();
     screen->ShowGuideSkillEffect(id, skillPosition);
 }
 
