@@ -72,12 +72,12 @@ local fastEnergy = {[109] = 750}
 local ambushes = {[104] = {3, 20, 2}}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 70, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
+    [101] = 75, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
@@ -120,7 +120,7 @@ local chapters = {
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
-    101  L3,L5,M11   -        0     10   1011  1012
+    101  L3,L5,M15    -        0     10   1011  1012
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
     104  L3,L3,M3     101      0     9    1041  0
