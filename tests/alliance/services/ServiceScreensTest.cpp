@@ -283,7 +283,7 @@ TEST_F(ServiceScreensTest, AnOfficerWithoutFundsIsLedToTheTechnologies) {
 }
 
 TEST_F(ServiceScreensTest, RewardsOfTasksAreCountedAndTaken) {
-    GiveShipLevel(7);  // the main screen shows newcomers no marks
+    GiveShipLevel(10);  // the main screen shows newcomers no marks
     BeLeader();
     const auto model = Model<AllianceModel>();
     Change([](server::Player& player) { server::CountForAlliance(player, TaskKindId::BeatMonsters, 1000); });

@@ -625,7 +625,7 @@ TEST_F(BuildingTest, TheEndOfTheShieldAndOfAResearchAreAskedAbout) {
 
 TEST_F(BuildingTest, ASecondCrewWorksOnlyWhileItIsHired) {
     GiveRiches();
-    GiveShipLevel(7);
+    GiveShipLevel(10);
     GiveBuilding(kMine, BuildType::MineralFactory, 1);
     Start();
     Tap("payBuild");

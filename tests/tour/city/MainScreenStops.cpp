@@ -35,7 +35,7 @@ TOUR_STOP(GrowingMainScreen) {
 }
 
 TOUR_STOP(UsingItems) {
-    tour.GiveShipLevel(7);
+    tour.GiveShipLevel(10);
     tour.Start();
     tour.Tap("taskTipsGo");
     tour.Wait(2);

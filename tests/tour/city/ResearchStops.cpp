@@ -6,7 +6,7 @@
 
 TOUR_STOP(Research) {
     constexpr int laboratory = 4;
-    tour.GiveShipLevel(9);
+    tour.GiveShipLevel(10);
     tour.GiveBuilding(laboratory, BuildType::Library, 9);
     tour.Start();
     tour.Change([](server::Player& player) {
