@@ -80,6 +80,23 @@ TOUR_STOP(Story) {
     Look(tour, "how a chapter ends");
 }
 
+// Some chapters begin with a film.
+TOUR_STOP(StoryFilm) {
+    constexpr int kChapterWithAFilm = 5;
+    tour.GiveShipLevel(9);
+    tour.Start();
+    tour.Change([](server::Player& player) {
+        player.Get<Msg::StoryTasks>() = {
+            .Tasks = {MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = 3051, .State = TaskState::Running})},
+            .Chapter = kChapterWithAFilm,
+            .IsLevelOpen = true};
+    });
+    tour.Tap("Task_ico");
+    tour.Tap("Skip");
+    Look(tour, "a film of the story", 7);
+    tour.Tap("closeFilm");
+}
+
 // Taken in the window of the tasks, a chapter's reward comes in a window of its own.
 TOUR_STOP(StoryTab) {
     tour.GiveShipLevel(2);
