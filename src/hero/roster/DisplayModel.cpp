@@ -30,7 +30,7 @@ constexpr float kUsualEffectSize = 3;
 constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 // Offset by which the model moves aside, to make room for texts and for a raised weapon.
-constexpr Vector3 kAside{-1.6f, -0.35f, 4.6f};
+constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f};
 
 }  // namespace
 
