@@ -6,6 +6,7 @@
 BIND(SnugFrame, content)
 
 static constexpr float kLeastHeight = 420;
+static constexpr float kGap = 24;  // least distance between what stands at the top and the buttons at the bottom
 static constexpr double kAppears = 0.2;  // seconds in which a window appears; it can still become lower meanwhile
 
 namespace {
@@ -97,5 +98,6 @@ float SnugFrame::HeightNeeded() const {
     if (std::ranges::none_of(content->Owner().Children(), IsStretched)) return fullHeight_;
     Heights heights;
     if (!Measure(content->Owner(), 0, 0, heights)) return fullHeight_;
-    return std::max(heights.others, heights.above + heights.below) + Owner().Rect()->Height() - content->Height();
+    const float gap = heights.above > 0 && heights.below > 0 ? kGap : 0;
+    return std::max(heights.others, heights.above + gap + heights.below) + Owner().Rect()->Height() - content->Height();
 }
