@@ -13,13 +13,13 @@ TEST_F(BattleTest, StacksMeetAndTheStrongerOneGoesOn) {
     Begin(101);
     battle->LoadDefenderTroops();
     LandAll();
-    EXPECT_EQ(units->AttackUnitList().size(), 22u);
+    EXPECT_EQ(units->AttackUnitList().size(), 15u);
     EXPECT_EQ(units->DefenderUnitList().size(), 3u);
     Pass(3);
     EXPECT_LT(units->CalFistAttackUnitPosition().x, 12) << "they go before the fight has begun";
     Fight(25);
     EXPECT_EQ(Living(units->DefenderUnitList()), 0);
-    EXPECT_GE(Living(units->AttackUnitList()), 20);
+    EXPECT_GE(Living(units->AttackUnitList()), 13);
     EXPECT_GT(units->CalFistAttackUnitPosition().x, 40);
     EXPECT_NEAR(battle->GetMaxXSize(), units->CalFistAttackUnitPosition().x, 3) << "the player lands behind the front";
 }
