@@ -59,7 +59,7 @@ TOUR_STOP(Research) {
 
 TOUR_STOP(MissingResources) {
     tour.GiveRiches(0);
-    tour.GiveShipLevel(7);
+    tour.GiveShipLevel(10);
     tour.GiveBuilding(4, BuildType::Library);
     tour.Start();
     for (const char* element : {"research", "TechRecommendInfos", "notEnoughBtn"}) tour.Tap(element);
