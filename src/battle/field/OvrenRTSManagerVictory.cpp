@@ -5,6 +5,7 @@
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
+#include "core/AudioManager.h"
 #include "engine/input/TouchHold.h"
 #include "engine/input/Input.h"
 #include "engine/render/Camera.h"
@@ -114,6 +115,7 @@ Routine OvrenRTSManager::WatchTitanLand() {
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
+        if (time < kTimeRunsOn) AudioManager::SilenceShots();  // they would cover the titan's horns
         // Hidden in each frame, because a hit shows a bar again.
         for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
         const Vector3 titan = titan_->Owner().Position();

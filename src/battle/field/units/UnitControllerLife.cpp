@@ -119,6 +119,7 @@ void UnitController::FallFromSky() {
     Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad).OnComplete(this, [this, &model, size] {
         model.SetLocalScale(size * kCrouch);
         AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
+        AudioManager::PlaySfx("titan_appears");
         Tweener::Scale(&model, size, kRises).SetEase(Ease::OutBack);
     });
     if (const auto light = BattleNames::Create("ef_Titan_Landing", AssetManager::Art_ExplosionEffect_Path))
