@@ -44,7 +44,7 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 
 namespace {
 
-constexpr int kLateSeconds = 15;
+constexpr int kLateSeconds = 15;        // seconds before the end of the time in which each one is heard
 constexpr double kLull = 6;             // seconds without a fight after which the music is calm
 constexpr float kNearEnd = 0.6f;        // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
@@ -134,7 +134,8 @@ Routine Battle::PlayMusic() {
     FollowFight();
 }
 
-// Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall.
+// Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall or
+// the time is nearly over.
 void Battle::FollowFight() {
     const auto hear = [](const Handle<SoundPlayLogic>& voice, bool isHeard) {
         if (voice) isHeard ? voice->InHighVol() : voice->InLowVol();
@@ -142,10 +143,11 @@ void Battle::FollowFight() {
     if (RTSManager && RTSManager->IsFighting()) lastFight_ = Clock::GameTime();
     const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
+    const bool isLate = configBattleTime <= kLateSeconds;
     hear(bgSound, isFight);
     hear(calmVoice, !isFight);
-    hear(winningVoice, isFight && enemy < kNearEnd && enemy <= own);
-    hear(losingVoice, isFight && own < kNearEnd && own < enemy);
+    hear(winningVoice, isFight && !isLate && enemy < kNearEnd && enemy <= own);
+    hear(losingVoice, isFight && (isLate || (own < kNearEnd && own < enemy)));
 }
 
 void Battle::InitBattleLanders() {
@@ -240,8 +242,8 @@ void Battle::FollowFirstUnit() {
 // ---- The course of the battle ----
 
 void Battle::UpdateBattleTime() {
-    FollowFight();
     configBattleTime -= 1;
+    FollowFight();
     battleTime->SetText(OvrenUtils::GetShortTimeString(std::max(static_cast<int>(configBattleTime), 0)));
     ShowSpeedStar();
     MarkFearedTroops();
