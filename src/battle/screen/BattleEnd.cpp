@@ -29,7 +29,7 @@
 #include "world/features/RaderModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
-static constexpr float kResultSounds = 4;  // seconds that these sounds last; then quiet music follows
+static constexpr float kResultSounds = 3;  // seconds after which quiet music begins below these sounds
 
 // Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
 // is corrected at times.
