@@ -63,7 +63,7 @@ void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetAct
 // Pauses the battle and the film, and lowers the music. The film runs on real time, so it would otherwise end the
 // battle while the player learns.
 void VideoBattle::PauseGame() {
-    constexpr float kWhileReading = 0.5f;
+    constexpr float kWhileReading = 0.7f;
     BattlePace::Pause();
     HoldFilm(true);
     SetMusic(kWhileReading);
