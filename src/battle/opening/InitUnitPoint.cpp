@@ -17,6 +17,7 @@ constexpr int kStagedMission = 9910;
 // Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
+constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
 constexpr float kCrowd = 3;  // a skill whose place is farther from all enemies would miss most of them
 
 }  // namespace
@@ -100,6 +101,7 @@ void InitUnitPoint::DelayUnitDie(const Handle<UnitController>& unit) {
 
 void InitUnitPoint::UnitDie() {
     if (!uc || !isDefender) return;
+    if (isHero) return uc->RunAway(uc->Owner().Position() + kHome);
     Show("ef_Mod_Chaos_Transportation", AssetManager::Art_ModelEffect_Path, uc->Owner().Position());
     uc->FighterDie();
     CallAfter(kLeaving, &InitUnitPoint::InActive);

@@ -41,6 +41,7 @@ public:
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // shows the unit as a hologram at first
     void EndBattle();                   // stops the unit for good
+    void RunAway(Vector3 place);        // the unit stops fighting and runs to `place`
     void CheerAt(Vector3 place);        // the unit stands at `place`, and celebrates the victory before the camera
 
     void Damage(const Hit& hit) override;
