@@ -104,19 +104,14 @@ void MainPlainLand::ShowSwapMark(Handle<SceneObject>& mark, const char* color) {
 
 void MainPlainLand::ShowCanMoveGo() { ShowSwapMark(canMoveGo, "Green"); }
 
-void MainPlainLand::ShowCanNotMySelfMoveGo() {
-    ShowSwapMark(canNotMoveGo, "Red");
-    if (baseBuilding) baseBuilding->Owner().SetActive(false);
-}
+void MainPlainLand::ShowCanNotMySelfMoveGo() { ShowSwapMark(canNotMoveGo, "Red"); }
 
 void MainPlainLand::HideCanMoveGo() {
     for (const auto& mark : {canMoveGo, canNotMoveGo})
         if (mark) mark->SetActive(false);
-    if (baseBuilding) {
+    if (baseBuilding && !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) {
         const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
-        if (Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) {
-            baseBuilding->Owner().SetActive(true);
-        } else if (job && job->jobType == JobType::Create_Build) {
+        if (job && job->jobType == JobType::Create_Build) {
             if (const auto target = BuildingLevelManager::Instance()->GetDataByID(job->id))
                 CityManager::GetInstance()->CreateBuilding(blockId, target, /*isCreate=*/true);
             else
