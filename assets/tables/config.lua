@@ -105,7 +105,7 @@ ServerConfig {
     SkillRatioAttribute = {3, 3, 5, 2},
     BasicCrit = 10,
     BasicCritDam = 50,
-    RotationSpeed = 8,
+    RotationSpeed = 30,
     HeroArchaeologyNum = 1,
     HeroArchaeologyUnlock = {109, 109, 309},
     HeroArchaeologyShow = {0},
