@@ -18,7 +18,7 @@ constexpr int kStagedMission = 9910;
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
-constexpr float kCrowd = 3;  // a skill whose place is farther from all enemies would miss most of them
+constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
 
 }  // namespace
 

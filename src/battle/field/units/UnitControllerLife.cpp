@@ -41,8 +41,8 @@ constexpr float kTowardsEnemy = 90;                 // direction of the enemy's 
 constexpr float kFallsFrom = 17, kFallsFor = 0.3f;  // height from which the titan falls, and the seconds in game time
 constexpr float kTitanSize = 0.86f;  // of the titan's size in the city; a larger one would hide too many fighters
 constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
-constexpr float kRises = 0.45f;  // seconds in which the titan rises after the landing
-constexpr float kFlightSpeed = 8;    // of a unit that runs away, in steps a second
+constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
+constexpr float kFlightSpeed = 8;  // of a unit that runs away, in steps a second
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
