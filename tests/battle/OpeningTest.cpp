@@ -37,6 +37,9 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
     Tap("Skip");
     EXPECT_TRUE(
         std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));
+    EXPECT_TRUE(std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) {
+        return unit && unit->isHero && unit->IsLive();
+    })) << "their leader has run away";
     WaitUntil([] { return bool(SceneObject::Find("videoGUI")); }, "the film");
     EXPECT_FALSE(Sees("battleTime"));
     Tap("Skip");
