@@ -22,7 +22,11 @@ protected:
         GiveItem(ItemId::Ticket, 250);
         GiveItem(ItemId::HeroExp2K, 6);
         GiveItem(ItemId::SpeedUpTraining1M, 50'000);
-        Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 10; });
+        Change([](server::Player& player) {
+            auto& info = player.Get<Msg::PlayerInfo>();
+            info.monsterLv = 10;
+            info.level = 24;  // beyond the levels that would be celebrated in between
+        });
         lord.Start();
     }
 
