@@ -1,3 +1,4 @@
+#include "server/alliance/Neighbours.h"
 #include "server/host/Handler.h"
 #include "server/social/Chat.h"
 
@@ -16,9 +17,16 @@ static const Handler onDeleteFriend([](Player&, const Msg::DeleteFriend&) {});
 
 // ---- Blocked players, by uid
 
+// Blocks another player. This is also how players report others, so the operator finds each block in the log: somebody
+// who disturbs only one player is never blocked by many.
 static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
-    RequirePlayer(player, request.uid);
-    player.Get<Msg::ChatBlackList>().players.Set(request.uid, DescribeSender(player.world, request.uid));
+    const int64_t other = request.uid;
+    RequirePlayer(player, other);
+    if (!HasBlocked(player.world, player.uid, other) && !IsNeighbour(player.world, other))
+        LogInfo(
+            "Player {} ({}) was blocked by player {} ({}). The command \"lines {}\" shows what the blocked one wrote",
+            other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
+    player.Get<Msg::ChatBlackList>().players.Set(other, DescribeSender(player.world, other));
 });
 static const Handler onDelChatBlack([](Player& player, const Msg::DelChatBlack& request) {
     player.Get<Msg::ChatBlackList>().players.Remove(request.uid);

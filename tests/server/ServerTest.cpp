@@ -138,6 +138,9 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     script.Add("blocked\n");
     script.Work();
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
+    Change([](server::Player& player) { player.Get<Msg::ChatBlackList>().players.clear(); });
+    Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = 77});
+    EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) was blocked by player"));
 }
 
 TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockThePlayer) {
