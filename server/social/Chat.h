@@ -22,6 +22,9 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
 
+// Sends the player the latest lines of the chats that the player reads, without those of blocked players.
+void ShowChats(Player& player);
+
 // Logs the texts that the player has written in the chats and that are still there.
 void LogLinesOf(World& world, int64_t uid);
 // Logs the letters that the player has written to players who have blocked this player. All other letters are private.

@@ -493,11 +493,21 @@ static Lines PageAfterRemovals(Player& player, int64_t history) {
     return lines;
 }
 
+static void ShowChat(Player& player, int64_t history) {
+    const int channel = history == kWorldHistory ? ChatChannelType::ChatTypeStellar : ChatChannelType::ChatTypeAlliance;
+    if (Lines lines = PageAfterRemovals(player, history); !lines.empty())
+        player.Push(Msg::ChatMsgs{channel, std::move(lines)});
+}
+
+void ShowChats(Player& player) {
+    ShowChat(player, kWorldHistory);
+    if (const int64_t alliance = AllianceIdOf(player.world, player.uid); alliance != 0) ShowChat(player, alliance);
+}
+
 static const OnEnter hearsTheWorld([](Player& player) {
     constexpr int kFirstWord = 45;  // seconds until a bot says something after the player has entered
     constexpr int kTutorial = 360;  // seconds
-    if (Lines lines = PageAfterRemovals(player, kWorldHistory); !lines.empty())
-        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeStellar, std::move(lines)});
+    ShowChat(player, kWorldHistory);
     smallTalk.Start(player.world, 0, player.Now() + kFirstWord);
     // A newcomer is welcomed after the tutorial, which hides the chat.
     if (City(player).ShipLevel() == 1) allyReacts.StartOnce(player, kArrived, player.Now() + kTutorial);
@@ -511,8 +521,7 @@ static const OnMember hearsTheAlliance([](Player& player) {
     const int64_t away = player.Now() - membership.lastSeen;
     if (membership.lastSeen >= membership.joined && away > kLongAway)
         LetAllySpeak(player, away > kIsMissed ? kWasMissed : kCameBack);
-    if (Lines lines = PageAfterRemovals(player, AllianceIdOf(player.world, player.uid)); !lines.empty())
-        player.Push(Msg::ChatMsgs{ChatChannelType::ChatTypeAlliance, std::move(lines)});
+    ShowChat(player, AllianceIdOf(player.world, player.uid));
 });
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

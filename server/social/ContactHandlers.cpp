@@ -28,11 +28,16 @@ static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& 
             other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
     player.Get<Msg::ChatBlackList>().players.Set(other, DescribeSender(player.world, other));
 });
+
+// Ends a block. The client has deleted the other player's lines, so it gets the chats again.
+static void Unblock(Player& player, int64_t other) {
+    if (player.Get<Msg::ChatBlackList>().players.Remove(other)) ShowChats(player);
+}
 static const Handler onDelChatBlack([](Player& player, const Msg::DelChatBlack& request) {
-    player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
+    Unblock(player, request.uid);
 });
 static const Handler onDeleteBlack([](Player& player, const Msg::DeleteBlack& request) {
-    player.Get<Msg::ChatBlackList>().players.Remove(request.uid);
+    Unblock(player, request.uid);
 });
 // Returns the blocked players as they are called now.
 static const Handler onGetChatBalckList([](Player& player, const Msg::GetChatBalckList&) {

@@ -995,6 +995,14 @@ TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
     Tap("Kingdom");
     Wait(2);
     EXPECT_FALSE(Sees("an insult"));
+    Press("Escape");
+    Model<ChatModel>()->RemoveBlackList(MakeRef(Msg::PlayerBaseInfo{.uid = other}));
+    Wait(1);
+    OpenChat();
+    Tap("Kingdom");
+    WaitFor("an insult");
+    Tap("Alliance");
+    WaitFor("another insult");
 }
 
 TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
