@@ -578,7 +578,8 @@ int64_t CountOccasions() { return std::size(kTopics); }
 bool IsEvent(int64_t occasion) { return kTopics[occasion].kind == kEvent; }
 
 bool IsForBots(int64_t occasion) {
-    return occasion == kJoined || occasion == kArrived || occasion == kIsUnnamed || kTopics[occasion].kind == kForBots;
+    return occasion == kJoined || occasion == kArrived || occasion == kIsUnnamed || occasion == kGrieves ||
+           kTopics[occasion].kind == kForBots;
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text) {

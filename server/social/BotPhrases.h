@@ -36,7 +36,7 @@ int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
 
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
-// and answer questions about bots and about players who disturb others.
+// comfort players who grieve, and answer questions about bots and about players who disturb others.
 bool IsForBots(int64_t occasion);
 
 // Lets a bot speak to the player after some seconds, as if it had typed: in the alliance's chat, or in the world chat

@@ -50,7 +50,7 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
-constexpr int kAnsweredLines = 4;        // bots answer at most this number of a player's lines in kPeriod seconds
+constexpr int kAnsweredLines = 8;        // bots answer at most this number of a player's lines in kPeriod seconds
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
 constexpr int kWorldSayings = 50, kAllianceSayings = 39;
@@ -340,11 +340,13 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     const auto occasion = OccasionIn(content.Chars);
+    const bool isSad = IsSad(content.Chars);
     // A friendly phrase would now seem to be the answer to this line.
-    if (IsRude(content.Chars) || IsSad(content.Chars))
+    if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (other != kDespairs) answers.Stop(player, other);
-    if (occasion == kDespairs || (occasion && lines <= kAnsweredLines))
+    // Players who are sad get an answer even if they write a lot.
+    if (occasion && (isSad || lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 

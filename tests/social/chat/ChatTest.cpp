@@ -562,7 +562,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         count(after);
         return after - before;
     };
-    constexpr int64_t kPeriod = 300, kAnswered = 4;
+    constexpr int64_t kPeriod = 300, kAnswered = 8;
     for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
@@ -581,8 +581,9 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     }
     Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
     size_t answers = 0;
-    for (int line = 0; line < 2 * kAnswered; ++line) answers += answersTo("Hi!");
+    for (int line = 0; line < kAnswered + 3; ++line) answers += answersTo("Hi!");
     EXPECT_EQ(answers, kAnswered);
+    EXPECT_EQ(answersTo("My dad died yesterday"), 1u) << "however much the player has written";
 }
 
 TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
