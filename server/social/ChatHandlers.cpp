@@ -236,6 +236,20 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
     return {};
 }
 
+// Returns whether a player has just written to the chat of sorrow or despair. Small talk would hurt then.
+bool IsMournful(World& world, int64_t history) {
+    constexpr int kRespect = 600;  // seconds
+    constexpr int kLatest = 30;    // lines
+    return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest),
+                               [&](const auto& line) {
+                                   if (line->time < (world.Now() - kRespect) * kNanoseconds || line->sender->Uid == 0 ||
+                                       IsNeighbour(world, line->sender->Uid))
+                                       return false;
+                                   const auto occasion = OccasionIn(line->content->Chars);
+                                   return occasion == kGrieves || occasion == kDespairs;
+                               });
+}
+
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
 // talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
@@ -244,6 +258,8 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t alliance = AllianceIdOf(world, *world.online.begin());
     const int64_t ally =
         alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
+    smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(180, 600));
+    if (IsMournful(world, ally != 0 ? alliance : kWorldHistory)) return;
     if (ally != 0) {
         const auto news = PhrasesAboutNews(world, alliance, ally);
         Say(world, alliance, ally,
@@ -251,7 +267,6 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     } else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
         Say(world, kWorldHistory, neighbour,
             NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, *world.online.begin())));
-    smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(180, 600));
 });
 
 // Returns whether another human player is online who reads this chat.

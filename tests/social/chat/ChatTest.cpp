@@ -796,6 +796,23 @@ TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     EXPECT_TRUE(IsHeard(server::kCameBack));
 }
 
+TEST_F(ChatTest, NobodyChattersRightAfterSadNews) {
+    Start();
+    size_t lines = 0;
+    const auto count = [&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(0).Msgs.size(); };
+    Change([](server::Player& player) {
+        player.world.StopTimer("AllyReacts", player.uid, server::kArrived);
+        player.world.Get<Msg::ChatMsgs>(0).Msgs.clear();
+        server::SayInWorld(player.world, player.uid, {1, "My dad died yesterday"});
+    });
+    for (int part = 0; part < 19; ++part) Pass(30);
+    Change(count);
+    EXPECT_EQ(lines, 1);
+    for (int part = 0; part < 45; ++part) Pass(30);
+    Change(count);
+    EXPECT_GT(lines, 1);
+}
+
 TEST_F(ChatTest, AlliesSpeakOnceOfWhatHasHappenedToAMember) {
     JoinAnAlliance(*this);
     Start();
