@@ -190,11 +190,17 @@ void TellOfHelp(World& world, int64_t alliance) {
 const ActionCounter helping(TaskKindId::HelpAllies);
 
 void HelpWith(Player& helper, const std::vector<int64_t>& requests) {
-    for (const int64_t id : requests) Help(helper.world, id, helper.uid);
+    std::vector<int64_t> helped;
+    for (const int64_t id : requests) {
+        helped.push_back(helper.world.Read<HelpRequest>(id).uid);
+        Help(helper.world, id, helper.uid);
+    }
     TellOfHelp(helper.world, AllianceIdOf(helper.world, helper.uid));
     int& today = helper.Get<HonouredHelps>().today;
     if (const int honoured = std::min(static_cast<int>(requests.size()), kHonouredHelps - today); honoured > 0) {
-        if (today == 0) LetAllySpeak(helper, kHelped);
+        // Players say thanks themselves.
+        if (const int64_t ally = AnyNeighbour(helper.world, helped); today == 0 && ally != 0)
+            LetAllyThank(helper, ally);
         today += honoured;
         CountForAlliance(helper, TaskKindId::HelpAllies, honoured);
         Add(helper.Get<Msg::PlayerInfo>().allianceScore, kHonour * honoured);

@@ -207,7 +207,7 @@ static const Handler onDonateAllianceTech([](Player& player, const Msg::DonateAl
     const int shares = tech->GetResCost()[level] / ratio[0];
     Add(player.Get<Msg::PlayerInfo>().allianceScore, int64_t{ratio[1]} * shares);
     CountDonation(player.world, player.uid, ratio[1] * shares);
-    LetAllySpeak(player, kHelped);
+    LetAllyThank(player, 0);
     CountForAlliance(player, TaskKindId::Donate, 1);
     donating.Count(player);
     Add(alliance.Get().funds, int64_t{ratio[2]} * shares);

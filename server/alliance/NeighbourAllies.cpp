@@ -127,7 +127,8 @@ const OnSetOut sharesRally([](World& world, const March& march) {
 const OnSetOut thanksForJoining([](World& world, const March& march) {
     if (march.type != Msg::MarchType::Union || IsNeighbour(world, march.owner)) return;
     Player player(world, march.owner);
-    LetAllySpeak(player, kHelped);
+    const auto* first = world.Peek<March>(march.captain);
+    LetAllyThank(player, first ? first->owner : 0);
 });
 
 }  // namespace

@@ -43,6 +43,9 @@ bool IsForBots(int64_t occasion);
 // if the player has no alliance. If other human players are there, the bot leaves them a minute to speak first.
 void LetAllySpeak(Player& player, int64_t occasion);
 
+// Lets a bot whom the player has helped say thanks in the alliance's chat. 0 stands for any bot, after help for all.
+void LetAllyThank(Player& player, int64_t ally);
+
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing. Rude texts get a reply only if their
 // author needs help, because all other phrases are friendly.
 std::optional<int64_t> OccasionIn(const std::string& text);

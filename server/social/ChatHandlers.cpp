@@ -41,6 +41,13 @@ struct Deletions {
 };
 BIND(Deletions, latest)
 
+// The bot that the player has helped last. It says thanks itself.
+struct Helped {
+    int64_t uid = 0;  // 0 means all allies
+    BOUND_RECORD(Helped)
+};
+BIND(Helped, uid)
+
 namespace {
 
 constexpr int64_t kWorldHistory = 0;  // id of the world channel's history; an alliance's history has the alliance's id
@@ -240,14 +247,15 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines
-    return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest),
-                               [&](const auto& line) {
-                                   if (line->time < (world.Now() - kRespect) * kNanoseconds || line->sender->Uid == 0 ||
-                                       IsNeighbour(world, line->sender->Uid))
-                                       return false;
-                                   const auto occasion = OccasionIn(line->content->Chars);
-                                   return occasion == kGrieves || occasion == kDespairs;
-                               });
+    const auto isSad = [&](const auto& line) {
+        const int64_t sender = line->sender->Uid;
+        if (line->time < (world.Now() - kRespect) * kNanoseconds || sender == 0 || IsNeighbour(world, sender))
+            return false;
+        const auto occasion = OccasionIn(line->content->Chars);
+        return occasion == kGrieves || occasion == kDespairs;
+    };
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
@@ -275,12 +283,17 @@ bool IsAmongOthers(const Player& player, int64_t history) {
                                [&](int64_t uid) { return uid != player.uid && IsReader(player.world, uid, history); });
 }
 
-// Returns the bot that speaks to the player in a chat: for an answer the one that has talked there in the last kTalk
-// seconds, otherwise the player's companion. Returns 0 if there is none whom the player would hear.
-int64_t SpeakerFor(Player& player, int64_t history, bool isAnswer) {
+// Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
+// one that has talked there in the last kTalk seconds, otherwise the player's companion. Returns 0 if there is none
+// whom the player would hear.
+int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     constexpr int kTalk = 90;
     World& world = player.world;
+    const bool isAnswer = !IsEvent(occasion);
     const auto isHeard = [&](int64_t uid) { return !HasBlocked(world, player.uid, uid); };
+    if (const int64_t helped = player.Read<Helped>().uid;
+        occasion == kHelped && IsNeighbour(world, helped) && IsReader(world, helped, history) && isHeard(helped))
+        return helped;
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (!isAnswer || line->time < (world.Now() - kTalk) * kNanoseconds) break;
         if (const int64_t uid = line->sender->Uid; IsNeighbour(world, uid) && isHeard(uid)) return uid;
@@ -316,7 +329,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         if (HasChosenName(player)) return;
         occasion = kIsUnnamed;
     }
-    const int64_t bot = SpeakerFor(player, history, /*isAnswer=*/!IsEvent(occasion));
+    const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     const auto phrases =
         PhrasesFor(occasion, NameOf(world, player.uid),
@@ -369,6 +382,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
 
 void LetAllySpeak(Player& player, int64_t occasion) {
     allyReacts.StartOnce(player, occasion, TimeToSpeak(player, AllianceIdOf(player.world, player.uid), occasion));
+}
+
+void LetAllyThank(Player& player, int64_t ally) {
+    player.Get<Helped>().uid = ally;
+    LetAllySpeak(player, kHelped);
 }
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {

@@ -785,8 +785,12 @@ TEST_F(ChatTest, AlliesNoticeWhatThePlayerDoes) {
     Start();
     ComeBackLater([&] { JoinAnAlliance(*this); });
     EXPECT_FALSE(IsHeard(server::kCameBack)) << "the player has never been there as a member";
+    const auto requests = Ask<Msg::AllianceHelpListResult>(RouteName::AllianceHelpList, Msg::AllianceHelpList{});
     Ask(RouteName::AllianceHelpAll, Msg::AllianceHelpAll{});
     EXPECT_TRUE(IsHeard(server::kHelped));
+    const int64_t thankful =
+        Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 1)[0]->Sender().Uid;
+    EXPECT_TRUE(std::ranges::any_of(requests.helps, [=](const auto& help) { return help->uid == thankful; }));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
     EXPECT_TRUE(IsHeard(server::kShipGrew));
     for (const auto& [block, row] : FullCity::kBuildings) GiveBuilding(block, row / 100, /*level=*/9);
