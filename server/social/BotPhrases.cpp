@@ -610,14 +610,13 @@ bool IsDangerous(const std::string& text) {
     return (occasion && *occasion >= kIsTricked && *occasion <= kIsLuredOut) || personal.IsIn(PlainText(text));
 }
 
-std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic) {
+std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral) {
     const Topic& topic = kTopics[occasion];
     auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);
-    // A player who hasn't chosen a name yet, such as "Commander 100002", is called without the number. Chosen names
-    // have no blanks.
+    // Chosen names have no blanks.
     const std::string called = name.substr(0, name.find(' '));
     if (occasion == kArrived && called == name) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
-    for (std::string& phrase : phrases) phrase = WithName(phrase, called);
+    for (std::string& phrase : phrases) phrase = WithName(phrase, isForSeveral ? name : called);
     return phrases;
 }
 

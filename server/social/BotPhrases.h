@@ -54,8 +54,10 @@ bool IsSad(const std::string& text);
 // Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal
 // facts, offers something for free, or leads out of the game.
 bool IsDangerous(const std::string& text);
-// Returns the phrases that bots can choose from for the player called `name`.
-std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic);
+// Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
+// such as "Commander 100002", are called without their number, unless several players read the phrase.
+std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic,
+                                    bool isForSeveral = false);
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.
 // Returns nothing if they don't speak of such events.
 std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic);

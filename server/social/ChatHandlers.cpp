@@ -333,7 +333,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (bot == 0) return;
     const auto phrases =
         PhrasesFor(occasion, NameOf(world, player.uid),
-                   IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)));
+                   IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
+                   /*isForSeveral=*/IsAmongOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
 }
@@ -381,7 +382,10 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
 }  // namespace
 
 void LetAllySpeak(Player& player, int64_t occasion) {
-    allyReacts.StartOnce(player, occasion, TimeToSpeak(player, AllianceIdOf(player.world, player.uid), occasion));
+    const int64_t history = AllianceIdOf(player.world, player.uid);
+    // The first words to a newcomer are the welcome.
+    if (history == kWorldHistory && allyReacts.End(player, kArrived)) return;
+    allyReacts.StartOnce(player, occasion, TimeToSpeak(player, history, occasion));
 }
 
 void LetAllyThank(Player& player, int64_t ally) {
