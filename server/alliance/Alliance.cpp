@@ -323,6 +323,12 @@ std::string NameOf(World& world, int64_t uid) {
     return info ? info->name : "";
 }
 
+std::string NamesOf(World& world, const std::vector<int64_t>& uids) {
+    std::vector<std::string> names;
+    for (const int64_t uid : uids) names.push_back(NameOf(world, uid));
+    return fmt::format("{}", fmt::join(names, ", "));
+}
+
 int64_t AllianceIdOf(World& world, int64_t uid) {
     const Membership* membership = world.Peek<Membership>(uid);
     return membership ? membership->alliance : 0;

@@ -163,6 +163,7 @@ void MailTaskRewards(Player& player);
 void ForgetRequestsForHelp(World& world, int64_t alliance);
 void ShowAlliance(Player& player);  // sends the player the state of the player's alliance, or that there is none
 std::string NameOf(World& world, int64_t uid);
+std::string NamesOf(World& world, const std::vector<int64_t>& uids);  // returns the names with commas between them
 int64_t AllianceIdOf(World& world, int64_t uid);  // returns the id of the player's alliance; 0 means none
 std::string TagOf(World& world, int64_t uid);     // returns the short name of the player's alliance, or an empty text
 // Returns whether both players are in the same alliance, or are the same player.

@@ -42,7 +42,7 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
     givers.resize(std::min(givers.size(), kBestGivers));
     AttemptForEach(world, givers, [&](Player& giver) {
         Bag(giver).Give(ItemId::Honour, kHonour);
-        SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance);
+        SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance, {NamesOf(world, givers)});
     });
 });
 

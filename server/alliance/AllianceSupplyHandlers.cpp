@@ -8,6 +8,8 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
@@ -170,7 +172,12 @@ const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
     const int64_t alliance = AllianceIdOf(world, world.Read<Box>(id).ownerId);
     if (alliance == 0) return;
-    if (const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members)) HelpWithBox(world, id, ally);
+    const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members);
+    if (ally == 0) return;
+    HelpWithBox(world, id, ally);
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(ally).Langue);
+    SayInAlliance(world, alliance, ally,
+                  {ChatContentType::ChatNormal, Dice::PickFrom(NumberedPhrases("Chat.Supplies{}", 3, isArabic))});
 });
 
 const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {

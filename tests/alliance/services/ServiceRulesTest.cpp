@@ -145,9 +145,11 @@ TEST_F(ServiceRulesTest, AlliesGiveToTechnologiesThatAreNotCompleteYet) {
 }
 
 TEST_F(ServiceRulesTest, MembersPayForTechnologiesAndEarnWhatTheShopSells) {
-    constexpr int kWorkers = 101, kMoney = 0, kResources = 1, kGoods = 1;
+    constexpr int kWorkers = 101, kOther = 102, kMoney = 0, kResources = 1, kGoods = 1;
     EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
     Change([](server::Player& player) {
+        // Bots give to the recommended technology.
+        player.world.Get<Msg::AllianceTecInfo>(server::AllianceIdOf(player.world, player.uid)).recommendTechId = kOther;
         player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000);
         player.Get<Msg::ResourceInfo>().money = 1000;
     });

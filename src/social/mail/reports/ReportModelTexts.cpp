@@ -58,6 +58,9 @@ std::string BattleSummary(int subType, const MailArgs& args) {
 
 std::string AllianceSummary(const MailData& data, const MailArgs& args) {
     const int subType = data.mail->MailSubType;
+    // Thanks from earlier versions name nobody.
+    if (data.SubType() == MailSubType::MailSubtypeAllianceContributeRank)
+        return ReportModel::GetReportDesc(subType, {args[0]});
     if (data.SubType() != MailSubType::MailSubtypeAllianceJob) return ReportModel::GetReportDesc(subType, args.From(0));
     return args.Number(1) ? ReportModel::GetReportDesc(subType, {args[0], AllianceModel::GetAllianceJob(args.Id(1))})
                           : "";
