@@ -10,7 +10,7 @@
 #include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShowAlliancNotice, Notice, goal, NoticButton, EditorNotice)
+BIND(ShowAlliancNotice, Notice, goal, NoticButton, EditorNotice, OpenTasks)
 
 void ShowAlliancNotice::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -34,6 +34,8 @@ void ShowAlliancNotice::ShowGoal() {
     goal->SetText(Word("UI.GoalOfWeek", {Word(tasks.front()->GetGroupName())}) + "\n" +
                   (done < most ? Word("UI.TaskSchedule", {done, most}) : Word("UI.Finished")));
 }
+
+void ShowAlliancNotice::OpenTasks() { Model<AllianceModel>()->OpenAllianceController(AlliancePage::Tasks, 0); }
 
 void ShowAlliancNotice::EditorNotice() {
     if (!Model<AllianceModel>()->IsLeader()) return UIManager::ShowNoticeByLangueKey("Tips.OnlyLeaderCanEditorNotice");

@@ -6,6 +6,7 @@ class ShowAlliancNotice : public InfoUiBase {
 public:
     void InitUIData(const Values& parameters) override;
     void EditorNotice();
+    void OpenTasks();
 
 private:
     BOUND(ShowAlliancNotice)

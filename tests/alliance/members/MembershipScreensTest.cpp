@@ -57,6 +57,8 @@ TEST_F(MembershipScreensTest, PagesOpenByTheirNumbers) {
     EXPECT_FALSE(Sees("allianceScoreText"));
     model->OpenAllianceController(7, 0);
     WaitFor("ManagerButton");
+    Tap("goal");
+    WaitFor("btnOneKey");
 
     BackToMainScreen();
     Push(Msg::AllianceRedPoint{{2, 3}});
