@@ -3,11 +3,13 @@
 #include "gds/ItemNew.h"
 #include "hero/recruit/GachaCards.h"
 #include "hero/recruit/GachaModel.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIMaskManager.h"
 
-BIND(GachaCardPackageList, ListToggles, scrollItemCard, maskManager, OnValueChangeNor, OnValueChangeRare)
+BIND(GachaCardPackageList, ListToggles, heroChances, scrollItemCard, maskManager, OnValueChangeNor, OnValueChangeRare)
 
 void GachaCardPackageList::InitUIData(const Values& parameters) {
     const int pool = parameters[0].As<int>();
@@ -31,6 +33,19 @@ void GachaCardPackageList::RefreshData(int pool) {
     if (!group) return;
     model->GetGroupIdList(*group->gachaInfo);
     FillCells(scrollItemCard, model->GetItemeCards());
+    ShowHeroChances(pool);
+}
+
+void GachaCardPackageList::ShowHeroChances(int pool) {
+    constexpr int kBestRarity = 5;
+    std::string chances;
+    for (int rarity = kBestRarity; rarity > 0; --rarity) {
+        const double chance = Model<GachaModel>()->ChanceOfHero(pool, rarity);
+        if (chance <= 0) continue;
+        const auto one = Word("UI.NameAndNumber", {HeroModel::GetHeroRareName(rarity), GachaModel::ChanceText(chance)});
+        chances = chances.empty() ? one : Word("UI.ListAndNext", {chances, one});
+    }
+    heroChances->SetText(Word("UI.HeroChances", {chances}));
 }
 
 void GachaCardPackageList::OnClickItem(Handle<BaseItemData> cell) { GachaCardPackageItem::Answer(cell, *maskManager); }

@@ -9,11 +9,14 @@
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(GachaCardPackageItem, itemIcon, qualityIcon, itemName)
+BIND(GachaCardPackageItem, itemIcon, qualityIcon, itemName, chance)
 BIND(GachaCardPackageHeroItem, itemIcon, qualityIcon, itemDesc)
 
 void GachaCardPackageItem::ChangeData(int index, const Value&) {
-    if (const auto card = Model<GachaModel>()->GetCardItemByIndex(index)) Show(card);
+    const auto card = Model<GachaModel>()->GetCardItemByIndex(index);
+    if (!card) return;
+    chance->SetText(GachaModel::ChanceText(Model<GachaModel>()->ChanceOf(card)));
+    Show(card);
 }
 
 void GachaCardPackageItem::Show(const Ref<Ovren::GDS::ItemNew>& item) {

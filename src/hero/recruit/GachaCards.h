@@ -24,7 +24,7 @@ protected:
 private:
     BOUND(GachaCardPackageItem)
     Handle<Image> itemIcon, qualityIcon;
-    Handle<Text> itemName;
+    Handle<Text> itemName, chance;
     bool isInit = false;
 };
 

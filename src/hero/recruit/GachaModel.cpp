@@ -1,11 +1,13 @@
 #include "hero/recruit/GachaModel.h"
 
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "gds/Drop.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/Shares.h"
 
 namespace {
 
@@ -16,11 +18,18 @@ int CardIdOf(int kind, int id) {
     return hero ? hero->GetHeroCardItemId() : kind == GachaResultInfo::kItem ? id : 0;
 }
 
-// Returns the heroes and items in a row of the table Drop, as pairs of kind and id.
-std::vector<std::pair<int, int>> ContentsOf(const Ovren::GDS::Drop& drop) {
-    std::vector<std::pair<int, int>> contents;
-    const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();
-    for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i) contents.emplace_back(kinds[i], ids[i]);
+// A hero or item that a row of the table Drop can bring.
+struct Content {
+    int kind, id;
+    double chance;  // from 0 to 1
+};
+
+std::vector<Content> ContentsOf(const Ovren::GDS::Drop& drop) {
+    std::vector<Content> contents;
+    const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds(), &weights = drop.GetDropWeight();
+    const double whole = std::accumulate(weights.begin(), weights.end(), 0.0);
+    for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i)
+        contents.push_back({kinds[i], ids[i], whole > 0 && i < weights.size() ? weights[i] / whole : 0});
     return contents;
 }
 
@@ -65,7 +74,7 @@ std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
     std::vector<Ref<HeroData>> heroes;
     const auto group = GetGachaGroupInfoByIndex(pool);
     if (!group) return heroes;
-    for (const auto& [kind, id] : ContentsOf(*group->gachaInfo))
+    for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo))
         if (const auto hero = kind == GachaResultInfo::kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
             heroes.push_back(hero);
     std::ranges::stable_sort(heroes, std::greater(), &HeroData::GetRarity);
@@ -74,7 +83,11 @@ std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
 
 void GachaModel::GetGroupIdList(const Ovren::GDS::Drop& drawCard) {
     CardItemPool.clear();
-    for (const auto& [kind, id] : ContentsOf(drawCard)) InitCardsList(CardIdOf(kind, id), /*isCanRepeat=*/false);
+    chances_.clear();
+    for (const auto& [kind, id, chance] : ContentsOf(drawCard)) {
+        InitCardsList(CardIdOf(kind, id), /*isCanRepeat=*/false);
+        chances_[CardIdOf(kind, id)] += chance;
+    }
     std::ranges::stable_sort(CardItemPool, {}, RankOfCard);
 }
 
@@ -85,6 +98,26 @@ void GachaModel::InitCardsList(int itemId, bool isCanRepeat) {
 
 GachaModel::Card GachaModel::GetCardItemByIndex(int index) const {
     return index >= 0 && index < std::ssize(CardItemPool) ? CardItemPool[index] : nullptr;
+}
+
+double GachaModel::ChanceOf(const Card& card) const {
+    const auto chance = chances_.find(card->GetId());
+    return chance == chances_.end() ? 0 : chance->second;
+}
+
+double GachaModel::ChanceOfHero(int pool, int rarity) const {
+    double sum = 0;
+    if (const auto group = GetGachaGroupInfoByIndex(pool))
+        for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo)) {
+            const auto hero = kind == GachaResultInfo::kHero ? HeroNewManager::Instance()->GetDataByID(id) : nullptr;
+            if (hero && hero->GetQuality() == rarity) sum += chance;
+        }
+    return sum;
+}
+
+std::string GachaModel::ChanceText(double chance) {
+    return OvrenUtils::GetEffectDataForType(static_cast<int>(std::lround(chance * kWholeShare)),
+                                            EffectDataType::PercentNumber);
 }
 
 // ---- The results

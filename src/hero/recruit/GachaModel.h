@@ -46,6 +46,10 @@ public:
     void GetGroupIdList(const Ovren::GDS::Drop& drawCard);
     const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
     Card GetCardItemByIndex(int index) const;
+    // Chances of a single recruitment, from 0 to 1, by the weights with which the server draws.
+    double ChanceOf(const Card& card) const;          // `card`: one of CardItemPool
+    double ChanceOfHero(int pool, int rarity) const;  // any hero of this rarity, without shards
+    static std::string ChanceText(double chance);     // such as "1.25%"
 
     void SetHadHeroDatas();  // call this before each recruitment; remembers which heroes the player already has
     bool IsHadHero(int heroId) const;
@@ -61,6 +65,7 @@ private:
 
     std::vector<Ref<GachaGroupInfo>> Gachas;
     std::vector<Card> CardItemPool;
+    std::map<int, double> chances_;  // by the ids of the cards in CardItemPool
     std::vector<int> LastHadHeroIds;
     Results NewHero;
 };

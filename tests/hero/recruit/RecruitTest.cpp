@@ -17,6 +17,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/DropType.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
 #include "server/events/activities/Activities.h"
@@ -389,6 +390,27 @@ TEST_F(RecruitTest, ThePreviewListsEachCardOnceAndTheBestFirst) {
         AssetManager::Instance()->LoadPrefab("DrawCardPreviewHero_cell")->Instantiate(UIManager::GetMenuRoot());
     cell->GetComponent<BaseItemData>()->ChangeData(0, {});
     EXPECT_EQ(cell->GetComponentInChildren<Text>()->GetText(), Word(cards.front()->GetDes()));
+}
+
+TEST_F(RecruitTest, ThePreviewShowsTheChancesWithWhichTheServerDraws) {
+    OpenPools();
+    constexpr int kCalls = 40'000, kEpic = 4;
+    int epic = 0;
+    for (int i = 0; i < kCalls; ++i) {
+        const auto thing = server::Bag::Draw(ServerConfigManager::Instance()->GetGashaponGoldlDropGroup());
+        const auto hero = thing.type == ObjectTypeHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
+        epic += hero && hero->GetQuality() == kEpic;
+    }
+    const double shown = Model<GachaModel>()->ChanceOfHero(GachaModel::Golden, kEpic);
+    EXPECT_NEAR(shown, epic / double{kCalls}, 0.01);
+
+    Tap("who#2");
+    WaitForWindow(UIName::UI_GachaPackage);
+    EXPECT_NE(Find("heroChances")->GetComponent<Text>()->GetText().find(GachaModel::ChanceText(shown)),
+              std::string::npos);
+    double sum = 0;
+    for (const auto& card : Model<GachaModel>()->GetItemeCards()) sum += Model<GachaModel>()->ChanceOf(card);
+    EXPECT_NEAR(sum, 1, 1e-9);
 }
 
 TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {

@@ -29,7 +29,7 @@ TOUR_STOP(Recruitment) {
     tour.TapPlot(11);
     if (tour.TopWindow() != UIName::UI_Gacha) tour.Tap("Call heroes");
     Look(tour, "calling heroes", 1);
-    tour.Tap("Who can come?");
+    tour.Tap("who#2");
     Look(tour, "who can come", 1);
     tour.Tap("close");
     tour.Wait(1);

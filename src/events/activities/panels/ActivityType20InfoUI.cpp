@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
+#include "core/OvrenUtils.h"
 #include "engine/canvas/RawImage.h"
 #include "engine/render/Camera.h"
 #include "events/activities/centre/ActivityTypeTips.h"
@@ -58,8 +59,10 @@ void ActivityType20InfoUI::UpdateDrawCardSkin(const Value& obj) {
 }
 
 void ActivityType20InfoUI::ShowAnswer() {
-    DrawCardNumber->SetText(Word(activityInfo->isFinish ? "UI.AlReadyGetReward" : "UI.DrawCardNumber",
-                                 {activityInfo->cuRewardCount, _appearance->GetUpperLimit()}));
+    DrawCardNumber->SetText(
+        Word(activityInfo->isFinish ? "UI.AlReadyGetReward" : "UI.DrawCardNumber",
+             {activityInfo->cuRewardCount, _appearance->GetUpperLimit(),
+              OvrenUtils::GetEffectDataForType(_appearance->GetProbability(), EffectDataType::PercentNumber)}));
     const bool isWon =
         activityInfo->isFinish || Model<BagModel>()->GetBagInfoForId(_appearance->GetTitanAppearanceId())->count >= 1;
     HadGotten->SetActive(isWon);
