@@ -14,6 +14,7 @@
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
@@ -86,7 +87,7 @@ void CityTask::InitTaskTips() {
         taskTips->SetText(Word("Tips.ChapterEnd", {task->plotId}));
         doneTaskGo->SetActive(true);
     } else {
-        ShowTaskText(task->taskId);
+        ShowTaskText(*task);
     }
 }
 
@@ -94,10 +95,21 @@ void CityTask::AnnounceGoal() {
     if (doneTaskGo->IsActive()) AudioManager::PlaySfx("goal_reached");
 }
 
-void CityTask::ShowTaskText(int taskId) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
-    taskTips->SetText(row ? TaskModel::GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "");
-    if (!row) OvrenDebug::LogError(fmt::format("{}任务不存在", taskId));
+void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.taskId);
+    if (!row) {
+        taskTips->SetText("");
+        return OvrenDebug::LogError(fmt::format("{}任务不存在", task.taskId));
+    }
+    const TaskGoal goal(*row);
+    std::string text = TaskModel::GetTaskDesc(goal, row->GetDescribe());
+    // The level of a building stands on the building itself.
+    if (task.state == TaskState::Running && goal.Amount() > 1 && goal.kind != TaskKindId::Upgrade) {
+        if (text.ends_with(')'))
+            text.resize(std::min(text.rfind(" ("), text.size()));  // the amount, which follows anyway
+        text += "\n" + Word("UI.TaskSchedule", {task.value, goal.Amount()});
+    }
+    taskTips->SetText(text);
 }
 
 void CityTask::ClickTaskTips() {

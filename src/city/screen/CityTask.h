@@ -1,5 +1,7 @@
 #pragma once
 
+struct CityTaskTipsEntity;
+
 // The current task on the main screen. If a new player does nothing for a while, a finger points at it.
 class CityTask : public Component {
 public:
@@ -18,8 +20,8 @@ public:
 
 private:
     BOUND(CityTask)
-    void ShowTaskText(int taskId);
-    void AnnounceGoal();         // plays a sound if the reward still waits
+    void ShowTaskText(const CityTaskTipsEntity& task);
+    void AnnounceGoal();               // plays a sound if the reward still waits
     void CheckWaitForClickCityUi() {}  // does nothing: a pending call marks the half second after a tap on the task
     void ShowTaskGuide();
     void HideGuide();

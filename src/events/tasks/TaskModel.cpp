@@ -197,11 +197,12 @@ void TaskModel::StartGuideType() {
 // ---- The task for the main screen: the story's, as long as there is one
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
-    if (const Task task = FindStoryTask()) return CityTaskTipsEntity{task->TaskId, currentChapter, task->State};
+    if (const Task task = FindStoryTask())
+        return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
     if (!storyTaskList.empty() && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     if (mainTaskInfo && mainTaskInfo->State >= TaskState::Running)
-        return CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State};
+        return CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value};
     return std::nullopt;
 }
 
@@ -230,14 +231,12 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)},
-              [row, action] {
-                  UIManager::OpenRewardsTips(
-                      GetRewards(row->GetRewardShow()),
-                      [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
-                      /*isWait=*/row->GetRewardTrigger() > 0);
-                  action();
-              });
+    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
+        UIManager::OpenRewardsTips(
+            GetRewards(row->GetRewardShow()), [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
+            /*isWait=*/row->GetRewardTrigger() > 0);
+        action();
+    });
 }
 
 // ---- Marks for rewards that can be claimed
