@@ -174,7 +174,8 @@ public:
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
-    // Number of possible developments of all heroes; a hero who can gain a quality and a star counts twice.
+    // Number of possible developments: stars of all heroes, equipment and qualities of the five best. A hero who can
+    // gain a quality and a star counts twice.
     int GetReminderCount() const;
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall

@@ -43,14 +43,14 @@ void HeroModel::CallHero(int heroId, Action action) {
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    SendOrder(Msg::HeroEquip{.heroId = heroId, .slotId = slot},
-              {this, [=, this] {
-                   Expect(heroId, before, [&](Msg::Hero& hero) {
-                       hero.equipments.resize(HeroValues::kSlots);
-                       hero.equipments[slot] = GetPieceFor(*before, slot)->GetID();
-                   });
-                   action();
-               }});
+    SendOrder(Msg::HeroEquip{.heroId = heroId, .slotId = slot}, {this, [=, this] {
+                                                                     Expect(heroId, before, [&](Msg::Hero& hero) {
+                                                                         hero.equipments.resize(HeroValues::kSlots);
+                                                                         hero.equipments[slot] =
+                                                                             GetPieceFor(*before, slot)->GetID();
+                                                                     });
+                                                                     action();
+                                                                 }});
 }
 
 void HeroModel::ComposeEquip(int equipId, Action action) {
@@ -73,14 +73,13 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
-    SendOrder(Msg::HeroUpQuality{.heroId = heroId},
-              {this, [=, this] {
-                   Expect(heroId, before, [&](Msg::Hero& hero) {
-                       hero.qualityLevel = before->qulityLevel + 1;
-                       hero.equipments.assign(HeroValues::kSlots, 0);
-                   });
-                   action();
-               }});
+    SendOrder(Msg::HeroUpQuality{.heroId = heroId}, {this, [=, this] {
+                                                         Expect(heroId, before, [&](Msg::Hero& hero) {
+                                                             hero.qualityLevel = before->qulityLevel + 1;
+                                                             hero.equipments.assign(HeroValues::kSlots, 0);
+                                                         });
+                                                         action();
+                                                     }});
 }
 
 void HeroModel::UpgradeStar(int heroId, Action action) {
@@ -174,7 +173,19 @@ int HeroModel::GetCanUpHeroStarCount() const {
 
 int HeroModel::GetReminderCount() const {
     if (!Model<BagModel>() || CityEntry::IsPlayerNew()) return 0;
-    return GetCanEquipmentCount() + GetCanUpHeroQualityCount() + GetCanUpHeroStarCount();
+    // A hero whom the player doesn't raise can nearly always put something on. Such heroes would keep the mark lit
+    // forever, so equipment and qualities count only for the heroes of the highest levels.
+    constexpr size_t kTeam = 5;
+    std::vector<int> levels;
+    for (const int id : ownHeroIds) levels.push_back(GetOwnHeroDataForId(id)->level);
+    std::ranges::sort(levels, std::greater());
+    const int least = levels.size() > kTeam ? levels[kTeam - 1] : 0;
+    int count = GetCanUpHeroStarCount();
+    for (const int id : ownHeroIds) {
+        const Hero hero = GetOwnHeroDataForId(id);
+        if (hero->level >= least) count += IsCanEquipment(*hero) + CanUpHeroQualityById(id);
+    }
+    return count;
 }
 
 // ---- Looking ahead
