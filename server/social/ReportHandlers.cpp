@@ -71,9 +71,10 @@ Content LookAtReport(Player& player, const Request& request) {
     return KeptReport<Content>(player, request.Id);
 }
 
-// Gives a raided player a shield, at most one a day. If the player is away, it is put up at once: in the mail it
-// wouldn't help against the next raids of the night. A player who is there, or whose troops are on the way to attack
-// others, gets it by mail, but only if none is left. Otherwise friends could raid each other to hoard shields.
+// Gives a raided player an hour of healing and a shield, at most once a day. If the player is away, it is put up at
+// once: in the mail it wouldn't help against the next raids of the night. A player who is there, or whose troops are on
+// the way to attack others, gets it by mail, but only if none is left. Otherwise friends could raid each other to hoard
+// shields.
 void Comfort(Player& player) {
     constexpr int64_t kShieldOfTheNight = 8 * 3600;  // seconds
     const auto hasShield = [](const auto& mail) {
@@ -84,12 +85,12 @@ void Comfort(Player& player) {
     if (!player.IsOnline() && !IsAtWar(player)) {
         last = player.Now();
         StartBuff(player, BuffId::Shield, kShieldOfTheNight);
-        return SendSystemMail(player, SystemMailId::ShieldIsUp);
+        return SendSystemMail(player, SystemMailId::ShieldIsUp, {}, {{ItemId::SpeedUpHealing1H, 1}});
     }
     if (Bag(player).Count(ItemId::Shield8H) > 0 || std::ranges::any_of(player.Get<Msg::MailList>().Mails, hasShield))
         return;
     last = player.Now();
-    SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}});
+    SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}, {ItemId::SpeedUpHealing1H, 1}});
 }
 
 }  // namespace

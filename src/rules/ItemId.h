@@ -54,6 +54,7 @@ enum Id : int32_t {
     SpeedUp1H = 5004004,
     SpeedUpBuilding1M = 5004101,
     SpeedUpTraining1M = 5004301,
+    SpeedUpHealing1H = 5004404,
 
     MissionBox = 5005001,
     Supplies = 5005002,
