@@ -30,7 +30,9 @@ void KingApplyUI::OvrenUpdate(float) { ShowPhase(); }
 
 void KingApplyUI::ShowPhase() {
     const auto left = static_cast<int>(activityInfo->startTime - OvrenUtils::GetCurrentSeverTime());
-    timeTxt->SetText(left > 0 ? Word("UI.StarRaceActivityCountDown", {left}) : Word("UI.StarRaceActivityOngoing"));
+    if (left > 0) return timeTxt->SetText(Word("UI.StarRaceActivityCountDown", {left}));
+    const auto end = Word("UI.ActiveendTime", {activityInfo->endTime - OvrenUtils::GetCurrentSeverTime()});
+    timeTxt->SetText(Word("UI.TextAndMore", {Word("UI.StarRaceActivityOngoing"), end}));
 }
 
 void KingApplyUI::MoveToKing() {
