@@ -273,6 +273,7 @@ void MarchingQueue::SetGazedByCamera(bool bGaze) {
 }
 
 std::optional<std::string> MarchingQueue::TimeLine() const {
+    if (IsFighting()) return Word("March.Fights");
     const bool isOutward = Road->marchState == Msg::MarchState::March;
     if (!isOutward && Road->marchState != Msg::MarchState::Return) return std::nullopt;
     const int left = static_cast<int>(Road->endTime - OvrenUtils::GetCurrentSeverTime());
