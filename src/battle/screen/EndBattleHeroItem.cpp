@@ -37,4 +37,6 @@ void EndBattleHeroItem::StartAnim() {
     Tweener::Slide(slider, exp_ / static_cast<double>(needExp_), kBarTime);
 }
 
-void EndBattleHeroItem::ShowExp(double exp) { expPercent->SetText(fmt::format("+{}", static_cast<int>(exp))); }
+void EndBattleHeroItem::ShowExp(double exp) {
+    expPercent->SetText(exp < 1 ? "" : fmt::format("+{}", static_cast<int>(exp)));
+}
