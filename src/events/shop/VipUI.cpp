@@ -53,7 +53,7 @@ void VipUI::RefreshVipInfo() {
 void VipUI::ShowTitle() {
     vipInfo = Model<VipModel>()->GetVipInfo();
     const auto next = RowOf(vipInfo->vipLv + 1);
-    vipLv->SetText(std::to_string(vipInfo->vipLv));
+    vipLv->SetText(Word("UI.VIPLevel", {vipInfo->vipLv}));
     if (!next) vipBtn->SetButtonGray(true, AssetManager::Instance()->LoadGrayMat());
     slider->SetFraction(next ? static_cast<double>(vipInfo->vipExp) / std::max(1, next->GetNeedExp()) : 1);
     progress->SetText(next ? OvrenUtils::OutOf(vipInfo->vipExp, next->GetNeedExp()) : Word("UI.VIPFullscale"));
