@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(GridLayout, cellSize_, spacing_, constraint_, constraintCount_, startCorner_, direction_)
+BIND(GridLayout, cellSize_, spacing_, constraint_, constraintCount_, startCorner_, direction_, isLastLineCentred_)
 
 void GridLayout::SetCellSize(Vector2 size) {
     cellSize_ = size;
@@ -87,9 +87,12 @@ void GridLayout::PlaceChildren(Axis axis) {
     const bool fromBelow = startCorner_ == Corner::LowerLeft || startCorner_ == Corner::LowerRight;
     int i = 0;
     ForEachChild([&](UIRect& child) {
-        int column = isByRow ? i % perLine : i / perLine, row = isByRow ? i / perLine : i % perLine;
-        if (fromRight) column = used.columns - 1 - column;
-        if (fromBelow) row = used.rows - 1 - row;
+        const int line = i / perLine, missing = longest - std::min(longest, count - line * perLine);
+        const float inLine =
+            static_cast<float>(i % perLine) + (isLastLineCentred_ ? 0.5f : 0) * static_cast<float>(missing);
+        float column = isByRow ? inLine : static_cast<float>(line), row = isByRow ? static_cast<float>(line) : inLine;
+        if (fromRight) column = static_cast<float>(used.columns - 1) - column;
+        if (fromBelow) row = static_cast<float>(used.rows - 1) - row;
         const Vector2 place = start + Vector2(column, row) * (cellSize_ + spacing_);
         child.PlaceAtEdge(Axis::Horizontal, place.x, cellSize_.x);
         child.PlaceAtEdge(Axis::Vertical, place.y, cellSize_.y);

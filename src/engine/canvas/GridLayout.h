@@ -39,6 +39,7 @@ private:
     int constraintCount_ = 1;
     Corner startCorner_ = Corner::UpperLeft;
     Axis direction_ = Axis::Horizontal;
+    bool isLastLineCentred_ = false;  // if the last row (or column) isn't full, centres its cells
 };
 
 }  // namespace engine
