@@ -49,9 +49,9 @@ local function summary(boss, units, counts)
     return ids, sums
 end
 
--- The troops of the first two missions, in which the player learns to land them. In the first one they come back, so that the
--- player has something to do until the end. In the second one, skills take their place.
-local firstTroops = {{"L4", "L4", "M3", "L4", "M3"}, {"L6", "M4"}}
+-- The troops of the first two missions, in which the player learns to land them. They come back, so that the player has
+-- something to do until the end.
+local firstTroops = {{"L4", "L4", "M3", "L4", "M3"}, {"L4", "M3", "L4", "M3", "L4"}}
 
 -- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
 -- so each stack can be landed only once. The husks there fear these kinds.

@@ -245,7 +245,7 @@ TEST_F(MissionTest, TroopsThatTheHusksFearAreMarked) {
         EXPECT_EQ(card->fearedSign->IsActive(), card->BattleUnit()->id == kSages) << card->BattleUnit()->id;
 }
 
-TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
+TEST_F(MissionTest, ACardWaitsForEnergy) {
     GiveHero(kMaren, 10);
     Start();
     battle.Load(102, {kMaren});
@@ -261,9 +261,7 @@ TEST_F(MissionTest, ACardWaitsForEnergyAndLandsOnce) {
     Tap(battle.MiddleOf(*second));
     Wait(1.6);
     EXPECT_TRUE(second->Candown->IsActive());
-    Tap(battle.MiddleOf(*first));
-    Wait(1.5);
-    EXPECT_EQ(battle.field->GetUnitManager()->AttackUnitList().size(), 7u);
+    EXPECT_EQ(battle.field->GetUnitManager()->AttackUnitList().size(), 5u);
 
     WaitUntil([&] { return battle.screen->GetCurrentEnergyNum() == 10; }, "a full bar");
     battle.screen->ReduceEnergy(6);
@@ -310,6 +308,7 @@ TEST_F(MissionTest, HeroesTroopsAndTheTitanComeByTheirCards) {
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
     EXPECT_FALSE(Sees("titanParent/reliveTime"));
     EXPECT_EQ(TextOf("battleTime"), "02:10");
+    Tap(battle.MiddleOf(*troops));  // here each card lands only once
     Tap(battle.MiddleOf(*titan));
     Wait(3);
     Tap(battle.MiddleOf(*titan));
