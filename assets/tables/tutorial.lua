@@ -177,7 +177,7 @@ guide({1403}, 301, {
     cell(101, "na", "FirstMission"),
     press("challengeBtn"),
     cell(sharpshooter, "na", "ChooseTeam"),
-    does(81025004),  -- the player chooses the others freely
+    does(81025004),  -- the others join, and the player may exchange them
     numbered(308, does(81025000, {WaitingTime = 4000})),
     does(81025001, {WaitingTime = 2000}),
     does(81025002),

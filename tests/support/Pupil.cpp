@@ -10,12 +10,10 @@
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
-#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
@@ -27,7 +25,7 @@ int Pupil::Step() {
 }
 
 bool Pupil::Act() {
-    return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || ChooseTeam() || GoIntoBattle() || Fight());
+    return UIManager::Instance() && (Agree() || ReadOn() || FollowHand() || GoIntoBattle() || Fight());
 }
 
 void Pupil::Look() {
@@ -67,26 +65,12 @@ bool Pupil::FollowHand() {
     return true;
 }
 
-// Adds a hero to the team if the tutorial leaves the choice to the player.
-bool Pupil::ChooseTeam() {
-    constexpr int kLargestTeam = 3;
-    const auto campaign = Model<ChapterModel>();
-    const auto window = Cast<ChapterChooseHero>(UIManager::GetCurrentUI());
-    if (!IsLed() || !window || campaign->GetSelectHeroCount() == kLargestTeam) return false;
-    Look();
-    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
-        if (campaign->IsSelectedForHeroId(id)) continue;
-        if (const auto cell = window ? window->GetCellObject(id) : nullptr)
-            game_.Tap(Vector2(cell->Owner().Position()));
-        game_.Wait(0.5);
-        return true;
-    }
-    return false;
-}
-
 bool Pupil::GoIntoBattle() {
     const std::string window = game_.TopWindow();
-    if (IsLed() && window != UIName::UI_ExpeditionChooseHero) return false;
+    // The hand chooses the first hero. Then the others join by themselves.
+    constexpr int kTeam = 3;
+    if (IsLed() && (window != UIName::UI_ExpeditionChooseHero || Model<ChapterModel>()->GetSelectHeroCount() < kTeam))
+        return false;
     for (const auto& [name, button] :
          {std::pair(UIName::UI_ExpeditionDetail, "challengeBtn"), {UIName::UI_ExpeditionChooseHero, "ovrenBtn"}}) {
         if (window != name) continue;

@@ -22,7 +22,6 @@ private:
     bool Agree();
     bool ReadOn();
     bool FollowHand();
-    bool ChooseTeam();
     bool GoIntoBattle();  // from the window of a mission that the tutorial has opened
     bool Fight();
     void Look();

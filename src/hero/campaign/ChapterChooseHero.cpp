@@ -44,10 +44,14 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     FillCells(scrollView, GetHeroList());
     OvrenUtils::AddItems(Enemies::Of(*mission), troopContent, troopItems, "UnitRestrain_cell");
     for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
-    // The former team comes first, then the strongest others take the free seats. In the tutorial, the player chooses.
-    if (!GuideManager::IsInNewPlayerGuide())
-        for (const auto& hero : GetHeroList()) Choose(hero->heroId);
+    // In the tutorial, the player chooses the first hero.
+    if (!GuideManager::IsInNewPlayerGuide()) FillTeam();
     InitTitan();
+    Refresh();
+}
+
+void ChapterChooseHero::FillTeam() {
+    for (const auto& hero : GetHeroList()) Choose(hero->heroId);
     Refresh();
 }
 

@@ -18,6 +18,7 @@ public:
 
     // Adds the hero in this cell to the team, or removes the hero from it.
     void ChooseHeroData(Handle<BaseItemData> cell);
+    void FillTeam();  // gives the free slots to the previous team's heroes, then to those with the highest levels
     void OnClickCombo();
     void CheckTitanEng(bool isOn);
     void ClickDeploy();

@@ -290,8 +290,11 @@ void NewPlayerGuide::DropBuilding() {
 
 // ---- A ship takes the heroes to their first mission
 
+// The player has chosen the first hero. The others join by themselves, but the player can still exchange them.
 void NewPlayerGuide::LetPlayerChooseTeam() {
-    if (!SceneObject::FindComponent<ChapterChooseHero>()) return CheckFindNullTimes();
+    const auto window = SceneObject::FindComponent<ChapterChooseHero>();
+    if (!window) return CheckFindNullTimes();
+    window->FillTeam();
     StopCheckAuto();
     img->SetCatchesTouches(false);
     CallEvery(kTeamCheck, &NewPlayerGuide::AwaitTeam);
