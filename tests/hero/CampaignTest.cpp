@@ -213,7 +213,7 @@ TEST_F(CampaignTest, ABattleIsMadeFromTheTeamAndTheMission) {
 }
 
 TEST_F(CampaignTest, WaitingTroopsTakeTurnsWithThoseThatHaveLanded) {
-    campaign->InitBattleData(Row(102));
+    campaign->InitBattleData(Row(203));
     const auto& battle = campaign->GetBattleData();
     EXPECT_TRUE(campaign->IsDestoryTroopLander());
     const auto stack = [](int place) { return MakeRef<BattleUnit>(BattleUnit{.teamIndex = place}); };
