@@ -17,6 +17,7 @@ public:
     void OnExit() override;
 
     void Upgrade(bool isInstant);
+    bool IsFinishingFree() const { return IsOffering() && moneyNum == 0; }
     void ClickNotEnoughRes(int resType);
     void ClickNotEnoughItem();
     void ClickWorkJob();

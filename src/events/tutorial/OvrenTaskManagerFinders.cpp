@@ -1,5 +1,6 @@
 #include "app/SceneName.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingUpgradeUI.h"
 #include "city/scene/BuildingLockIcon.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
@@ -71,7 +72,12 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
 Routine OvrenTaskManager::FindButtonInUI() {
     co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
         const auto button = SeenInside(window.Owner(), findBtnName);
-        return button ? button : WayToWhatIsMissing(window.Owner());
+        if (!button) return WayToWhatIsMissing(window.Owner());
+        // While finishing at once is free, there is no reason to wait for the building.
+        const auto upgrade = window.GetComponent<BuildingUpgradeUI>();
+        const auto finish =
+            upgrade && upgrade->IsFinishingFree() ? SeenInside(window.Owner(), "finishNowBtn") : nullptr;
+        return finish ? finish : button;
     });
 }
 

@@ -94,7 +94,7 @@ struct Way {
 
 const Way kWays[] = {
     {TaskKindId::Gather, {2, 100}, "search find"},
-    {TaskKindId::Build, {21, 9}, "plot Build_btn startFinishBtn", true},
+    {TaskKindId::Build, {21, 9}, "plot Build_btn finishNowBtn", true},
     {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
     {TaskKindId::FillPlots, {9}, "plot", true},
@@ -121,7 +121,7 @@ const Way kWays[] = {
     {1901, {1}, "plot"},
     {TaskKindId::LogIn, {1}, ""},
     {TaskKindId::FindInMines, {1}, "plot"},
-    {TaskKindId::GrowStrong, {1}, "plot tap startFinishBtn"},
+    {TaskKindId::GrowStrong, {1}, "plot tap finishNowBtn"},
     {TaskKindId::RaiseEffect, {1501, 1}, "plot tap startFinishBtn"},
     {TaskKindId::Shop, {1}, ""},
     {TaskKindId::SpeedUp, {1}, ""},
@@ -184,7 +184,7 @@ TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
     Start();
     Tap("taskTipsGo");
     EXPECT_EQ(OvrenTaskManager::TaskId(), 1001);
-    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn finishNowBtn") << "that is free";
     EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(21) +
                   Model<BuildingInfoModel>()->GetBuildCountForBuildType(BuildType::MineralFactory),
               1);
@@ -194,8 +194,8 @@ TEST_F(GuidanceTest, WhatIsMissingIsBuiltFirstAndFromTheMapToo) {
     Start();
     GoToMap();
     Go(TaskKindId::TrainAny, {10});
-    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn startFinishBtn");
-    EXPECT_EQ(Model<BuildingInfoModel>()->GetCreatingCountForBuildType(12), 1);
+    EXPECT_EQ(Finger::Follow(*this), "plot Build_btn finishNowBtn") << "that is free";
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildCountForBuildType(BuildType::Assault), 1);
 }
 
 TEST_F(GuidanceTest, TablesWithoutATaskToBuildLeadToTheListOfBuildings) {
@@ -422,7 +422,7 @@ TEST_F(GuidanceTest, ASecondTapOnGoIsStillMeantForIt) {
         if (go == std::string("Go")) Tap("Tasks");
         Wait(1);
         for (const double pause : {0.1, 0.3, 0.45, 0.7})
-            EXPECT_EQ(tapTwice(go, pause), "plot Build_btn startFinishBtn") << go << " again after " << pause << " s";
+            EXPECT_EQ(tapTwice(go, pause), "plot Build_btn finishNowBtn") << go << " again after " << pause << " s";
     }
 }
 
@@ -584,10 +584,9 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
     Pass(36'000);
 
     finishGroups(2);
-    EXPECT_EQ(research(), "plot tap startFinishBtn") << "only its next level helps";
+    EXPECT_EQ(research(), "plot tap finishNowBtn") << "only its next level helps, which is free";
     BackToMainScreen();
-    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn")
-        << "the first tap finishes that level, which is free";
+    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn");
 }
 
 TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
@@ -611,7 +610,7 @@ TEST_F(GuidanceTest, WhatHasToComeFirstAndIsNotOpenYetIsPointedAt) {
     GiveBuilding(2, BuildType::Bridge, 4);
     Start();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 5});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding plot plot tap startFinishBtn");
+    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding plot plot tap finishNowBtn");
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Library));
     ExpectFree();
 }
@@ -623,8 +622,8 @@ TEST_F(GuidanceTest, AResearchInAFieldThatTheLaboratoryDoesNotKnowYetLeadsToItsN
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 2);
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap startFinishBtn");
-    EXPECT_TRUE(Model<JobModel>()->GetJobOperationByBlockId(kLaboratoryPlot));
+    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(CountSent(RouteName::UpgradeBuilding), 1);
 }
 
 TEST_F(GuidanceTest, AButtonThatTheKingdomHoldsBackIsNotPointedAt) {
