@@ -1,5 +1,7 @@
 #include "events/activities/panels/ActivityType17InfoUI.h"
 
+#include "events/tasks/TaskModel.h"
+#include "gds/ActTask.h"
 #include "gds/ItemNew.h"
 #include "net/ServerRequests.h"
 #include "rules/ActivityType.h"
@@ -41,15 +43,24 @@ void ActivityType17InfoUI::RequestDropList(int id) {
     FetchFromServer<Msg::ActDropInfo>(Msg::LoadActDropInfo{.id = id}, {this, show});
 }
 
-void ActivityType17InfoCell::ChangeData(int /*index*/, const Value& item) {
+// The server lists the drops in the order of the activity's tasks.
+std::string ActivityType17InfoUI::ConditionOf(int drop) const {
+    const auto tasks = ActivityModel::GetActTaskType(activityInfo->id);
+    if (drop >= std::ssize(tasks)) return "";
+    return TaskModel::GetTaskDesc(TaskGoal(tasks[drop]->GetTaskType(), tasks[drop]->GetParameter()),
+                                  tasks[drop]->GetDescribe());
+}
+
+void ActivityType17InfoCell::ChangeData(int index, const Value& item) {
     dropData = item.As<Ref<Msg::ActDropData>>();
     std::string names;
     for (const auto& drop : dropData->dropItems)
         if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id))
             names = names.empty() ? Word(row->GetName()) : Word("UI.NamesAndNext", {names, Word(row->GetName())});
     const auto keys = KeysOfDrop(*dropData);
+    const auto panel = GetComponentInParents<ActivityType17InfoUI>();
     titleText->SetText(keys ? Word(keys->title) : "");
-    desText->SetText(keys ? Word(keys->text, {names}) : "");
+    desText->SetText(keys ? Word(keys->text, {names, panel->ConditionOf(index)}) : "");
 }
 
 void ActivityType17InfoCell::OpenGoBtn() {

@@ -5,6 +5,11 @@
 
 // The panel that lists places where more items drop than usual.
 class ActivityType17InfoUI : public ActivityPanel {
+public:
+    // Describes what the player has to do for this drop, each time anew. `drop` counts from 0.
+    std::string ConditionOf(int drop) const;
+
+private:
     BOUND(ActivityType17InfoUI)
     void ShowActivity() override;
     void RequestDropList(int id);
