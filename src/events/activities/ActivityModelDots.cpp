@@ -6,6 +6,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/ActivitySqlEntity.h"
 #include "events/shop/ShopModel.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/TaskGoal.h"
@@ -21,8 +22,16 @@ std::string DayMarkerKey() {
 
 std::string ServerDate() { return OvrenUtils::GetFormatTime(OvrenUtils::GetCurrentSeverTime(), "yyyy.MM.dd"); }
 
+// Returns whether the boxes that the player has collected in the first week can be opened now.
+bool HasBoxesWaiting(const Msg::ActivityInfo& info) {
+    const int64_t days = ServerConfigManager::Instance()->GetCommanderMissionDuration();
+    return info.boxCount > 0 && OvrenUtils::GetCurrentSeverTime() > info.startTime + days * ActivityModel::kDay;
+}
+
 bool HasRewardWaiting(const Ref<Msg::ActivityInfo>& info) {
-    return info && std::ranges::any_of(info->Tasks, [](const auto& task) { return task->State == TaskState::Done; });
+    return info && (HasBoxesWaiting(*info) || std::ranges::any_of(info->Tasks, [](const auto& task) {
+                        return task->State == TaskState::Done;
+                    }));
 }
 
 // Stores in the device's database whether the player has seen the activity. Returns false if the database no longer has

@@ -123,6 +123,21 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     EXPECT_THAT(TextOf("desc"), testing::EndsWith("00:00:00"));
 }
 
+TEST_F(ActivityTest, TheBoxesOfTheFirstWeekHaveARedDotOnceTheyCanBeOpened) {
+    constexpr int kFirstWeek = 3;
+    Start();
+    Change([](server::Player& player) {
+        const auto part = server::Participation::In(player, kFirstWeek);
+        part.info.boxCount = 2;
+        for (const auto& task : part.info.Tasks) task->State = TaskState::Taken;
+        part.Tell();
+    });
+    Wait(0.5);
+    EXPECT_FALSE(Model<ActivityModel>()->IsGetRewardsForActivityId(kFirstWeek));
+    Pass(5.5 * server::kDay);
+    EXPECT_TRUE(Model<ActivityModel>()->IsGetRewardsForActivityId(kFirstWeek));
+}
+
 TEST_F(ActivityTest, TheLastDayOfARankingIsAnnouncedToAPlayerWhoWasAwayAtMidnight) {
     Start();
     PassDays(8);
