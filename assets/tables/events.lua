@@ -59,7 +59,7 @@ for event in records [[
     10  16    1      3     Alliances    10     14     ticket,comet_trail
     11  17    1      2     Husks        13     14     hero_exp_2,speed_1h
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
-    14  14    1      3     Orders       8      14     speed_15m,training_5m
+    14  14    1      3     Orders       6      14     speed_15m,training_5m
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
     17  5     1      3     Thanks       12     14     golden_ticket,speed_3h

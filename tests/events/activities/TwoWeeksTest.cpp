@@ -156,6 +156,8 @@ protected:
         war.OpenSwarmEvent();
         Tap("searchNormal");
         Wait(5);
+        Tap("PlayerLevelUp_fulltips");
+        Wait(1);
         Tap("MapButton.Details");
         Tap("attack");
         war.CallRally();
@@ -204,11 +206,18 @@ protected:
         }
     }
 
+    void PlayTheEighthDay() {
+        ComeBackOnDay(8);
+        TrainInAHurry();
+        Hunt();
+        TakeFrom("activity", "Orders of the hour");
+    }
+
     void PlayTheTenthDay() {
         ComeBackOnDay(10);
         TrainInAHurry();
         Hunt();
-        for (const char* title : {"Orders of the hour", "Best alliances", "Best hunters"}) TakeFrom("activity", title);
+        for (const char* title : {"Best alliances", "Best hunters"}) TakeFrom("activity", title);
         TakeFrom("activityWeal", "Login rewards", "Day 1");
         constexpr int kSkinEvent = 13, kCallsBefore = 950;
         Change([](server::Player& player) {
@@ -278,6 +287,7 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     PlayTheThirdDay();
     FightForACapital();
     FightForTheCrown();
+    PlayTheEighthDay();
     PlayTheTenthDay();
     EndTheSeason();
 }

@@ -45,12 +45,13 @@ TOUR_STOP(Activities) {
         tour.BackToMainScreen();
         tour.Tap("activity");
     };
-    comeBackLater(7);
+    comeBackLater(5);
+    ShowActivity(tour, "Orders of the hour");
+    comeBackLater(2);
     ShowActivity(tour, "Best hunters");
     ShowAndGoBack(tour, "ranking", "the best hunters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title :
-         {"Best alliances", "Orders of the hour", "Ember traders", "Season of embers", "New plating"})
+    for (const char* title : {"Best alliances", "Ember traders", "Season of embers", "New plating"})
         ShowActivity(tour, title);
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
