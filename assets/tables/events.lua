@@ -269,7 +269,8 @@ for _, event in ipairs {
         {1001, {3, 200000}, "golden_ticket*2"}, {1001, {4, 50000}, "shard_5*15"}},
     {87, 13, {1502, {25}, "hero_exp_4*5"}, {1491, {25, 20}, "titan_core*5"}, {1492, {6, 3}, "golden_ticket*2"},
         {1502, {75}, "shard_5*15 hero_exp_4*10"}},
-    {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"}},
+    {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"},
+        {1001, {1, 250000}, "hero_exp_3"}},
     {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1304, {12}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
         {1001, {2, 2000000}, "lords_box"}},
     {79, 14, {1491, {28, 3}, "titan_core*2"}, {1502, {15}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
@@ -307,7 +308,8 @@ for _, event in ipairs {
         {1602, {200}, "shard_5*20 amber*25", week = 3}, {1001, {4, 1000000}, "speed_24h*2 amber*30", week = 2},
         {1001, {3, 8000000}, "golden_ticket*5 amber*45"}},
     -- From here on, the first players have all stars, and get relics and experience for their heroes in place of shards.
-    {58, 13, {1492, {8, 1}, "titan_core*5 amber*5"}, {1491, {28, 50}, "ticket amber*10"},
+    -- Others have just begun in this world, so each season also has tasks for them.
+    {58, 13, {1492, {1, 1}, "titan_core*5 amber*5"}, {1491, {1, 50}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1491, {30, 60}, "speed_24h amber*20", week = 4},
         {1491, {31, 1}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
         {1491, {30, 300}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
