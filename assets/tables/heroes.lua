@@ -74,9 +74,10 @@ local total = 0
 for level = 1, topLevel do
     -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more, and
     -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
-    -- colour at once, and then wait for weeks for the next colour.
+    -- colour at once, and then wait for weeks for the next colour. The last ten levels take still more.
     local past = math.max(level - 60, 0)
-    local need = nice(40 * (level - 1) ^ 1.9 * math.min(1 + 0.7 * past, 3.7 + 0.035 * past, 5.2))
+    local steeper = level > topLevel - 10 and 1.5 or 1
+    local need = nice(40 * (level - 1) ^ 1.9 * math.min(1 + 0.7 * past, 3.7 + 0.035 * past, 5.2) * steeper)
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
@@ -102,7 +103,7 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
-local relicsOfAPiece = {50, 50, 80, 150, 290}  -- on average, by colour behind the gate
+local relicsOfAPiece = {50, 50, 80, 120, 250}  -- on average, by colour behind the gate
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
