@@ -156,8 +156,6 @@ protected:
         war.OpenSwarmEvent();
         Tap("searchNormal");
         Wait(5);
-        Tap("PlayerLevelUp_fulltips");
-        Wait(1);
         Tap("MapButton.Details");
         Tap("attack");
         war.CallRally();
