@@ -19,14 +19,18 @@ namespace {
 // ---- Drops: a row of the table ActTask names an amount, for example of gathered metal. Each time that the player
 // reaches it again, the row's reward drops.
 
+// Begins to count for all rows that aren't counted yet. An update can add rows to a running activity.
 void BeginDrops(const Participation& part) {
-    for (const auto& row : part.TaskRows())
-        part.standing.before.push_back(TaskKind::Reached(part.player, {row->GetTaskType(), row->GetParameter()}));
+    const auto rows = part.TaskRows();
+    for (size_t i = part.standing.before.size(); i < rows.size(); ++i)
+        part.standing.before.push_back(
+            TaskKind::Reached(part.player, {rows[i]->GetTaskType(), rows[i]->GetParameter()}));
 }
 
 void LetDrop(const Participation& part) {
+    BeginDrops(part);
     const auto rows = part.TaskRows();
-    for (size_t i = 0; i < std::min(rows.size(), part.standing.before.size()); ++i) {
+    for (size_t i = 0; i < rows.size(); ++i) {
         const TaskGoal goal(rows[i]->GetTaskType(), rows[i]->GetParameter());
         const auto times =
             static_cast<int>((TaskKind::Reached(part.player, goal) - part.standing.before[i]) / goal.Amount());
