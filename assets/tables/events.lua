@@ -353,14 +353,16 @@ local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energ
 -- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way. There is also
 -- velium and aether, of which the last levels of buildings take much.
 local function forGrowth(number)
+    -- Amber brings the relics that the best heroes would else lack for weeks before each new colour.
+    local forAmber = {{"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24}}
     local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
     return shared.join({
         {"shard_5*10", "gear_1505*25", 5, 25}, {"shard_5*10", "gear_1506*25", 5, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
         {"shard_3*13", "aether_500k", 20, 23},
-        -- Amber brings the relics that the best heroes would else lack for weeks before each new colour.
-        {"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24},
-    }, forBuilders)
+        -- The order differs, because a running event knows its trades by their places. Two of three seasons had no relics for
+        -- amber in earlier versions, so these stand at the end there.
+    }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
