@@ -1,7 +1,6 @@
 #include "events/shop/offers/WarDamageUiInfo.h"
 
 #include "city/bag/ItemInfoEntity.h"
-#include "core/OvrenUtils.h"
 #include "events/shop/ShopModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
@@ -9,7 +8,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(WarDamageUiInfo, scroll, rechageText, nameText, desText, OnRecharege)
-BIND(WarDamageButton, timerText)
+BIND(WarDamageButton)
 
 void WarDamageUiInfo::InitUIData(const Values&) {
     const auto shop = Model<ShopModel>();
@@ -47,6 +46,5 @@ void WarDamageButton::UpdateButtonState() {
 }
 
 void WarDamageButton::OvrenUpdate(float /*delta*/) {
-    if (offer_.IsOver()) return UpdateButtonState();
-    timerText->SetText(Word("UI.BtnLostGiftsName", {OvrenUtils::GetHoursString(offer_.Left())}));
+    if (offer_.IsOver()) UpdateButtonState();
 }

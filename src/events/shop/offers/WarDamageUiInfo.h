@@ -22,7 +22,7 @@ private:
     Ref<Ovren::GDS::RechargeGift> recharge;
 };
 
-// The button on the main screen that opens the window of the pack after a lost battle, with the time left.
+// The button on the main screen that opens the window of the pack after a lost battle. Visible while the offer lasts.
 class WarDamageButton : public BaseActivityButton, public IOvrenTimeListener {
 public:
     void OnStart() override { UpdateButtonState(); }
@@ -31,6 +31,5 @@ public:
 
 private:
     BOUND(WarDamageButton)
-    Handle<Text> timerText;
     Countdown offer_;
 };
