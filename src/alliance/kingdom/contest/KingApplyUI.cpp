@@ -31,7 +31,8 @@ void KingApplyUI::OvrenUpdate(float) { ShowPhase(); }
 void KingApplyUI::ShowPhase() {
     const auto left = static_cast<int>(activityInfo->startTime - OvrenUtils::GetCurrentSeverTime());
     if (left > 0) return timeTxt->SetText(Word("UI.StarRaceActivityCountDown", {left}));
-    const auto end = Word("UI.ActiveendTime", {activityInfo->endTime - OvrenUtils::GetCurrentSeverTime()});
+    const int64_t untilEnd = activityInfo->endTime - OvrenUtils::GetCurrentSeverTime();
+    const auto end = Word("UI.ActiveendTime", {std::max<int64_t>(untilEnd, 0)});
     timeTxt->SetText(Word("UI.TextAndMore", {Word("UI.StarRaceActivityOngoing"), end}));
 }
 
