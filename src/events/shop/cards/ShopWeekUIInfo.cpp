@@ -6,7 +6,6 @@
 #include "core/OvrenEventManager.h"
 #include "events/shop/ShopModel.h"
 #include "gds/BuffState.h"
-#include "gds/Effect.h"
 #include "gds/RechargeGift.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
@@ -60,12 +59,9 @@ void WeekGiftCell::ShowBuff() {
     constexpr int kSecondsOfDay = 86400;
     const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
     desText->SetText(buff ? BuffModel::TextOf(*buff, weekData->Getdescribe()) : Word(weekData->Getdescribe()));
-    if (!buff || buff->GetEffect().empty() || buff->GetEffect()[0].empty()) return;
     int crystals = 0;  // in the gift of each day
     for (const auto& gift : weekData->GetReward()) crystals += gift.at(0) == ItemId::Diamonds ? gift.at(1) : 0;
-    if (const auto effect = EffectManager::Instance()->GetDataByID(buff->GetEffect()[0][0]))
-        buffDesTime->SetText(
-            Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, Word(effect->GetName()), crystals}));
+    buffDesTime->SetText(Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, crystals}));
 }
 
 void WeekGiftCell::ShowOffer() {
