@@ -29,8 +29,8 @@ constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a uni
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
 constexpr std::string_view kOwnGate = "own_gate";
-constexpr float kHighestNumber =
-    2.6f;                    // greatest height of a number above the ground; above it is the screen's top bar
+// Greatest height above the ground, in world units, at which a number appears. A higher one would reach the top bar.
+constexpr float kHighestNumber = 2.6f;
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
 
 }  // namespace
