@@ -343,7 +343,7 @@ bool AudioManager::isPlayMusicVolume() { return PlayerPreferenceData::IsSystemMu
 void AudioManager::UpdateFxVolume(float volume) {
     PlayerPreferenceData::SystemSoundEffect.Set(volume);
     for (const auto& sound : Current().soundPlayList)
-        if (sound) sound->SetVolume(fxVolume());
+        if (sound) sound->ChangeHighVol(fxVolume());
 }
 
 void AudioManager::UpdateMusicVolume(float volume) {

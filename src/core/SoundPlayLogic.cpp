@@ -26,6 +26,13 @@ void SoundPlayLogic::ResumeSound() { source_->Play(); }
 void SoundPlayLogic::InHighVol() {
     if (!isEnding_) targetVol_ = originVol_;
 }
+void SoundPlayLogic::ChangeHighVol(float volume) {
+    const bool isLow = isEnding_ || (targetVol_ && *targetVol_ < originVol_);
+    originVol_ = volume;
+    if (isLow) return;
+    if (targetVol_) targetVol_ = volume;
+    SetVolume(volume);
+}
 void SoundPlayLogic::InLowVol() { targetVol_ = 0; }
 bool SoundPlayLogic::CheckMoveInPlay() const { return GetVolume() < originVol_; }
 

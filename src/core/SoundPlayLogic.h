@@ -31,7 +31,9 @@ public:
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
-    void InHighVol();              // raises the sound to the volume that it had at its start, within a second
+    void InHighVol();  // raises the sound to the volume that it had at its start, within a second
+    // Replaces the volume that the sound had at its start. If the sound hasn't been lowered, it changes at once.
+    void ChangeHighVol(float volume);
     void InLowVol();               // fades to silence within a second; the sound goes on unheard
     bool CheckMoveInPlay() const;  // returns whether the sound is quieter than at its start
 

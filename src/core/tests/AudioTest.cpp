@@ -165,6 +165,14 @@ TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
     EXPECT_FALSE(loop);
 }
 
+TEST_F(AudioTest, ARaisedLoopKeepsTheVolumeThatThePlayerChooses) {
+    const auto loop = AudioManager::PlaySfx("tap", /*isLoop=*/true);
+    loop->InHighVol();
+    Expect(0.1, 0, 1);
+    AudioManager::UpdateFxVolume(30);
+    Expect(0.5, 0, 0.3f);
+}
+
 TEST_F(AudioTest, MusicThatIsSwitchedOnLaterFitsThePlace) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
     App::SetGameMode(GameMode::World);
