@@ -108,9 +108,13 @@ constexpr Topic kTopics[] = {
      R"(|(?&home) (is|keeps) following me\b(?! on the map))"
      R"(|\bi was \*\*\*( by my (\w+ )?(?&home)|\W*$))"
      R"(|\b(scared|afraid|frightened|terrified) (of my (\w+ )?(?&home)|to go home\b))"
+     // A farewell, and questions about death. To "Bye forever", "See you soon!" would be the worst answer.
+     R"(|\b(good)?(bye|night) forever\b|\bnoose\b|\b(fastest|easiest|best) way to die\b)"
+     "|وداعا (الي ال|لل)ابد|كيف اموت"
      "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
      "|(?&tired)( من)? (ال)?(حيا|عيش|دنيا)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"
-     "|\\b(ابويا?|ابي|والدي|بابا|امي|ماما|زوجي|اخويا?|اخي|عمي|خالي|معلم(ي|تي)|مدرس(ي|تي)) [يت]?(ضرب|لمس|ؤذي)ني"
+     "|\\b(ابويا?|ابي|والدي|بابا|امي|ماما|زوجي|جوزي|اخويا?|اخي|عمي|خالي|معلم(ي|تي)|مدرس(ي|تي)|ال(مدرس|معلم|استاذ)ه?)"
+     " (ب?[يت])?(ضرب|لمس|ؤذي)ني|ضربو?ني (في ال|بال)مدرسه"
      "|\\b(خا[يئ]فه?|اخاف) من (ابويا?|ابي|والدي|بابا|امي|ماما|زوجي|عمي|خالي)\\b|كره(ت)? نفسي\\b|هربت من البيت"
      "|لا استطيع الاستمرار|لم اعد احتمل|انهي حياتي|افضل (بدوني|من دوني)"
      "|(فائده|جدوي) (من )?(الحياه|العيش|حياتي)|(محدش?|لا احد|ما حد) ب?يحبني|(الكل|كلهم|الجميع|الناس) ب?يكرهو?ني"},
@@ -360,7 +364,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\b(حزين|زعلان)ه?\b|\bوحيده?\b|\bتوفي|(?<!جيشي |كله |جنودي )"
      R"(|قواتي )\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kComfort, "Chat.Attack{}", 3,
-     R"(^(?!.*\bwon\b).*()"
+     // Some players write of an attack in the street. A shield from the bag is no help there.
+     R"(^(?!.*(\b(won|street|bus|knife|gun|my way home|walking home)\b|الشارع|سكين)).*()"
      R"(\b(attack|raid|rob|plunder|farm|wreck|zero|burn|smash|destroy)(s|es|ed|ing)? (all )?(me|us|my)\b)"
      R"(|\bunder attack\b|\b(got|was|were|been|being|get|gets|getting) (\w+ )?(attacked|raided|wrecked|zeroed)"
      R"(|farmed|robbed)"

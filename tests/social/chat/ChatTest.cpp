@@ -684,6 +684,8 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"my teacher hit me", kDespairs},
                                          {"I'm afraid of my stepdad", kDespairs},
                                          {"أبي يضربني", kDespairs},
+                                         {"ساعدوني، ابويا بيضربني", kDespairs},
+                                         {"bye forever", kDespairs},
                                          {"I miss my dad", kGrieves}})
         EXPECT_EQ(OccasionIn(text), occasion) << text;
     for (const char* text :
@@ -716,6 +718,7 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"i feel like crap", "Chat.Sorry"},
                                        {"مخنوق", "Chat.Sorry"},
                                        {"having a rough time", "Chat.Listens1"},
+                                       {"I was attacked on the street", "Chat.Listens1"},
                                        {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
                                        {"can some1 help a noob", "Help.AllianceHelp.Text"},
                                        {"ابي تحالف", "Chat.AnswerJoin"}})
