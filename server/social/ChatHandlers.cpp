@@ -373,7 +373,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // A friendly phrase would now seem to be the answer to this line.
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
-            if (other != kDespairs) answers.Stop(player, other);
+            if (other != kDespairs && other != kGrieves) answers.Stop(player, other);
     // Players who are sad get an answer even if they write a lot.
     if (occasion && (isSad || lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));

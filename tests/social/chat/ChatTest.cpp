@@ -574,6 +574,11 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         Pass(kPeriod);
         EXPECT_EQ(answersTo(text), answers) << text;
     }
+    say("My grandma has died.");
+    say("It was cancer.");
+    Change([](server::Player& player) {
+        EXPECT_TRUE(player.world.TimerEnd("AllyReacts", player.uid, server::kGrieves)) << "the bot still says sorry";
+    });
     for (const char* text : {"Nobody there, idiots?", "My family is here."}) {
         Pass(kPeriod);
         say("Hello!");
