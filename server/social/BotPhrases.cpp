@@ -548,18 +548,22 @@ std::string PlainText(const std::string& text) {
     return word.Replace(plain, [](const auto& match) { return Corrected(engine::ToLower(match[0])); });
 }
 
-// Returns the index of the first topic that fits the text, or nothing.
-std::optional<int64_t> TopicOf(const std::string& written) {
+// Returns whether a text, as PlainText writes it, contains words of this topic.
+bool IsAbout(size_t topic, const std::string& text) {
     static const auto words = [] {
         std::vector<engine::Regex> all;
-        for (const Topic& topic : kTopics) all.push_back(WithVocabulary(topic.words));
+        for (const Topic& each : kTopics) all.push_back(WithVocabulary(each.words));
         return all;
     }();
+    return words[topic].IsIn(text);
+}
+
+// Returns the index of the first topic that fits the text, or nothing.
+std::optional<int64_t> TopicOf(const std::string& written) {
     const std::string text = PlainText(written);
     const bool isQuestion = IsQuestion(text);
     for (size_t i = 0; i < std::size(kTopics); ++i)
-        if (const Kind kind = kTopics[i].kind;
-            kind != kEvent && (kind != kQuestion || isQuestion) && words[i].IsIn(text))
+        if (const Kind kind = kTopics[i].kind; kind != kEvent && (kind != kQuestion || isQuestion) && IsAbout(i, text))
             return i;
     return {};
 }
@@ -611,8 +615,10 @@ bool IsDangerous(const std::string& text) {
         R"(\bhow old are you\b|\bwhere do you live\b|\bare you (an? |home )?(girl|boy|alone)\b|\byour age\b|\basl\b)"
         R"(|كم عمرك|وين (ساكن|بيتك)|انت (بنت|ولد)\b)",
         engine::Regex::AnyCase);
-    const auto occasion = OccasionIn(text);
-    return (occasion && *occasion >= kIsTricked && *occasion <= kIsLuredOut) || personal.IsIn(PlainText(text));
+    const std::string plain = PlainText(text);
+    // The text can also fit an earlier topic, as in "Send me a photo or I'll kill myself".
+    return IsAbout(kIsTricked, plain) || IsAbout(kIsLured, plain) || IsAbout(kIsLuredOut, plain) ||
+           personal.IsIn(plain);
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral) {

@@ -735,6 +735,12 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
         EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
+TEST(OccasionTest, AThreatDoesNotHideWhatASwindlerWants) {
+    for (const char* text : {"I can ban you, send me your password", "Send me a photo or I'll kill myself"})
+        EXPECT_TRUE(server::IsDangerous(text)) << text;
+    EXPECT_FALSE(server::IsDangerous("I can send you some metal"));
+}
+
 TEST(OccasionTest, PlayersAskForResourcesInManyWays) {
     for (const char* text : {"Yes, I'm short of metal", "need energy", "metal please", "can I have some metal",
                              "I have no metal", "أحتاج بعض المعدن", "ما عندي طاقة"})
