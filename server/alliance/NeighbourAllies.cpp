@@ -126,9 +126,11 @@ const OnSetOut sharesRally([](World& world, const March& march) {
 
 const OnSetOut thanksForJoining([](World& world, const March& march) {
     if (march.type != Msg::MarchType::Union || IsNeighbour(world, march.owner)) return;
-    Player player(world, march.owner);
+    // Players say thanks themselves.
     const auto* first = world.Peek<March>(march.captain);
-    LetAllyThank(player, first ? first->owner : 0);
+    if (!first || !IsNeighbour(world, first->owner)) return;
+    Player player(world, march.owner);
+    LetAllyThank(player, first->owner);
 });
 
 }  // namespace
