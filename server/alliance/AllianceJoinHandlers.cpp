@@ -207,15 +207,15 @@ static const Handler onReplyInvite([](Player& player, const Msg::ReplyInvite& re
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
 
-// When a player without an alliance enters the game, the second strongest alliance sends an invitation. It does so only
-// if the player can join it without an application, has unlocked the alliance hall, has no other invitation, and hasn't
-// declined one from this alliance before.
+// When a player without an alliance enters the game, the second strongest alliance sends an invitation in its leader's
+// name. It does so only if a bot leads it, and if the player can join it without an application, has unlocked the
+// alliance hall, has no other invitation, and hasn't declined one from this alliance before.
 static const OnEnter isNoticed([](Player& player) {
     auto& membership = player.Get<Membership>();
     if (membership.alliance > 0 || !membership.invitations.empty() || !HasHall(player)) return;
     const auto all = Alliance::All(player.world);
-    if (all.size() > 1 && all[1].IsOpenTo(player.uid) && !all[1].IsFull() &&
-        !Contains(membership.declined, all[1].Id()))
+    if (all.size() > 1 && IsNeighbour(player.world, all[1].Leader()) && all[1].IsOpenTo(player.uid) &&
+        !all[1].IsFull() && !Contains(membership.declined, all[1].Id()))
         Invite(player, all[1].Id(), all[1].Leader());
 });
 
