@@ -170,12 +170,12 @@ constexpr size_t kMaxBoxesAsked = 4;
 
 const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (!world.Has<Box>(id) || world.Get<Box>(id).helpId > 0) return;
-    const int64_t alliance = AllianceIdOf(world, world.Read<Box>(id).ownerId);
+    const int64_t owner = world.Read<Box>(id).ownerId, alliance = AllianceIdOf(world, owner);
     if (alliance == 0) return;
     const int64_t ally = AnyNeighbour(world, Alliance(world, alliance).Get().members);
     if (ally == 0) return;
     HelpWithBox(world, id, ally);
-    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(ally).Langue);
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(owner).Langue);
     SayInAlliance(world, alliance, ally,
                   {ChatContentType::ChatNormal, Dice::PickFrom(NumberedPhrases("Chat.Supplies{}", 3, isArabic))});
 });
