@@ -17,15 +17,32 @@ static const Handler onDeleteFriend([](Player&, const Msg::DeleteFriend&) {});
 
 // ---- Blocked players, by uid
 
+// How many of the player's blocks were logged in the current hour.
+struct LoggedBlocks {
+    int64_t hour = 0;
+    int blocks = 0;
+    BOUND_RECORD(LoggedBlocks)
+};
+BIND(LoggedBlocks, hour, blocks)
+
+// Names a block in the log. There is a limit for each player, because a changed client could block and unblock somebody
+// again and again.
+static void LogBlock(Player& player, int64_t other) {
+    constexpr int kLoggedInAnHour = 20;
+    auto& logged = player.Get<LoggedBlocks>();
+    if (const int64_t hour = player.Now() / 3600; std::exchange(logged.hour, hour) != hour) logged.blocks = 0;
+    if (logged.blocks >= kLoggedInAnHour) return;
+    ++logged.blocks;
+    LogInfo("Player {} ({}) was blocked by player {} ({}). The command \"lines {}\" shows what the blocked one wrote",
+            other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
+}
+
 // Blocks another player. This is also how players report others, so the operator finds each block in the log: somebody
 // who disturbs only one player is never blocked by many.
 static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
     const int64_t other = request.uid;
     RequirePlayer(player, other);
-    if (!HasBlocked(player.world, player.uid, other) && !IsNeighbour(player.world, other))
-        LogInfo(
-            "Player {} ({}) was blocked by player {} ({}). The command \"lines {}\" shows what the blocked one wrote",
-            other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
+    if (!HasBlocked(player.world, player.uid, other) && !IsNeighbour(player.world, other)) LogBlock(player, other);
     player.Get<Msg::ChatBlackList>().players.Set(other, DescribeSender(player.world, other));
 });
 
