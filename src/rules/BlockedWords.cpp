@@ -123,5 +123,10 @@ bool IsInsult(const std::string& text) {
 
 bool InsultsReaders(const std::string& text) {
     static const Regex isAddressed(R"(\b(you|u|ur|your|you'?re|guys)\b|\b(يا|انت|انتم)\b)", Regex::AnyCase);
-    return IsInsult(text) && isAddressed.IsIn(NameRules::PlainSpelling(text));
+    // Players who were hurt repeat insults, as in "Do you think I'm ugly?". Others comfort them: "You aren't ugly".
+    static const Regex isKind(
+        R"(\b(i['’]?m|i am|am i|call(s|ed|ing)? me)\b|(are|re) not\b|\baren['’]?t\b|\b(انا|لست|مش|مو)\b)",
+        Regex::AnyCase);
+    const std::string plain = NameRules::PlainSpelling(text);
+    return IsInsult(text) && isAddressed.IsIn(plain) && !isKind.IsIn(plain);
 }

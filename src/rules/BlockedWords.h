@@ -25,5 +25,5 @@ private:
 
 // Returns whether a text contains an insult that may be written, such as "idiot".
 bool IsInsult(const std::string& text);
-// Returns whether the text insults its readers, as in "you idiot".
+// Returns whether the text insults its readers, as in "you idiot". Returns false for texts such as "You aren't stupid".
 bool InsultsReaders(const std::string& text);

@@ -1054,9 +1054,11 @@ TEST_F(ChatTest, NobodyFloodsTheWorldsChat) {
 TEST_F(ChatTest, TheAuthorOfAnInsultIsRemindedOfOthers) {
     Start();
     OpenChat();
-    Write("This mission is stupid");
-    EXPECT_FALSE(Sees(Word("Tips.WordsHurt")));
-    Wait(6);
+    for (const char* text : {"This mission is stupid", "Do you think I'm stupid?"}) {
+        Write(text);
+        EXPECT_FALSE(Sees(Word("Tips.WordsHurt"))) << text;
+        Wait(6);
+    }
     Write("You are stupid");
     WaitFor(Word("Tips.WordsHurt"));
 }
