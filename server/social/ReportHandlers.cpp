@@ -77,18 +77,22 @@ Content LookAtReport(Player& player, const Request& request) {
 // shields.
 void Comfort(Player& player) {
     constexpr int64_t kShieldOfTheNight = 8 * 3600;  // seconds
-    const auto hasShield = [](const auto& mail) {
-        return mail->ContentStrId == SystemMailId::AfterRaid && mail->AttachmentState == MailAttachmentStateNotGot;
+    const auto isWaiting = [&](int content) {
+        return std::ranges::any_of(player.Get<Msg::MailList>().Mails, [content](const auto& mail) {
+            return mail->ContentStrId == content && mail->AttachmentState == MailAttachmentStateNotGot;
+        });
     };
     int64_t& last = player.Get<RaidComfort>().time;
     if (player.Now() < last + kDay) return;
     if (!player.IsOnline() && !IsAtWar(player)) {
         last = player.Now();
         StartBuff(player, BuffId::Shield, kShieldOfTheNight);
-        return SendSystemMail(player, SystemMailId::ShieldIsUp, {}, {{ItemId::SpeedUpHealing1H, 1}});
-    }
-    if (Bag(player).Count(ItemId::Shield8H) > 0 || std::ranges::any_of(player.Get<Msg::MailList>().Mails, hasShield))
+        // One such mail is enough for a long absence. Mails with items that wait are never deleted to make room.
+        if (!isWaiting(SystemMailId::ShieldIsUp))
+            SendSystemMail(player, SystemMailId::ShieldIsUp, {}, {{ItemId::SpeedUpHealing1H, 1}});
         return;
+    }
+    if (Bag(player).Count(ItemId::Shield8H) > 0 || isWaiting(SystemMailId::AfterRaid)) return;
     last = player.Now();
     SendSystemMail(player, SystemMailId::AfterRaid, {}, {{ItemId::Shield8H, 1}, {ItemId::SpeedUpHealing1H, 1}});
 }
