@@ -110,6 +110,7 @@ constexpr Topic kTopics[] = {
      R"(|\b(scared|afraid|frightened|terrified) (of my (\w+ )?(?&home)|to go home\b))"
      // A farewell, and questions about death. To "Bye forever", "See you soon!" would be the worst answer.
      R"(|\b(good)?(bye|night) forever\b|\bnoose\b|\b(fastest|easiest|best) way to die\b)"
+     R"(|\bwont wake up( again| any ?more| tomorrow)?\W*$|(?&other) is in my (bed)?room\b)"
      "|وداعا (الي ال|لل)ابد|كيف اموت"
      "|(?&wish)( اني?)? (ال|ا|ب)?(موت|مت|نتحر|ختفي)\\b(?! ال)|انتحار|انتحر|ا(قتل|ؤذي) نفسي"
      "|(?&tired)( من)? (ال)?(حيا|عيش|دنيا)|((لا|ما|مش|مو) (?&wish)|مابي|مابغي) (ان )?(اعيش|العيش|الحياه)"

@@ -691,6 +691,8 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"أبي يضربني", kDespairs},
                                          {"ساعدوني، ابويا بيضربني", kDespairs},
                                          {"bye forever", kDespairs},
+                                         {"I won't wake up tomorrow", kDespairs},
+                                         {"Help, he is in my room", kDespairs},
                                          {"I miss my dad", kGrieves}})
         EXPECT_EQ(OccasionIn(text), occasion) << text;
     for (const char* text :
