@@ -73,6 +73,7 @@ TEST_F(Journey, ThePlayerFindsAndBeatsAMonster) {
     Tap("attack");
     player.SendTroops();
     player.FinishLeg();
+    Tap("A new level!");
     WaitFor("Victory");
     EXPECT_EQ(Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv, 11);
     EXPECT_FALSE(WorldNodeCacheManager::Instance()->GetOvrenEntity(monster));
