@@ -67,7 +67,6 @@ void CityTask::InitTaskTips() {
     const auto task = model->GetCityTaskTips();
     // During the tutorial, "Go" would contradict the hand. So only a finished task is shown then.
     if (!task || (task->state != TaskState::Done && Model<PlayerInfoModel>()->GetFTE())) {
-        if (task) openTask_ = task->taskId;
         taskTipsGo->SetActive(false);
         CancelCall(&CityTask::ShowTaskGuide);
         return HideGuide();

@@ -32,5 +32,5 @@ private:
     Handle<SceneObject> taskTipsGo, taskGo, doneTaskGo;  // the task, its button, and the mark that it is done
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
-    int openTask_ = 0;  // id of the current task if it wasn't done yet, even if the tutorial hid it
+    int openTask_ = 0;  // id of the shown task if it wasn't done yet
 };
