@@ -65,8 +65,7 @@ void CityTask::OnDisable() { CancelCall(&CityTask::WaitToHideGuide); }
 void CityTask::InitTaskTips() {
     const auto model = Model<TaskModel>();
     const auto task = model->GetCityTaskTips();
-    // During the tutorial, "Go" would contradict the hand. So only a finished task is shown then.
-    if (!task || (task->state != TaskState::Done && Model<PlayerInfoModel>()->GetFTE())) {
+    if (!task) {
         taskTipsGo->SetActive(false);
         CancelCall(&CityTask::ShowTaskGuide);
         return HideGuide();
