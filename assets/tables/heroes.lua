@@ -103,7 +103,7 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
-local relicsOfAPiece = {50, 50, 80, 120, 250}  -- on average, by colour behind the gate
+local relicsOfAPiece = {50, 50, 80, 135, 290}  -- on average, by colour behind the gate
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to

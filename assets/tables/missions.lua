@@ -232,7 +232,7 @@ for mission in records [[
     -- The last two chapters become steeper, too. In the last one but one, heroes get a new colour, with which they would
     -- otherwise win all of it within two weeks. The end of the last one needs heroes of the last two colours.
     local isLast = chapter == #chapters
-    if isLast then climb = climb + 43 + 2.57 * part ^ 2 elseif chapter == #chapters - 1 then climb = climb + 0.43 * part ^ 2 end
+    if isLast then climb = climb + 43 + 2.8 * part ^ 2 elseif chapter == #chapters - 1 then climb = climb + 0.43 * part ^ 2 end
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
