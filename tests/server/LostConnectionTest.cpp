@@ -329,6 +329,8 @@ public:
         EXPECT_TRUE(watched_.empty()) << "it was never asked for: " << seen;
         for (const std::string& fault : FindDisagreements(game_)) seen += "\n" + fault;
         for (const std::string& complaint : game_.Complaints()) seen += "\n" + complaint;
+        // A bot may write in the chat at any time. Then the strip with its channels appears on the main screen.
+        seen = std::regex_replace(seen, std::regex(R"((world|alliance)Dot \(Toggle\), )"), "");
         return std::regex_replace(seen, std::regex(R"(\d+(:\d\d)+)"), "(a time)");
     }
 
