@@ -7,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "server/host/Handler.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
@@ -72,6 +73,8 @@ TOUR_STOP(FirstEvening) {
                                        "Attack",      "Go",        "Claim",          "Confirm",
                                        "Into battle", "Fight",     "backBtn"};
     std::set<std::string> taken;
+    // A job can end in the moment in which the player speeds it up.
+    tour.AllowError(fmt::format("error code ==== {}", server::Refusal("ErrorCode_NoJob").code));
     Pupil pupil(tour);
     tour.LaunchAsNewPlayer();
     pupil.FollowUntil([] { return Pupil::Step() > 0; }, "the opening");
