@@ -63,7 +63,8 @@ bool IsExpected(Player& player, const Alliance& alliance) {
     return IsInvited(player, alliance) && Contains(player.Get<Membership>().friendly, alliance.Id());
 }
 
-// Returns the strongest alliance that expects the player, or otherwise the strongest that takes everybody.
+// Returns the alliance that "Join any" leads to: the strongest one into which another player has invited this one, or
+// otherwise the strongest one that can be joined without an application.
 Alliance BestFor(Player& player) {
     const auto all = Alliance::All(player.world);
     for (const Alliance& alliance : all)

@@ -104,7 +104,7 @@ void ReleaseTasks(Player& player, const Season& season) {
                    task.Done || (task.TaskType == goal.kind && task.Args == goal.parameters)) {
             continue;
         }
-        // A task whose goal has changed with an update begins anew.
+        // The task is new, or an update of the game has changed its goal. Then its progress starts again at 0.
         list.Tasks[place] = MakeRef(Msg::WarPassTask{.Id = id,
                                                      .TaskType = goal.kind,
                                                      .Args = goal.parameters,

@@ -365,7 +365,8 @@ constexpr Topic kTopics[] = {
      R"(|\b(في|من) المدرسه\b|وظيفتي|\bمريضه?\b|\b(حزين|زعلان)ه?\b|\bوحيده?\b|\bتوفي|(?<!جيشي |كله |جنودي )"
      R"(|قواتي )\b(مات|ماتت)\b(?! (جنود|قوات)))"},
     {kComfort, "Chat.Attack{}", 3,
-     // Some players write of an attack in the street. A shield from the bag is no help there.
+     // This topic's answers recommend a shield, so texts about a real attack, for example in the street, must not
+     // match.
      R"(^(?!.*(\b(won|street|bus|knife|gun|my way home|walking home)\b|الشارع|سكين)).*()"
      R"(\b(attack|raid|rob|plunder|farm|wreck|zero|burn|smash|destroy)(s|es|ed|ing)? (all )?(me|us|my)\b)"
      R"(|\bunder attack\b|\b(got|was|were|been|being|get|gets|getting) (\w+ )?(attacked|raided|wrecked|zeroed)"
@@ -439,7 +440,8 @@ constexpr Topic kTopics[] = {
     {kQuestion, "Chat.AnswerFirst", 1, "upgrade|level|stronger|ship|build|first|next|سفين|مستوي|اقوي|ابني|ارق|اول"},
     // The player is hurt, and the bot hasn't understood why: this answer fits always.
     {kComfort, "Chat.Listens{}", 2,
-     // What has been done to the player is mostly bad, as in "my wall got flattened", and so are most feelings.
+     // Matches "my wall got flattened" and "I feel …" with any word except the listed good ones, because most other
+     // texts of these forms are complaints.
      R"(\b(i|we|my (?!name)\w+) (just )?(got|get|was|were|been|keep getting) (?!(invit|promot|accept|help|reward)"
      R"(|gift|welcom)"
      R"(|add|upgrad|finish|excit|surpris|suppos|us|interest|call|connect|log|unlock|complet|ask|told|rank|pleas|need)"
@@ -593,7 +595,7 @@ bool IsForBots(int64_t occasion) {
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text) {
-    // Comfort is only for texts that curse nobody else.
+    // In a text with swear words, these words show that it insults other players. Then bots don't comfort its author.
     static const engine::Regex others(R"(\b(you|your|guys|noobs|idiots|losers)\b)", engine::Regex::AnyCase);
     // Newcomers also call themselves "a noob".
     static const engine::Regex ownName(R"(\b(im|i'm|i am|help|for|still) an? (\w+ )?noob\b)", engine::Regex::AnyCase);

@@ -25,8 +25,8 @@ struct LoggedBlocks {
 };
 BIND(LoggedBlocks, hour, blocks)
 
-// Names a block in the log. There is a limit for each player, because a changed client could block and unblock somebody
-// again and again.
+// Writes a line about a new block into the server's log, at most 20 an hour for each player. Otherwise a changed client
+// could fill the log by blocking and unblocking somebody again and again.
 static void LogBlock(Player& player, int64_t other) {
     constexpr int kLoggedInAnHour = 20;
     auto& logged = player.Get<LoggedBlocks>();
@@ -37,8 +37,8 @@ static void LogBlock(Player& player, int64_t other) {
             other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
 }
 
-// Blocks another player. This is also how players report others, so the operator finds each block in the log: somebody
-// who disturbs only one player is never blocked by many.
+// Blocks another player. The game has no other way to report a player, so each block is written into the server's log.
+// There the operator also finds players who harass only one person.
 static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
     const int64_t other = request.uid;
     RequirePlayer(player, other);

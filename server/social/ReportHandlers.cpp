@@ -87,7 +87,8 @@ void Comfort(Player& player) {
     if (!player.IsOnline() && !IsAtWar(player)) {
         last = player.Now();
         StartBuff(player, BuffId::Shield, kShieldOfTheNight);
-        // One such mail is enough for a long absence. Mails with items that wait are never deleted to make room.
+        // Sends no second mail while the first one waits. A full mailbox deletes no mails with unclaimed items, so
+        // these would pile up while a player is away for weeks.
         if (!isWaiting(SystemMailId::ShieldIsUp))
             SendSystemMail(player, SystemMailId::ShieldIsUp, {}, {{ItemId::SpeedUpHealing1H, 1}});
         return;

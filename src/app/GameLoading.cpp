@@ -98,7 +98,7 @@ void GameLoading::OnCreate() {
 
 void GameLoading::OnStart() {
     App::Instance()->InitApp();
-    // Nobody has logged in yet, so the music takes the volume at which the last player has left the game.
+    // The settings of the player are known only after the login. Until then, the volume of the last session is used.
     if (const auto music = AudioManager::PlayBGM("bgm_loading"))
         music->SetVolume(PlayerPreferenceData::LogoVolume.Get() / 100);
     if (App::GameRelogin == ReLoginType::ReLogin) return Login();

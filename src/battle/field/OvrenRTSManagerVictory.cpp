@@ -115,7 +115,7 @@ Routine OvrenRTSManager::WatchTitanLand() {
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
         if (time > kTimeRunsOn && Clock::TimeScale() == kTitanPace) Clock::SetTimeScale(1);
-        if (time < kTimeRunsOn) AudioManager::SilenceShots();  // they would cover the titan's horns
+        if (time < kTimeRunsOn) AudioManager::SilenceShots();  // shots would drown the titan's arrival
         // Hidden in each frame, because a hit shows a bar again.
         for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
         const Vector3 titan = titan_->Owner().Position();

@@ -123,7 +123,8 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    // Two missions in a row have different music, and a boss has his own.
+    // Odd and even missions have different music, so that it changes from one mission to the next. Bosses have a third
+    // one.
     const auto usual = mission->GetID() % 2 != 0 ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName;
     bgSound = AudioManager::PlayBGM(mission->GetBOSSID() > 0 ? "bgm_war_boss" : usual);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight

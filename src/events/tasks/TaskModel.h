@@ -15,7 +15,7 @@ struct CityTaskTipsEntity {
     int plotId = -1;  // the chapter to which the task belongs; -1 if it isn't a task of the story
     int state = 0;
     bool chapterRewardFlag = false;  // whether all tasks of the chapter are done, and the chapter's own reward waits
-    int value = 0;                   // what the player has reached of the task's amount
+    int value = 0;                   // the player's progress, for example 5 of 30 expeditions
 };
 
 // A daily task, and the player's progress.

@@ -42,7 +42,7 @@ constexpr float kFallsFrom = 17, kFallsFor = 0.3f;  // height from which the tit
 constexpr float kTitanSize = 0.86f;  // of the titan's size in the city; a larger one would hide too many fighters
 constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
-constexpr float kFlightSpeed = 8;  // of a unit that runs away, in steps a second
+constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 

@@ -6,7 +6,7 @@
 // The panel that lists places where more items drop than usual.
 class ActivityType17InfoUI : public ActivityPanel {
 public:
-    // Describes what the player has to do for this drop, each time anew. `drop` counts from 0.
+    // Returns a text that says what the player has to do for the drop with this index, for example gather metal.
     std::string ConditionOf(int drop) const;
 
 private:
