@@ -184,10 +184,10 @@ static const OnBattle bossIsKilled([](World& world, const MapNode& place, const 
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     const int64_t alliance = AllianceIdOf(world, leader.owner);
     if (!isBoss || !fight.isWon || !leader.isRally || alliance == 0) return;
-    std::vector<std::string> names;
-    for (const Party& party : fight.attackers) names.push_back(NameOf(world, party.army.owner));
+    std::vector<int64_t> players;
+    for (const Party& party : fight.attackers) players.push_back(party.army.owner);
     Announce(world, alliance, place.type == MapRules::Boss ? NoticeId::ColossusHasFallen : NoticeId::SwarmIsBroken,
-             {fmt::format("{}", fmt::join(names, ", "))});
+             {NamesOf(world, players)});
 });
 
 static const Handler onGetAllianceBattle([](Player& player, const Msg::GetAllianceBattle&) {

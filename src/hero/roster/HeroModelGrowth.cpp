@@ -43,14 +43,14 @@ void HeroModel::CallHero(int heroId, Action action) {
 void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before) return;
-    SendOrder(Msg::HeroEquip{.heroId = heroId, .slotId = slot}, {this, [=, this] {
-                                                                     Expect(heroId, before, [&](Msg::Hero& hero) {
-                                                                         hero.equipments.resize(HeroValues::kSlots);
-                                                                         hero.equipments[slot] =
-                                                                             GetPieceFor(*before, slot)->GetID();
-                                                                     });
-                                                                     action();
-                                                                 }});
+    SendOrder(Msg::HeroEquip{.heroId = heroId, .slotId = slot},
+              {this, [=, this] {
+                   Expect(heroId, before, [&](Msg::Hero& hero) {
+                       hero.equipments.resize(HeroValues::kSlots);
+                       hero.equipments[slot] = GetPieceFor(*before, slot)->GetID();
+                   });
+                   action();
+               }});
 }
 
 void HeroModel::ComposeEquip(int equipId, Action action) {
@@ -73,13 +73,14 @@ void HeroModel::ComposeAndEquip(int heroId, int slot, Action action) {
 void HeroModel::UpgradeHeroQuality(int heroId, Action action) {
     const Hero before = GetOwnHeroDataForId(heroId);
     if (!before || before->qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return;
-    SendOrder(Msg::HeroUpQuality{.heroId = heroId}, {this, [=, this] {
-                                                         Expect(heroId, before, [&](Msg::Hero& hero) {
-                                                             hero.qualityLevel = before->qulityLevel + 1;
-                                                             hero.equipments.assign(HeroValues::kSlots, 0);
-                                                         });
-                                                         action();
-                                                     }});
+    SendOrder(Msg::HeroUpQuality{.heroId = heroId},
+              {this, [=, this] {
+                   Expect(heroId, before, [&](Msg::Hero& hero) {
+                       hero.qualityLevel = before->qulityLevel + 1;
+                       hero.equipments.assign(HeroValues::kSlots, 0);
+                   });
+                   action();
+               }});
 }
 
 void HeroModel::UpgradeStar(int heroId, Action action) {
