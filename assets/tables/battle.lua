@@ -281,10 +281,11 @@ for _, hero in ipairs(heroes.heroes) do
 end
 addSkill(40001, "Titan", "quake", 1, 5)
 
--- ---- The nine that guard the ends of the chapters ----
+-- ---- The ten that guard the ends of the chapters ----
 
 local bosses = {
     "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
+    "Ferryman",
 }
 for chapter, name in ipairs(bosses) do
     local id = 22000 + chapter

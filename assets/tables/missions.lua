@@ -1,4 +1,4 @@
--- The campaign: five chapters on the way from the ship to the gate of the husks, and four behind it.
+-- The campaign: five chapters on the way from the ship to the gate of the husks, and five behind it.
 local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
@@ -66,13 +66,13 @@ local fields = {
 }
 
 -- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
-local fastEnergy = {[109] = 750}
+local fastEnergy = {[109] = 750, [1002] = 1000}
 
 -- Seconds before each wave, where the husks wait in hiding and then come together.
-local ambushes = {[104] = {3, 20, 2}}
+local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
@@ -80,8 +80,9 @@ local swift = {
     [101] = 75, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
 }
 
--- husks: how much stronger they are than their rank says, except in the first chapter. boss: the boss's level. troops: the
--- stacks that the player can land. With one stack more than there are cards, each landed stack comes back after the others.
+-- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
+-- advised power. boss: the boss's level. troops: the stacks that the player can land. With one stack more than there are
+-- cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
 -- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
@@ -109,9 +110,12 @@ local chapters = {
     {ship = 23, rank = 5, husks = 2.54, boss = 186,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 2.8, boss = 200,
+    {ship = 24, rank = 5, boss = 195,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
+    {ship = 25, rank = 5, boss = 205,
+     troops = {"L3", "M3", "S2", "D3", "W2"},
+     scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
@@ -210,12 +214,20 @@ for mission in records [[
     908  W4,D6,S5     105,105  0     10   0     0
     909  W3,S5,L7,M6  105,105  0     12   0     0
     910  W4,S5,D5     105      9     13   9601  9602
+    1001 M6,L7        105      0     9    10511 0
+    1002 D7,S6,L8     105      0     9    0     0
+    1003 W3,M5,S4     105,105  0     9    10531 0
+    1004 L7,D6        105      0     9    0     0
+    1005 S6,W4,M6     105      0     10   0     0
+    1006 L7,D5,W3     104,105  0     9    0     0
+    1007 M7,W4,D6,B6  105,105  0     11   0     0
+    1008 D5,W4,S5     105      10    13   10601 10602
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
-    local step = (chapter - 1) * 10 + part  -- 1 to 90
+    local step = (chapter - 1) * 10 + part  -- 1 to 98
     local behindGate = math.max(step - 50, 0)
-    local isHard = spoils.isHard(part)
+    local isHard = spoils.isHard(chapter, part)
     -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a
     -- skill that hits many husks. Only they get the star for speed. After three lessons, all missions of the first chapter
     -- are like that.
@@ -229,10 +241,9 @@ for mission in records [[
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
     local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
-    -- The last two chapters become steeper, too. In the last one but one, heroes get a new colour, with which they would
-    -- otherwise win all of it within two weeks. The end of the last one needs heroes of the last two colours.
-    local isLast = chapter == #chapters
-    if isLast then climb = climb + 43 + 2.8 * part ^ 2 elseif chapter == #chapters - 1 then climb = climb + 0.43 * part ^ 2 end
+    -- The last three chapters become steeper, too, because heroes get their last colours there. Each of them takes two months or
+    -- more.
+    climb = climb + (({[8] = 0.43 * part ^ 2, [9] = 27 + 18.3 * part, [10] = 206 + 17.6 * part})[chapter] or 0)
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
@@ -240,7 +251,7 @@ for mission in records [[
     -- mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
-        local strength = place.husks * (1 + climb / 400) * (isLast and 1 + part ^ 2 / 400 or 1)
+        local strength = place.husks and place.husks * (1 + climb / 400) or power / 10000 - 2.95
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
@@ -335,7 +346,8 @@ for chapter, place in ipairs(chapters) do
     ExpeditionMission {
         chapter * 100 + 50, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Scene = place.scene,
         Part = 50,
-        Type = 4, NextChapter = chapter * 100 + 10, ArchaeologyUnlock = 40 + chapter, NeedCityLevel = place.ship,
+        Type = 4, NextChapter = chapter * 100 + spoils.missionsIn(chapter), ArchaeologyUnlock = 40 + chapter,
+        NeedCityLevel = place.ship,
         DropShow = items.list(place.exploring), DropNumShow = items.counts(place.exploring),
         BattleField = "Mission.Explore" .. chapter, BattleFieldName = "Mission.Explore" .. chapter,
     }

@@ -1,5 +1,5 @@
--- The rewards of the campaign's missions, and so the places where an item can be found. Every fifth mission has shards
--- of a hero, the others have pieces of equipment.
+-- The rewards of the campaign's missions, and so the places where an item can be found. Hard missions have shards of a
+-- hero, the others have pieces of equipment.
 local spoils = {}
 
 -- The later missions of a chapter bring equipment that heroes need to become strong enough for the next.
@@ -14,25 +14,31 @@ local chapters = {
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {1, 3}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 15}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 1}},
+    -- Mission 1010 is the opening battle, so this chapter ends before it.
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {3, 15}, missions = 8},
 }
-local missionsEach = 10
 
-function spoils.isHard(part) return part % 5 == 0 end
+function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end
+
+-- Returns how many of the hard missions the player has reached with this one. There is one in the middle and one at the end.
+local function hardOnes(chapter, part) return part // (spoils.missionsIn(chapter) // 2) end
+
+function spoils.isHard(chapter, part) return hardOnes(chapter, part) > hardOnes(chapter, part - 1) end
 function spoils.isWonOnce(chapter, part) return chapter == 3 and part == 3 end
 
 function spoils.gear(chapter, part)
     local pieces = chapters[chapter].gear
-    return pieces[(part - part // 5 - 1) % #pieces + 1]
+    return pieces[(part - hardOnes(chapter, part) - 1) % #pieces + 1]
 end
 
-function spoils.shards(chapter, part) return chapters[chapter].shards[part // 5] end
+function spoils.shards(chapter, part) return chapters[chapter].shards[hardOnes(chapter, part)] end
 
 -- The missions that can be repeated for an item. Each of them has an own row in the list of places where items come
 -- from.
 local missions = {gear = {}, shards = {}}
 for chapter = 1, #chapters do
-    for part = 1, missionsEach do
-        local mission, kind = chapter * 100 + part, spoils.isHard(part) and "shards" or "gear"
+    for part = 1, spoils.missionsIn(chapter) do
+        local mission, kind = chapter * 100 + part, spoils.isHard(chapter, part) and "shards" or "gear"
         local thing = spoils[kind](chapter, part)
         ItemSource {mission, Type = 3, Source = mission, Des = "Mission." .. mission}
         missions[kind][thing] = missions[kind][thing] or {}

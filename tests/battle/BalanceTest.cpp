@@ -4,6 +4,7 @@
 #include "gds/ExpeditionMission.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColour.h"
+#include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
@@ -89,20 +90,27 @@ const Habit kCareful{"chooses", 1.5, Choose};
 
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
-    // As far grown as it takes to have that power together, and no further.
+    // As far grown as it takes to have that power together, and no further. Only heroes of the highest level wear equipment.
     static Msg::HeroInfo TeamOf(int power) {
         constexpr int kHeroes[] = {20001, 20007, 20003};  // as many heroes as the player can choose
-        for (int level = 1, quality = 1;; ++level) {
-            while (HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality)->GetHeroLevelMax() < level)
-                ++quality;
+        for (int level = 1, quality = 1, pieces = 0;;) {
+            const auto colour = HeroColourManager::Instance()->GetDataByID(kHeroes[0] * 100 + quality);
             Msg::HeroInfo team;
             int together = 0;
             for (const int id : kHeroes) {
                 team.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{
                     .heroId = id, .level = level, .star = std::min(1 + level / 12, 6), .qualityLevel = quality}));
+                const auto& all = colour->GetNextHeroColourItemId();
+                team.heros.back()->equipments.assign(all.begin(), all.begin() + pieces);
                 together += HeroData(team.heros.back()).GetCombateValue();
             }
             if (together >= power) return team;
+            if (level < colour->GetHeroLevelMax())
+                ++level;
+            else if (quality < ServerConfigManager::Instance()->GetHeroColourMax())
+                ++quality;
+            else
+                ++pieces;
         }
     }
 
@@ -188,7 +196,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
     const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS");
     Start();
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
-        if (row->GetPart() > 10 || row->GetChapter() > 9) continue;
+        if (row->GetNeedPower() == 0) continue;
         if (chosen && std::string_view(chosen).find(std::to_string(id)) == std::string_view::npos) continue;
         fmt::print("{}", id);
         for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {

@@ -94,7 +94,8 @@ TOUR_STOP(OtherChapters) {
 }
 
 TOUR_STOP(BehindTheGate) {
-    Travel(tour, 24, 607, {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn"});
+    Travel(tour, 25, 607,
+           {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn", "the far shore"});
 }
 
 // The game itself opens neither.
