@@ -1,5 +1,6 @@
 #include "events/shop/VipUI.h"
 
+#include "city/bag/ItemCells.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
@@ -10,13 +11,15 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/Store.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
 BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
-     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, giftBoxGo, getGiftGo,
+     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents, giftBoxGo, getGiftGo,
      dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift, ClickBuyBox,
      ClickDailyBox)
 
@@ -83,6 +86,10 @@ void VipUI::ShowPack() {
     buyGo->SetActive(isOnSale);
     buyEffect->SetActive(isOnSale);
     if (isOnSale) price->SetText(Store::Current().PriceOf(rechargeGift->GetID()));
+    if (!rechargeGift) return;
+    auto contents = ItemInfoEntity::OfPairs(rechargeGift->GetDropShow());
+    contents.insert(contents.begin(), ItemInfoEntity::Of(ItemId::Diamonds, rechargeGift->GetNormalDiamond()));
+    FillCells(packContents, contents);
 }
 
 void VipUI::ShowDailyGift() {

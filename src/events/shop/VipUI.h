@@ -4,6 +4,7 @@
 
 class LoopScrollRect;
 class OvrenButton;
+class SmallItemInfoDataCell;
 class UIMaskManager;
 
 // The window of the player's VIP level. It has a page for each level, with the level's effects, its pack, and its gift
@@ -44,6 +45,7 @@ private:
     Handle<Text> vipName, vipGiftName, price, dailyGiftTime;
     Handle<LoopScrollRect> scrollRect;
     Handle<SceneObject> buyBoxGo, buyGiftTxtGo, buyGo, buyEffect;
+    std::vector<Handle<SmallItemInfoDataCell>> packContents;
     Handle<SceneObject> giftBoxGo, getGiftGo, dailyEffect;
     Handle<UIMaskManager> maskManager;
 
