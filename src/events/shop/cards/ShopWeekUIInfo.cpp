@@ -1,5 +1,6 @@
 #include "events/shop/cards/ShopWeekUIInfo.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "content/AssetManager.h"
@@ -59,9 +60,18 @@ void WeekGiftCell::ShowBuff() {
     constexpr int kSecondsOfDay = 86400;
     const auto buff = BuffStateManager::Instance()->GetDataByID(weekData->GetBuffId());
     desText->SetText(buff ? BuffModel::TextOf(*buff, weekData->Getdescribe()) : Word(weekData->Getdescribe()));
-    int crystals = 0;  // in the gift of each day
-    for (const auto& gift : weekData->GetReward()) crystals += gift.at(0) == ItemId::Diamonds ? gift.at(1) : 0;
-    buffDesTime->SetText(Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, crystals}));
+    int crystals = 0, speedUps = 0;  // in the gift of each day
+    std::string length;
+    for (const auto& gift : weekData->GetReward()) {
+        if (gift.at(0) == ItemId::Diamonds) {
+            crystals = gift.at(1);
+        } else if (const auto item = BagModel::FindRow(gift.at(0))) {
+            speedUps = gift.at(1);
+            length = BagModel::GetItemLabel(*item);
+        }
+    }
+    buffDesTime->SetText(
+        Word("UI.WeekSupplyBuyContent", {weekData->GetTime() / kSecondsOfDay, crystals, speedUps, length}));
 }
 
 void WeekGiftCell::ShowOffer() {
