@@ -542,22 +542,16 @@ end
 
 -- ---- Offers ----
 
--- Returns how many per cent less a pack costs than the largest pack of crystals that would buy the same things.
-local function discount(price, worth)
-    local crystalsForADollar = 80
-    return math.floor((1 - price * crystalsForADollar / worth) * 20) * 5
-end
-
--- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own.
+-- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own. No offer claims a discount, because none has ever
+-- cost more.
 local function offer(id, name, tab, price, crystals, gives, more)
     local row = {
         id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = (tab == 2 and "entry_" or "offer_") .. name,
         MainShow = tab < 4,
         GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil,
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
-        NormalDiamond = crystals, OriginalPriceShow = price > 0 and string.format("$%.2f", price * 3) or nil,
+        NormalDiamond = crystals,
         NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price,
-        DiscountShow = (tab == 1 or tab == 2) and discount(price, crystals + items.worth(gives)) or nil,
         -- Offers that end soon stand first: their entry on the main screens leads there.
         Order = tab == 2 and id - 20 or id,
         Backgroup = "offer_" .. name,
@@ -581,11 +575,11 @@ offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
 -- the price brings twice the worth.
 offer(1012, "Builder", 1, 4.99, 500, "speed_8h*5 speed_3h*5 speed_1h*5")
 offer(1013, "Commander", 1, 9.99, 1000, "training_8h*10 war_box*4 shield_24h")
-offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25", {SmallIconType = 2})
+offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25")
 offer(1022, "Titan", 2, 9.99, 800, "titan_core*40 titan_exp_3*15")
 -- An offer that the operator starts on weekends.
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
-    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1, SmallIconType = 2,
+    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {

@@ -39,7 +39,6 @@ void ShopGiftCell::ChangeData(int, const Value& item) {
     ShowTimeLeft();
     limitCountText->Owner().SetActive(gift_->buyCount >= 1);
     limitCountText->SetText(Word("Btn.ShopBuyLimit", {gift_->buyCount}));
-    DiscountGo->SetActive(gift_->showType != ShopType::Daily);
 }
 
 void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
@@ -70,6 +69,7 @@ void ShopGiftCell::ShowPicture(const std::string& picture) {
 
 void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
     Discount->SetText(fmt::format("{}%", discount));
+    DiscountGo->SetActive(discount > 0 && gift_->showType != ShopType::Daily);
     bonusGo->SetActive(diamonds >= 1);
     AddBonus->SetText(extra < 1 ? std::to_string(diamonds) : fmt::format("{}+{}", diamonds, extra));
     recommend->SetActive(mark == kRecommendedMark);
