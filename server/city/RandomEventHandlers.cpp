@@ -41,10 +41,21 @@ std::vector<int> EventsFor(int ship, int type) {
     }
 }
 
+// Returns the id by which past events list this one. Events with a choice have a row for each size of the city, with the same
+// name and other rewards.
+int FirstRowOf(int id, int type) {
+    if (type != RandomEventType::Reward) return id;
+    const auto manager = EventRewardManager::Instance();
+    const std::string& name = manager->GetDataByID(id)->GetEventName();
+    return std::ranges::find_if(manager->GetAllDataDict(), [&](const auto& entry) {
+               return entry.second->GetEventName() == name;
+           })->first;
+}
+
 // Draws an event of this type that the player hasn't had yet. After the last one, all can come again.
 int Draw(Player& player, int type, const std::vector<int>& events) {
     auto& past = player.Get<PastEvents>().events;
-    const auto keyOf = [type](int id) { return id * RandomEventType::kCount + type; };
+    const auto keyOf = [type](int id) { return FirstRowOf(id, type) * RandomEventType::kCount + type; };
     std::vector<int> news;
     std::ranges::copy_if(events, std::back_inserter(news),
                          [&](int id) { return std::ranges::count(past, keyOf(id)) == 0; });

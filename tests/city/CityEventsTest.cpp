@@ -11,6 +11,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/ZNGestureEvent.h"
 #include "gds/EventQA.h"
+#include "gds/EventReward.h"
 #include "gds/EventStory.h"
 #include "hero/roster/HeroModel.h"
 #include "protocol/RouteName.h"
@@ -129,14 +130,19 @@ TEST_F(CityEventsTest, RewardsWaitForTheServerIfTheWindowClosesFirst) {
     }
 }
 
-TEST_F(CityEventsTest, NoQuestionComesAgainBeforeTheOthersHaveCome) {
+TEST_F(CityEventsTest, NothingComesAgainBeforeTheOthersHaveCome) {
     std::set<int> asked;
-    for (int events = 0; events < 20 && asked.size() < 12; ++events) {
+    std::set<std::string> choices;
+    for (int events = 0; events < 20 && asked.size() < 12 && choices.size() < 6; ++events) {
+        if (events == 5) GiveShipLevel(12);  // from now on, the choices bring more
         Pass(700);
-        if (Event().eventType == kQuestion) EXPECT_TRUE(asked.insert(Event().eventId).second) << Event().eventId;
+        const int id = Event().eventId;
+        if (Event().eventType == kQuestion) EXPECT_TRUE(asked.insert(id).second) << id;
+        if (Event().eventType == kChoice)
+            EXPECT_TRUE(choices.insert(EventRewardManager::Instance()->GetDataByID(id)->GetEventName()).second) << id;
         while (Event().eventId > 0) ASSERT_EQ(Answer(0), 0);
     }
-    EXPECT_GT(asked.size(), 4);
+    EXPECT_GT(asked.size() + choices.size(), 5);
 }
 
 TEST_F(CityEventsTest, AStoryIsToldPartByPart) {
