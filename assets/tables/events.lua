@@ -52,17 +52,19 @@ for event in records [[
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
-    6   2     1      3     Shopping     1      14     golden_ticket,speed_1h
+    6   2     1      3     Shopping     1      28     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
     10  16    1      3     Alliances    10     14     ticket,comet_trail
-    11  17    1      2     Husks        13     14     hero_exp_2,speed_1h
+    11  17    1      2     Husks        13     28     hero_exp_2,speed_1h
+    88  17    1      2     Lanterns     27     28     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
-    14  14    1      3     Orders       6      14     speed_15m,training_5m
+    14  14    1      3     Orders       6      28     speed_15m,training_5m
+    89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
-    17  5     1      3     Thanks       12     14     golden_ticket,speed_3h
+    17  5     1      3     Thanks       12     84     golden_ticket,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
     24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
@@ -250,6 +252,11 @@ for _, event in ipairs {
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
         {1491, {15, 30}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
+    {88, 17, {1491, {1, 5}, "speed_15m"}, {1001, {2, 200000}, "hero_exp_3"}, {1492, {1, 1}, "titan_scrap*10"},
+        {1491, {20, 15}, "ticket"}},
+    {89, 14, {1001, {2, 20000}, "speed_15m"}, {1602, {3}, "speed_5m"}, {1502, {5}, "hero_exp_3"},
+        {1001, {2, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"}, {1603, {2}, "speed_1h"},
+        {1492, {5, 1}, "shard_5 speed_1h"}},
     {23, 13, {1201, {1}, "research_1h"}, {1603, {10}, "research_3h"}, {1201, {5}, "research_8h ticket*2"},
         {1603, {40}, "golden_ticket speed_3h"}, {1201, {12}, "golden_ticket*3 research_24h"}},
     {24, 13, {1302, {5}, "hero_exp_3*3"}, {1304, {5}, "hero_exp_4*2"}, {1502, {50}, "hero_exp_4*3 ticket*2"},

@@ -58,6 +58,10 @@ TOUR_STOP(Activities) {
     comeBackLater(4);
     for (const char* title : {"Husk hunt", "Purchase rewards", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
+    comeBackLater(7);
+    ShowActivity(tour, "Orders from the kitchen");
+    comeBackLater(6);
+    ShowActivity(tour, "Night of lanterns");
 }
 
 TOUR_STOP(Welfare) {
