@@ -1,5 +1,6 @@
 #include "events/activities/panels/ActivityType17InfoUI.h"
 
+#include "city/bag/BagModel.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/ActTask.h"
 #include "gds/ItemNew.h"
@@ -29,6 +30,20 @@ std::optional<DropKeys> KeysOfDrop(const Msg::ActDropData& drop) {
     return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility"};
 }
 
+// Returns the items with their sizes and counts, such as "Speed-up 15m, Titan scrap × 10".
+std::string NamesOf(const std::vector<Ref<Msg::ActDropItem>>& items) {
+    std::string names;
+    for (const auto& item : items) {
+        const auto row = ItemNewManager::Instance()->GetDataByID(item->id);
+        if (!row) continue;
+        std::string name = Word(row->GetName());
+        if (const std::string label = BagModel::GetItemLabel(*row); !label.empty()) name += " " + label;
+        if (item->count > 1) name = Word("UI.NameAndCount", {name, item->count});
+        names = names.empty() ? name : Word("UI.NamesAndNext", {names, name});
+    }
+    return names;
+}
+
 }  // namespace
 
 void ActivityType17InfoUI::ShowActivity() {
@@ -53,14 +68,10 @@ std::string ActivityType17InfoUI::ConditionOf(int drop) const {
 
 void ActivityType17InfoCell::ChangeData(int index, const Value& item) {
     dropData = item.As<Ref<Msg::ActDropData>>();
-    std::string names;
-    for (const auto& drop : dropData->dropItems)
-        if (const auto row = ItemNewManager::Instance()->GetDataByID(drop->id))
-            names = names.empty() ? Word(row->GetName()) : Word("UI.NamesAndNext", {names, Word(row->GetName())});
     const auto keys = KeysOfDrop(*dropData);
     const auto panel = GetComponentInParents<ActivityType17InfoUI>();
     titleText->SetText(keys ? Word(keys->title) : "");
-    desText->SetText(keys ? Word(keys->text, {names, panel->ConditionOf(index)}) : "");
+    desText->SetText(keys ? Word(keys->text, {NamesOf(dropData->dropItems), panel->ConditionOf(index)}) : "");
 }
 
 void ActivityType17InfoCell::OpenGoBtn() {
