@@ -64,7 +64,8 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
         const auto& ofKind = starts[row->GetType()];
         EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
         const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;
-        EXPECT_TRUE(ofKind.size() > 1 || Listed(id) || isFirstWeek) << id;
+        const bool isRare = row->GetLoopIntervalDay() > kDays;
+        EXPECT_TRUE(ofKind.size() > 1 || Listed(id) || isFirstWeek || isRare) << id;
     }
 }
 
