@@ -19,6 +19,8 @@ BIND(ParticleSystem, duration, loop, playsAtOnce, delay, rate, burst, mostPartic
 namespace {
 
 constexpr float kEarthGravity = 9.81f;
+// How far a puff is moved towards the camera: as a multiple of its radius, and at most, in world units.
+constexpr float kBeforeGround = 1.25f, kFarthestBefore = 1.2f;
 
 float Random(float least, float most) {
     static std::minstd_rand random(1);
@@ -274,11 +276,19 @@ void ParticleSystem::Draw(DrawList& list, const View& view) {
 void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const {
     for (const Particle& particle : particles_) {
         const float part = particle.age / particle.lifetime;
-        const float half = particle.size * sizeOverLife.At(part) * scale * 0.5f;
+        float half = particle.size * sizeOverLife.At(part) * scale * 0.5f;
         const Color shown = particle.color * colorOverLife.At(part);
         Vector3 middle = Vector3(place * Vector4(particle.position, 1)), right = axes.right, up = axes.up;
         switch (look) {
             case Look::Facing: {
+                // A puff of smoke or dust looks like a ball, but is flat, and the ground would cut off its lower part. So
+                // it is drawn nearer to the camera and smaller, which looks the same from there.
+                if (!shines && !graphic_) {
+                    const float distance = glm::length(middle);
+                    const float nearer = std::max(1 - std::min(half * kBeforeGround, kFarthestBefore) / distance, 0.5f);
+                    middle *= nearer;
+                    half *= nearer;
+                }
                 const float turn = particle.angle * kDegrees;
                 right = (axes.right * std::cos(turn) + axes.up * std::sin(turn)) * half * sizeScale.x;
                 up = (axes.up * std::cos(turn) - axes.right * std::sin(turn)) * half * sizeScale.y;
