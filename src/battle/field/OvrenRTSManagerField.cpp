@@ -230,6 +230,14 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     };
     std::ranges::for_each(unitManager->AttackUnitList(), include);
     std::ranges::for_each(unitManager->DefenderUnitList(), include);
+    if (size <= 0) return size;
+    // Heroes who haven't reached the fight yet mustn't disappear behind the skill buttons either.
+    for (const auto& unit : unitManager->AttackUnitList()) {
+        if (!unit || !unit->isHero || !unit->IsLive()) continue;
+        const Vector3 place = unit->Owner().Position();
+        if (std::abs(place.x - camera.CameraPosition().x) <= kFightLength)
+            size = std::max(size, (kMiddle - camera.camera->WorldToViewport(place).y) / (kMiddle - kFreeBottom));
+    }
     return size;
 }
 
