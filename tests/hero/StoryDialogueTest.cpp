@@ -1,5 +1,5 @@
 #include "battle/screen/ExpeditionPlotUI.h"
-#include "engine/motion/Figure.h"
+#include "engine/canvas/RawImage.h"
 #include "protocol/RouteName.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -59,7 +59,7 @@ TEST_F(StoryDialogueTest, AVisionSwimsAndASkipEndsItOnce) {
     Talk(kWithTheSage);
     Wait(1.5);
     EXPECT_EQ(Find("BackImage")->GetComponent<Image>()->GetColor().a, 1);
-    EXPECT_TRUE(Find("rightNpc")->GetComponentInChildren<Figure>()->GetMaterial());
+    EXPECT_TRUE(Find("rightNpc")->GetComponentInChildren<RawImage>()->GetMaterial());
     for (int tap = 0; tap < 2; ++tap) Tap(Word("Btn.Skip"));
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(ended, 1);

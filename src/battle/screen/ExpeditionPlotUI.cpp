@@ -1,7 +1,6 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 
 #include "content/AssetManager.h"
-#include "engine/motion/Figure.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -120,9 +119,7 @@ void ExpeditionPlotUI::ShowFigure(const Ovren::GDS::Dialoge& line) {
     if (std::exchange(speaker.figure, line.GetIcon()) == line.GetIcon()) return;
     while (!speaker.place->Children().empty()) speaker.place->Child(0)->DestroyNow();
     const auto model = AssetManager::Instance()->LoadPrefab(line.GetIcon(), AssetManager::UI_Spine_NPC_Path, kTag);
-    if (!model) return;
-    const auto figure = model->Instantiate(speaker.place)->GetComponentInChildren<Figure>();
-    if (figure) figure->SetMirrored(line.GetLocation() != kLeft);
+    if (model) model->Instantiate(speaker.place);
 }
 
 void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {

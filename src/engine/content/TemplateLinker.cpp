@@ -11,7 +11,8 @@ namespace engine {
 void TemplateLinker::Link() {
     for (size_t i = 0; i < parts_.size(); ++i) {
         TemplatePart& part = parts_[i];
-        part.hasRect |= part.parent >= 0 && parts_[part.parent].hasRect;
+        // An object with a position in space takes no part in the layout around it, so that a window can hold a model.
+        part.hasRect |= part.parent >= 0 && parts_[part.parent].hasRect && part.position == Vector3(0);
         if (use_ == Use::Whole) AskForRoom(static_cast<int>(i));
     }
     for (size_t i = 0; i < parts_.size(); ++i)

@@ -13,7 +13,9 @@ public:
     Color color;
     float intensity = 1;
     float range = 10;                     // distance that a point light reaches
-    uint32_t cullingMask = Layers::kAll;  // layers of the objects that this light reaches
+    // Layers of the objects that this light reaches. Models in windows have lamps of their own, so that they look the
+    // same in every scene.
+    uint32_t cullingMask = Layers::kAll & ~(1u << Layers::kUI);
     bool castsShadows = true;
 
     void OnEnable() override;

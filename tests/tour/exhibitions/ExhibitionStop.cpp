@@ -1,7 +1,6 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/SpriteAtlas.h"
-#include "engine/motion/Figure.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/TextMesh.h"
 #include "tests/tour/Tour.h"
@@ -85,27 +84,18 @@ void Show(Tour& tour, const char* picture, const std::vector<std::string>& names
 
 }  // namespace
 
-TOUR_STOP(Characters) {
-    Scenes::Current().Load("Exhibition");
-    tour.Wait(0.1);
-    for (const std::string& name : NamesIn("figures"))
-        if (const auto model = Assets::Current().Find<FigureModel>(name))
-            SceneObject::Create(name, SceneObject::Find("Figures"))->AddComponent<Figure>()->SetModel(model);
-    tour.Wait(0.3);
-    tour.TakePicture("characters");
-}
-
-// Those who speak in the story, each as usual, glad, worried and fierce.
+// Those who speak in the story: one of them in all moods, then the others.
 TOUR_STOP(Expressions) {
     Scenes::Current().Load("Exhibition");
     tour.Wait(0.1);
-    for (const std::string speaker : {"hero_1", "hero_3", "hero_5", "hero_15"})
-        for (const char* expression : {"", "_glad", "_worried", "_fierce"})
-            Assets::Current()
-                .Get<Template>("Spine/NPC/" + speaker + expression)
-                ->Instantiate(SceneObject::Find("Figures"));
-    tour.Wait(0.8);
-    tour.TakePicture("expressions");
+    for (const char* speaker : {"hero_1", "hero_1_glad", "hero_1_worried", "hero_1_fierce", "hero_3", "hero_5",
+                                "hero_15", "husk", "elder", "titan"}) {
+        const auto shown =
+            Assets::Current().Get<Template>(fmt::format("Spine/NPC/{}", speaker))->Instantiate(SceneObject::Find("Canvas"));
+        tour.Wait(0.8);
+        tour.TakePicture(speaker);
+        shown->DestroyNow();
+    }
 }
 
 // All ranks of a kind stand in one column, the lowest rank at the top.

@@ -3,7 +3,6 @@
 #include "city/bag/ItemCells.h"
 #include "city/bag/ShowItemInfoTips.h"
 #include "content/AssetManager.h"
-#include "engine/motion/Figure.h"
 #include "net/ModelManager.h"
 #include "rules/TaskGoal.h"
 #include "ui/text/LocalizationMgr.h"
@@ -102,8 +101,7 @@ void ActivityType12InfoUI::LoadSpine() {
     const auto& pictures = activityCenter->GetLoopRechargePic();
     if (spineRoot->Child(0) || pictures.empty()) return;
     const auto look = AssetManager::Instance()->LoadPrefab(pictures[0], AssetManager::UI_Spine_NPC_Path);
-    if (!look) return;
-    if (const auto figure = look->Instantiate(spineRoot)->GetComponentInChildren<Figure>()) figure->SetMirrored(true);
+    if (look) look->Instantiate(spineRoot);
 }
 
 void ActivityType12InfoUI::OnGoToShop() {
