@@ -49,7 +49,7 @@ std::string SampleOfAllSounds() {
                               .brightTo = 500});
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
-    const SoundLook shots{.parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};
+    const SoundLook shots{.takes = 2, .parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};
     return std::string(AsText(EncodeOgg(Synthesize(look)))) + std::string(AsText(EncodeOgg(Synthesize(shots))));
 }
 
@@ -58,8 +58,9 @@ void WriteSounds(const std::string& assets, const std::string& package) {
     const std::string sample = SampleOfAllSounds();
     for (const std::string& name : Files::List(assets + "/sounds"))
         for (const DescribedSound& sound : ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))))
-            record.Make(sound.file, sample + sound.text,
-                        [&] { return EncodeOgg(Synthesize(sound.look), sound.look.vary, sound.look.climb); });
+            record.Make(sound.file, sample + sound.text, [&] {
+                return EncodeOgg(Synthesize(sound.look), sound.look.vary, sound.look.climb, sound.look.takes);
+            });
     record.Finish();
 }
 

@@ -194,11 +194,12 @@ Bytes MediaWriter::Finish() {
     return state_->TakeBytes();
 }
 
-Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs) {
+Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs, int takes) {
     MediaWriter file("ogg");
     file.AddSound("libvorbis");
     if (vary > 0) file.SetSoundTag("vary", fmt::format("{}", vary));
     if (climbs) file.SetSoundTag("climb", "1");
+    if (takes > 1) file.SetSoundTag("takes", fmt::format("{}", takes));
     file.WriteSound(stereo);
     return file.Finish();
 }

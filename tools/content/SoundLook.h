@@ -14,7 +14,7 @@ struct SoundPart {
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.
     std::string notes = "C5";
     std::string to;                   // note to which each note glides; may be empty
-    int octave = 0;                   // number of octaves by which all notes are raised
+    float octave = 0;                 // number of octaves by which all notes are raised
     float at = 0, until = 0;          // beat of the first note; beat at which a repeated part falls silent, 0: never
     float step = 0;                   // beats from one note to the next; usually the length
     float length = 0.2f;              // beats that each note lasts
@@ -39,6 +39,9 @@ struct SoundLook {
     // Half tones by which the pitch differs at most, by chance, each time a short sound is played. The loudness differs
     // by as many decibels, and the sound is duller at times. For sounds that are heard all the time.
     float vary = 0;
+    // Number of recordings. They differ as blows do that never meet the same place with the same force. One of them is
+    // chosen by chance each time. For shots and hits.
+    int takes = 1;
     bool climb = false;  // whether a short sound is a step higher each time that it is soon repeated
     std::string chords;  // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers
     float bar = 4;       // beats that a chord lasts

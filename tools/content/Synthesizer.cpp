@@ -30,6 +30,10 @@ constexpr float kRubato = 0.025f;  // share by which music is slower between two
 constexpr float kEnding = 3, kRitardando = 0.3f;
 constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' noise
 constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
+// By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
+constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
+constexpr int kTakeApart = 100;       // more notes than a sound with takes has
+constexpr float kInaudible = 0.001f;  // height of a wave that nobody hears at the end of a short sound
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
@@ -288,9 +292,11 @@ private:
 
 // ---- The whole sound ----
 
+constexpr uint32_t SeedOf(int take) { return 0x9E3779B9 * static_cast<uint32_t>(take + 1); }
+
 class Performance {
 public:
-    explicit Performance(const SoundLook& look) : look_(look), chords_(look) {
+    explicit Performance(const SoundLook& look, int take = 0) : look_(look), chords_(look), take_(take) {
         float seconds = look.length * look.beat;
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
@@ -364,7 +370,7 @@ private:
             }
             int place = 0;  // in the chord
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
-                act(played, beat, PitchAt(note, beat) + 12 * static_cast<float>(part.octave), place++);
+                act(played, beat, PitchAt(note, beat) + 12 * part.octave, place++);
         }
     }
 
@@ -373,9 +379,10 @@ private:
     }
 
     void PlayNote(const SoundPart& part, float beat, float pitch, int place) {
-        // In music, no two notes are equally loud and exactly in time. Otherwise it would sound like a machine.
+        // In music and in further takes, no two notes are equally loud and exactly in time. Otherwise it would sound
+        // like a machine.
         const bool isMusic = !look_.chords.empty();
-        const float touch = isMusic ? player_.Next() : 0;
+        const float touch = isMusic || take_ > 0 ? player_.Next() : 0;
         const float phrase = beat / (kPhrase * look_.bar);
         const float swell = isMusic ? kSwell * Sine(phrase - 0.25) : 0;
         const float accent = isMusic && beat - std::floor(beat) > 0.01f ? kAccent : 0;
@@ -399,7 +406,7 @@ private:
 
     void PlayNote(const SoundPart& part, size_t frame, float pitch, float strength, float left, float right,
                   uint32_t seed) {
-        const float to = part.to.empty() ? pitch : PitchOf(part.to) + 12 * static_cast<float>(part.octave);
+        const float to = part.to.empty() ? pitch : PitchOf(part.to) + 12 * part.octave;
         Note note(part.wave, pitch, to, strength, seed);
         Softener softener;
         Narrower narrower(part.narrow);
@@ -462,12 +469,52 @@ private:
 
     const SoundLook& look_;
     Chords chords_;
-    Noise player_;
-    int notes_ = 0;  // number of notes that have been played
+    int take_;
+    Noise player_{SeedOf(take_)};
+    int notes_ = kTakeApart * take_;  // number of notes that have been played, also in the takes before
     std::vector<float> stereo_;
 };
 
+// Returns the description of another take: a larger or smaller thing is struck. Its parts sound harder or softer, and
+// brighter or duller, because it is struck at another place.
+SoundLook OfTake(SoundLook look, int take) {
+    Noise chance(~SeedOf(take));
+    const auto by = [&](float octaves) { return std::exp2(octaves * chance.Next()); };
+    look.beat *= by(kTakePace);
+    const float pitch = kTakePitch * chance.Next();
+    for (SoundPart& part : look.parts) {
+        part.volume *= by(kTakeForce);
+        const float place = by(kTakePlace);
+        part.bright *= place;
+        part.brightTo *= place;
+        part.octave += pitch;
+    }
+    return look;
+}
+
+// Cuts off the silence in which a short sound ends: all takes are kept in memory.
+size_t HeardFrames(std::span<const float> stereo) {
+    size_t end = stereo.size();
+    while (end > 0 && std::abs(stereo[end - 1]) < kInaudible) --end;
+    return (end + 1) / 2;
+}
+
 }  // namespace
 
-std::vector<float> Synthesize(const SoundLook& look) { return Performance(look).Play(); }
+std::vector<float> Synthesize(const SoundLook& look) {
+    if (look.takes <= 1) return Performance(look).Play();
+    std::vector<std::vector<float>> takes;
+    size_t frames = 1;
+    for (int take = 0; take < look.takes; ++take) {
+        const SoundLook description = take > 0 ? OfTake(look, take) : look;
+        takes.push_back(Performance(description, take).Play());
+        frames = std::max(frames, HeardFrames(takes.back()));
+    }
+    std::vector<float> sound;
+    for (auto& take : takes) {
+        take.resize(2 * frames);
+        sound.insert(sound.end(), take.begin(), take.end());
+    }
+    return sound;
+}
 void CheckSound(const SoundLook& look) { Performance(look).Check(); }

@@ -2,8 +2,9 @@
 
 struct SoundLook;
 
-// Returns the samples of a described sound, for the left and the right ear in turn, kSoundRate times a second. The same
-// description always gives the same sound. Throws std::runtime_error for a note that does not exist.
+// Returns the samples of a described sound, for the left and the right ear in turn, kSoundRate times a second. Its
+// takes follow each other, all equally long. The same description always gives the same sound. Throws
+// std::runtime_error for a note that does not exist.
 std::vector<float> Synthesize(const SoundLook& look);
 // Throws if the sound can't be played, for example because a note does not exist.
 void CheckSound(const SoundLook& look);

@@ -11,6 +11,7 @@ namespace {
 constexpr float kMaxVariation = 12;  // half tones
 // A sound that varies is also less clear by chance: by this share for each half tone, and at most by kMaxDullness.
 constexpr float kDulling = 0.3f, kMaxDullness = 0.6f;
+constexpr float kMostTakes = 16;
 constexpr double kShort = 10;  // seconds; a sound of at most this length is decoded once and kept in memory
 
 // The scale on which a sound climbs, in half tones. All its notes go with each other. After the last one, it begins
@@ -31,7 +32,8 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     auto clip = MakeRef<AudioClip>();
     auto file = std::make_shared<const Bytes>(std::move(bytes));
     DecodedSound sound(file);
-    clip->length_ = static_cast<double>(sound.Length()) / kSoundRate;
+    const auto takes = static_cast<size_t>(std::clamp(sound.Tag("takes"), 1.0f, kMostTakes));
+    clip->length_ = static_cast<double>(sound.Length()) / kSoundRate / static_cast<double>(takes);
     if (const float vary = sound.Tag("vary"); vary > 0) clip->vary_ = std::min(vary, kMaxVariation);
     clip->climbs_ = sound.Tag("climb") > 0;
     if (clip->length_ > kShort) {
@@ -41,14 +43,15 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     SampledSound::Samples samples;
     std::vector<float> block(2 * kSoundRate / 10);
     while (const size_t count = sound.Read(block)) {
-        if (samples.size() > 4 * kShort * kSoundRate) throw MediaError("a sound is longer than it says");
+        if (samples.size() > 4 * takes * kShort * kSoundRate) throw MediaError("a sound is longer than it says");
         for (size_t i = 0; i < 2 * count; ++i)
             samples.push_back(static_cast<int16_t>(std::clamp(block[i] * 32768, -32768.0f, 32767.0f)));
     }
-    if (samples.empty()) throw MediaError("a sound is empty");
-    samples.shrink_to_fit();
-    clip->length_ = static_cast<double>(samples.size() / 2) / kSoundRate;
-    clip->samples_ = std::make_shared<const SampledSound::Samples>(std::move(samples));
+    const size_t frames = samples.size() / 2 / takes;
+    if (frames == 0) throw MediaError("a sound is empty");
+    clip->length_ = static_cast<double>(frames) / kSoundRate;
+    for (auto from = samples.begin(); clip->takes_.size() < takes; from += 2 * frames)
+        clip->takes_.push_back(std::make_shared<const SampledSound::Samples>(from, from + 2 * frames));
     return clip;
 }
 
@@ -62,13 +65,14 @@ float AudioClip::Climb() const {
 }
 
 std::unique_ptr<SoundStream> AudioClip::Play() const {
-    if (!samples_) return std::make_unique<DecodedSound>(file_);
+    if (takes_.empty()) return std::make_unique<DecodedSound>(file_);
     // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
     const float halfTones = change(chance) + (climbs_ ? Climb() : 0), decibels = change(chance);
     const float dullness = std::min(std::abs(change(chance)) * kDulling, kMaxDullness);
-    return std::make_unique<SampledSound>(samples_, std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20),
+    if (takes_.size() > 1) take_ = (take_ + 1 + chance() % (takes_.size() - 1)) % takes_.size();
+    return std::make_unique<SampledSound>(takes_[take_], std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20),
                                           1 - dullness);
 }
 

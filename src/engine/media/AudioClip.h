@@ -12,7 +12,8 @@ public:
 
     double Length() const { return length_; }  // in seconds
     // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
-    // little each time. With the tag "climb", it is higher each time that it is soon repeated.
+    // little each time. With the tag "takes", the file has so many recordings, and never plays one twice in a row. With
+    // the tag "climb", it is higher each time that it is soon repeated.
     std::unique_ptr<SoundStream> Play() const;
 
 private:
@@ -22,10 +23,12 @@ private:
     double length_ = 0;
     float vary_ = 0;  // largest change of the pitch, in half tones, and of the loudness, in decibels
     bool climbs_ = false;
-    mutable int step_ = 0;                                  // of the scale on which the sound climbs
-    mutable double lastPlayed_ = -1'000'000;                // real time of the last step
-    std::shared_ptr<const SampledSound::Samples> samples_;  // decoded content of a short sound
-    std::shared_ptr<const Bytes> file_;                     // file of a long sound, which is decoded while it plays
+    // Decoded content of a short sound: its recordings, and the one that was played last.
+    std::vector<std::shared_ptr<const SampledSound::Samples>> takes_;
+    mutable size_t take_ = 0;
+    mutable int step_ = 0;                    // of the scale on which the sound climbs
+    mutable double lastPlayed_ = -1'000'000;  // real time of the last step
+    std::shared_ptr<const Bytes> file_;       // file of a long sound, which is decoded while it plays
 };
 
 }  // namespace engine

@@ -76,6 +76,19 @@ TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
     EXPECT_LT(static_cast<double>(longest) / static_cast<double>(shortest), std::exp2(4.01 / 12));
 }
 
+TEST(Sound, NoTakeIsPlayedTwiceInARow) {
+    const SoundLook look{.takes = 3, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
+    const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/false, look.takes));
+    EXPECT_LT(clip->Length(), 0.3);
+    std::set<std::vector<float>> heard;
+    for (std::vector<float> last; heard.size() < 3;) {
+        std::vector<float> take(200);
+        clip->Play()->Read(take);
+        ASSERT_NE(take, last);
+        heard.insert(last = take);
+    }
+}
+
 TEST(Sound, AClimbingSoundIsHigherEachTimeUntilAPause) {
     engine::Clock::SetManual(1000);
     const SoundLook look{.parts = {{.notes = "A4", .length = 1, .hold = 1}}};
