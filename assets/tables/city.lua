@@ -418,7 +418,7 @@ for _, building in ipairs(buildings) do
         SpecialUI = building.isSpecial and 1 or 0,
         Model = building.model,
         ClickMedia = "building_" .. building.name,
-        ClickPopMedia = "Karnvelde_UI_00006",
+        ClickPopMedia = building.mine and "collect_" .. building.name or "Karnvelde_UI_00006",
         SmallIcon = "small_" .. building.name,
         AppearShipLevel = isFixed and appearsWithShip(building.plots[1]) or 0,
     }
