@@ -156,6 +156,7 @@ void BattleLander::UpdateTitanCd() {
     if (--reliveCD >= 1) return ShowTitanState(kTitanWaits);
     CancelCall(&BattleLander::UpdateTitanCd);
     ShowTitanState(kTitanIsReady);
+    AudioManager::PlaySfx("hero_appears");
     CanUseLander();
 }
 

@@ -5,6 +5,7 @@
 #include "battle/screen/BattleLander.h"
 #include "battle/screen/CameraController.h"
 #include "battle/screen/FieldPointer.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -31,6 +32,7 @@ void DragUnit::OnBeginDrag(const PointerEvent& event) {
     OvrenEventManager::SendMessage(EventName::Show_AttackGroup_Area);
     HoldCamera(true);
     SetDraggedPosition(event);
+    AudioManager::PlaySfx(AudioManager::TipsOpenSound);
 }
 
 void DragUnit::OnDrag(const PointerEvent& event) {

@@ -11,6 +11,7 @@
 #include "battle/passive/PassiveSkillManager.h"
 #include "battle/screen/UseSkill.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "gds/FightSkill.h"
 #include "hero/roster/HeroData.h"
@@ -85,6 +86,7 @@ void SkillItem::OnFrame() {
 }
 
 void SkillItem::SetUsable(bool isUsable) {
+    if (isUsable && !effectSkillGo->IsActive()) AudioManager::PlaySfx("skill_ready");
     effectSkillGo->SetActive(isUsable);
     clickBtn->SetInteractable(isUsable);
     if (!useSkill) return;

@@ -6,6 +6,7 @@
 #include "battle/screen/CameraController.h"
 #include "battle/screen/FieldPointer.h"
 #include "battle/screen/SkillItem.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/physics/Physics.h"
@@ -60,6 +61,7 @@ void UseSkill::ShowSkil(const PointerEvent& event) {
     CameraController::Instance()->SetFollowTarget(&hero);
     SetDraggedPosition(event);
     GetSkillItem->SlowGameSpeed();
+    AudioManager::PlaySfx("skill_aims");
 }
 
 bool UseSkill::ChooseTargetType() {
