@@ -60,7 +60,7 @@ void AudioManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
     Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
-    TouchRouter::Current().onControlUsed.Add(this, &AudioManager::AnswerTouch);
+    TouchRouter::Current().onControlUsed.Add(this, &AudioManager::AnswerControl);
 }
 
 Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind kind) {
@@ -93,10 +93,14 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
-    if (!entity.position) Current().lastEffect_ = Clock::FrameCount();
     AudioEntity request = entity;
     if (!entity.isLoop && Current().IsEcho(entity)) request.volume = 0;
     const auto sound = Current().PlaySound(request, Kind::Effect);
+    if (!entity.position) {
+        Current().lastEffect_ = Clock::FrameCount();
+        Current().lastEffectSound_ = sound;
+        Current().lastNotice_ = -1;
+    }
     AddSoundPlayList(sound);
     return sound;
 }
@@ -157,9 +161,16 @@ void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
     PlayFXSound({name, AssetManager::SFX_Sound_Path, place, false});
 }
 
-void AudioManager::AnswerTouch(const Control& control) {
-    if (lastEffect_ == Clock::FrameCount()) return;
-    PlaySfx(dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound);
+void AudioManager::AnswerControl(const Control& control) {
+    AnswerTouch(dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound);
+}
+
+void AudioManager::AnswerTouch(std::string_view usual) {
+    const AudioManager& manager = Current();
+    const bool isAnswered = manager.lastEffect_ == Clock::FrameCount();
+    if (manager.lastNotice_ != Clock::FrameCount()) return isAnswered ? void() : void(PlaySfx(usual));
+    if (isAnswered && manager.lastEffectSound_) manager.lastEffectSound_->StopNow();  // a button may click by itself
+    PlaySfx(BtnGraySound);
 }
 
 Handle<SoundPlayLogic> AudioManager::GetSoundPlayLogicByName(std::string_view soundName) {

@@ -29,6 +29,11 @@ public:
     // Plays a shot or a hit in the same way, unless a skill is being cast.
     static void PlayShot(std::string_view soundName, Vector3 position);
     static void SilenceShots();  // silences new shots for a moment, so that the blow of a skill comes out of a silence
+    // Plays `usual` if the touch that the game has just carried out has played nothing: the player hears each touch
+    // that counts. If it has only shown a notice, the player can't have what he wants, and hears that instead.
+    static void AnswerTouch(std::string_view usual);
+    // Called when the game shows a notice. An effect that follows it means that the touch has not been refused.
+    static void HearNotice() { Current().lastNotice_ = Clock::FrameCount(); }
     // Returns the effect or music with this name if it is playing now.
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);
@@ -102,8 +107,7 @@ private:
     bool IsEcho(const AudioEntity& entity);
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
-    // Plays a click if the calls of the button or toggle have played nothing: the player hears each touch that counts.
-    void AnswerTouch(const engine::Control& control);
+    void AnswerControl(const engine::Control& control);
     // Ends the music of a layer, or pauses it until the player returns to its place.
     void LeaveMusic(Handle<SoundPlayLogic>& layer);
     // Continues paused music in silence. Returns nothing if there is none with this name.
@@ -122,6 +126,8 @@ private:
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
+    Handle<SoundPlayLogic> lastEffectSound_;  // that effect
+    int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     double shotsQuietUntil_ = 0;              // game time until which all shots are silent
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left

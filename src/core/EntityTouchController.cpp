@@ -1,5 +1,6 @@
 #include "core/EntityTouchController.h"
 
+#include "core/AudioManager.h"
 #include "core/ZNTouchDelegate.h"
 #include "engine/physics/Physics.h"
 #include "engine/render/Camera.h"
@@ -27,7 +28,11 @@ bool EntityTouchController::HandleGesture(const ZNGestureEvent& gesture) {
 
 bool EntityTouchController::HandleGestureOnObject(const ZNGestureEvent& gesture, const SceneObject& object) {
     const auto delegate = object.GetComponent<ZNTouchDelegate>();
-    return delegate && delegate->OnTouch(gesture);
+    if (!delegate) return false;
+    const bool isThing = delegate->Type != TouchDelegateType::ground;
+    const bool isTaken = delegate->OnTouch(gesture);
+    if (isTaken && isThing && gesture.Is<ZNTapEvent>()) AudioManager::AnswerTouch(AudioManager::BtnNormalSound);
+    return isTaken;
 }
 
 std::vector<RayHit> EntityTouchController::HitsOfFinger(const ZNGestureEvent& gesture) {

@@ -11,7 +11,7 @@ private:
     BOUND(ZNTouchBehavior)
 };
 
-// The kind of the touched thing. Only scenes set it; the code doesn't read it.
+// The kind of the touched thing. Only the ground makes no sound when it is tapped.
 enum class TouchDelegateType : int32_t { entity = 0, hero = 1, ground = 2 };
 
 // Gets the touches of its object, and asks its behaviours in their order until one has taken it.

@@ -34,6 +34,7 @@ bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManag
 
 void ShowFight(const Ref<Msg::MarchRecord>& march) {
     UIManager::ShowNoticeByLangueKey("March.OnTheWay");
+    AudioManager::PlaySfx("march_leaves");
     if (const auto& map = WorldMapManager::Instance()) map->AutoFollowTroop(march, *march->toPoint, {});
 }
 

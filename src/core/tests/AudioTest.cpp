@@ -81,6 +81,21 @@ TEST_F(AudioTest, AButtonClicksIfItsCallsPlayNothing) {
     EXPECT_FALSE(hears("tap"));
 }
 
+TEST_F(AudioTest, ATouchThatOnlyShowsANoticeSoundsRefused) {
+    Write("SFX/Karnvelde_UI_00037", Ear::Left, 0.3);
+    auto object = SceneObject::Create("button");
+    const auto button = object->AddComponent<Button>();
+    button->onClick.Add([] { AudioManager::PlaySfx("tap"); });
+    button->onClick.Add([] { AudioManager::HearNotice(); });
+    button->OnPointerClick({});
+    Expect(0.2, 1, 0);
+    Expect(0.2, 0, 0);
+
+    button->onClick.Add([] { AudioManager::PlaySfx("tap"); });  // such as a copy that has succeeded
+    button->OnPointerClick({});
+    Expect(0.2, 0, 1);
+}
+
 TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     const auto low = AudioManager::PlayBGM("low");
     Expect(0.5, 1, 0);

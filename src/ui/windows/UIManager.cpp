@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/AppState.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/Canvas.h"
@@ -157,6 +158,7 @@ void UIManager::ShowNotice(std::string_view notice) {
         manager.centerNotice = panel->GetComponent<CenterNoticeLogic>();
     }
     manager.centerNotice->ShowUiNotice({notice});
+    AudioManager::HearNotice();
 }
 
 void UIManager::ShowNoticeByLangueKey(std::string_view key, const Values& parameters) {

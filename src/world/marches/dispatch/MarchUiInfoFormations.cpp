@@ -1,4 +1,5 @@
 #include "city/troops/TeamInfoModel.h"
+#include "core/AudioManager.h"
 #include "gds/Army.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -18,6 +19,7 @@ static void TellOfLoading(int index, bool lacksHeroes, bool lacksTroops) {
         UIManager::ShowNoticeByLangueKey("Tips.ProgrammeLowArmy");
     else
         UIManager::ShowNoticeByLangueKey("Tips.ProgrammeLoadSuccess", {index + 1});
+    AudioManager::PlaySfx(AudioManager::ToggleSound);  // otherwise the notice would sound like a refusal
 }
 
 void MarchUiInfo::UpdateGroudToggle() {
