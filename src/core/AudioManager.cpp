@@ -31,6 +31,8 @@ constexpr double kBetweenShots = 0.07;  // seconds between the beginnings of two
 constexpr double kGap = 0.1;
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
+constexpr double kAfterBlow = 1.3;   // seconds in which a great blow rings, from SilenceShots on
+constexpr float kSoftShots = 0.45f;  // volume of shots meanwhile
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -137,14 +139,18 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     auto& [quietUntil, growth] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
-    const auto shot = PlayPVEFXSound(soundName, position);
+    const float volume = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
+    const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;
     Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;
     quietUntil = now + growth * (quietUntil - now);
     growth = std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
-void AudioManager::SilenceShots() { Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow; }
+void AudioManager::SilenceShots() {
+    Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow;
+    Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
+}
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {
     AudioManager& manager = Current();

@@ -28,7 +28,8 @@ public:
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     // Plays a shot or a hit in the same way, unless a skill is being cast.
     static void PlayShot(std::string_view soundName, Vector3 position);
-    static void SilenceShots();  // silences new shots for a moment, so that the blow of a skill comes out of a silence
+    // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings.
+    static void SilenceShots();
     // Plays `usual` if the touch that the game has just carried out has played nothing: the player hears each touch
     // that counts. If it has only shown a notice, the player can't have what he wants, and hears that instead.
     static void AnswerTouch(std::string_view usual);
@@ -128,7 +129,8 @@ private:
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
     Handle<SoundPlayLogic> lastEffectSound_;  // that effect
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
-    double shotsQuietUntil_ = 0;              // game time until which all shots are silent
+    // Game time until which all shots are silent, and until which they are soft.
+    double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     std::string_view cityTrack_;                                  // last track of the city

@@ -44,7 +44,8 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
 
 namespace {
 
-constexpr int kLateSeconds = 15;        // seconds before the end of the time in which each one is heard
+// Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
+constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;             // seconds without a fight after which the music is calm
 constexpr float kNearEnd = 0.6f;        // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full if less than this is missing
@@ -254,7 +255,8 @@ void Battle::UpdateBattleTime() {
         hitTween->Play();
         timeTween->Play();
     }
-    if (configBattleTime > 0 && configBattleTime <= kLateSeconds) PlayAtScreen(AudioManager::BattleStartTime);
+    if (configBattleTime > 0 && configBattleTime <= kLateSeconds)
+        PlayAtScreen(configBattleTime <= kLastSeconds ? "last_seconds" : "late_seconds");
     if (configBattleTime > 0) return;
     CancelCall(&Battle::UpdateBattleTime);
     if (RTSManager) RTSManager->BattleTimeOut();

@@ -270,11 +270,14 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
     Expect(0.1, 0, 1);
 }
 
-TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCast) {
+TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
+    AudioManager::PlayShot("shot", Vector3(0));
+    Expect(0.1, 0, 0.45f);
+    Expect(1, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, 1);
 }

@@ -71,13 +71,22 @@ void BaseUnitController::Die() {
     OnDie(*this);
 }
 
+// Returns the sound of what the hit meets: a building, a shield or the unit itself.
+std::string_view BaseUnitController::SoundOf(const Hit& hit) const {
+    if (isBase) return "battle_gate";
+    if (!tempBuffShield.empty()) return "battle_ward";
+    const bool isMachine = moveType != static_cast<int>(MoveType::Walk);
+    if (isMachine && hit.sound == "battle_hurt") return "battle_plate";
+    return hit.sound;
+}
+
 void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (!BattleNames::IsGiven(hit.effect)) return;
     if (const auto effect =
             OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
     if (!isBase || group != RTSManager->Attack_Group)
-        AudioManager::PlayShot(isBase ? "battle_gate" : hit.sound, Owner().Position());
+        AudioManager::PlayShot(SoundOf(hit), Owner().Position());
     else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
         AudioManager::PlaySfx(kOwnGate);                        // has no position, so it is heard on the whole field
 }

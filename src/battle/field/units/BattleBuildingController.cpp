@@ -76,6 +76,7 @@ void BattleBuildingController::Damage(const Hit& hit) {
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
+    AudioManager::SilenceShots();
     const bool isOwnBase = isBase && group == RTSManager->Attack_Group;  // is heard from anywhere on the field
     AudioManager::PlayFXSound({"battle_collapse", AssetManager::PVE_Sound_Path,
                                isOwnBase ? std::nullopt : std::optional(Owner().Position())});

@@ -179,12 +179,15 @@ void UnitController::FighterDie() {
     PlayFighterAnimator(BehaviorStateName::Die);
     ShowFallen(true);
     const bool isOwn = group == RTSManager->Attack_Group;
-    const float volume = AudioManager::GetSoundPlayLogicByName("hero_falls") ? kNextHero : 1;
-    if (isOwn && isHero)
-        AudioManager::PlayFXSound(
-            {.soundName = "hero_falls", .soundPath = AssetManager::SFX_Sound_Path, .volume = volume});
-    else
+    if (isHero) {
+        const std::string_view tune = isOwn ? "hero_falls" : "boss_falls";
+        const float volume = AudioManager::GetSoundPlayLogicByName(tune) ? kNextHero : 1;
+        AudioManager::SilenceShots();
+        AudioManager::PlayFXSound({.soundName = tune, .soundPath = AssetManager::SFX_Sound_Path, .volume = volume});
+        if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
+    } else {
         AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
+    }
     Owner().SetTag("dieUnit");
     StopMove();
     ResetTarget();
