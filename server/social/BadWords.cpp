@@ -23,8 +23,9 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
 }
 
 bool IsRude(const std::string& text) {
-    static const engine::Regex rude(R"(\*\*\*|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
-                                    engine::Regex::AnyCase);
+    static const engine::Regex rude(
+        R"((?<!\*)\*\*\*(?!\*)|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
+        engine::Regex::AnyCase);
     return IsInsult(text) || rude.IsIn(NameRules::PlainSpelling(text));
 }
 

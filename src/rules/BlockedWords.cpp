@@ -81,6 +81,35 @@ std::string MaskHidden(const Regex& word, const std::string& text) {
     return masked + text.substr(end);
 }
 
+// Finds what would lead strangers to a player outside of the game. Amounts, dates and places on the map stay.
+const Regex& Contact() {
+    static const Regex contact(R"((?x)
+# Telephone numbers: +49 171 5551234, 0171/5551234, 555 123 4567, 5 5 5 1 2 3 4 5 6, and shorter ones after "call me".
+# No dates, and no amounts such as 12 500 000.
+(?<! \d | \d[.,:/-] ) (?! \d{1,4}[./-]\d\d?[./-]\d\d(\d\d)? (?! [./-]\d ) | [+]?\d+000 (?! \d ) )
+  ( ( [+] | [0٠] ) \d ( [ ./()-]{0,3}\d ){7,13} | [(]?\d{3}[)]? [ .-]{0,2} \d{3} [ .-]? \d{4} | \d{9,15}
+  | ( \d[ .-] ){8,}\d ) (?! [.,:]?\d )
+| ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
+  \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d )
+| \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,} \w+
+| ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
+# Addresses of mail and in the web.
+| [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
+| [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
+| ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
+# Names in other apps: "snap: lena", "my insta is lena_12".
+| ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
+  | سناب\w* | انستا\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
+  ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
+  ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K [\w.#-]{3,}
+# Streets with a number.
+| \b\d{1,4}\pL? [ ] ( [\pL.]+[ ] ){1,2} (street|avenue|boulevard) \b
+| \b\d{1,4} [ ] (?-i: ( \p{Lu}\p{Ll}+[ ] ){1,2} (Road|Rd|St|Ave|Lane|Drive|Way) ) \b
+| \pL+stra(ss|ß)e [ ] \d+ | شارع ( [ ]\pL+ ){1,3} [ ]? (رقم[ ])? \d+)",
+                               Regex::AnyCase | Regex::OnlyNamedGroups);
+    return contact;
+}
+
 }  // namespace
 
 BlockedWords::BlockedWords(std::string_view list) {
@@ -89,8 +118,9 @@ BlockedWords::BlockedWords(std::string_view list) {
     for (std::string word; std::getline(words, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
         if (word.empty()) continue;
-        engine::Guarded("a blocked word",
-                        [&] { words_.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)}); });
+        engine::Guarded("a blocked word", [&] {
+            words_.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)});
+        });
     }
 }
 
@@ -102,11 +132,13 @@ BlockedWords BlockedWords::Load() {
 bool BlockedWords::AreIn(const std::string& text) const {
     static const Regex signs(R"([^\pL\pN\s]+)");
     const std::string plain = signs.Replace(PlainText(text).text, "");
-    return std::ranges::any_of(words_,
-                               [&](const Word& word) { return word.anywhere.IsIn(text) || word.anywhere.IsIn(plain); });
+    return Contact().IsIn(text) || std::ranges::any_of(words_, [&](const Word& word) {
+               return word.anywhere.IsIn(text) || word.anywhere.IsIn(plain);
+           });
 }
 
-std::string BlockedWords::Mask(const std::string& text) const {
+std::string BlockedWords::Mask(const std::string& original) const {
+    const std::string text = Contact().Replace(original, kHiddenContact);
     for (const Word& word : words_)
         if (std::string masked = MaskHidden(word.alone, word.alone.Replace(text, "***")); masked != text) return masked;
     return text;

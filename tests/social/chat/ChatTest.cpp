@@ -521,6 +521,25 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
         EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
 }
 
+TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
+    Start();
+    for (const auto& [text, shown] :
+         {std::pair("I'm 11, my number is 555 123 4567, call me", "I'm 11, my number is *****, call me"),
+          {"call me 555-1234 or 0171/5551234", "call me ***** or *****"},
+          {"رقمي ٠٥٥١٢٣٤٥٦٧", "رقمي *****"},
+          {"five five five one two three four", "*****"},
+          {"mail lena.k@example.com or lena at gmail", "mail ***** or *****"},
+          {"my snap is lena_12, join discord.gg/abc", "my snap is *****, join *****"},
+          {"come to 12 Elm Street", "come to *****"},
+          {"Rally at 300, 200 or 1020 840 at 18:30", nullptr},
+          {"12,500,000 metal, 12 500 000 energy, 1000000000 power", nullptr},
+          {"Commander 100002 comes on 31.12.2026 18:00", nullptr},
+          {"call me when you have 1 500 000 metal", nullptr},
+          {"Snap is down today. Levels 1 2 3 4 5 6 7", nullptr}})
+        EXPECT_EQ(BlockWordsManager::Instance()->WordsFilter(text), shown ? shown : text);
+    EXPECT_TRUE(BlockWordsManager::Instance()->HasBlockWords("Ada5551234567"));
+}
+
 TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
     JoinAnAlliance(*this);
     Start();
