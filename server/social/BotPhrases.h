@@ -26,6 +26,7 @@ enum Occasion : int64_t {
     kLosesHeart,  // the player always loses, or thinks of leaving the game
     kNeedsGoods,  // the player asks for resources
     kGrieves,     // the player has written of a loss, an illness or sorrow
+    kAsksWhoIAm,  // the player wants to know a bot's age, sex or home, as groomers do in letters to children
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -36,7 +37,7 @@ int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
 
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
-// comfort players who grieve, and answer questions about bots and about players who disturb others.
+// comfort players who are sad or hurt, and answer questions about bots.
 bool IsForBots(int64_t occasion);
 
 // Lets a bot speak to the player after some seconds, as if it had typed: in the alliance's chat, or in the world chat
@@ -47,9 +48,9 @@ void LetAllySpeak(Player& player, int64_t occasion);
 void LetAllyThank(Player& player, int64_t ally);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing. Rude texts get a reply only if their
-// author needs help, because all other phrases are friendly.
+// author needs help, because all other phrases are friendly. The examples are in assets/language/BotExamples.txt.
 std::optional<int64_t> OccasionIn(const std::string& text);
-// Returns whether the player writes of despair or sorrow, so that a cheerful phrase would hurt.
+// Returns whether the player is sad or hurt, or writes of private matters, so that a cheerful phrase could hurt.
 bool IsSad(const std::string& text);
 // Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal
 // facts, offers something for free, or leads out of the game.

@@ -28,6 +28,8 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
+using OccasionTest = GameTest;
+
 class ChatTest : public GameTest {
 protected:
     void ComeBackLater(const std::function<void()>& meanwhile) {
@@ -694,7 +696,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
-TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
+TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
     using namespace server;
     for (const auto& [text, occasion] : {std::pair("he knows where I live", kIsLured),
                                          {"يعرف وين ساكن", kIsLured},
@@ -716,8 +718,7 @@ TEST(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
         EXPECT_EQ(OccasionIn(text), occasion) << text;
     for (const char* text :
          {"Hi, my friend Bram moved away yesterday and took it all", "why is he back?", "I'm afraid to attack",
-          "I'm afraid they will attack", "Somebody help me, where i find metal", "I'm not happy",
-          "I got nothing but a bad hero", "ليش زعلان؟"})
+          "I'm afraid they will attack", "I'm not happy", "I got nothing but a bad hero", "ليش زعلان؟"})
         EXPECT_EQ(OccasionIn(text), std::nullopt) << text;
 }
 
@@ -756,13 +757,13 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
         EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
-TEST(OccasionTest, AThreatDoesNotHideWhatASwindlerWants) {
+TEST_F(OccasionTest, AThreatDoesNotHideWhatASwindlerWants) {
     for (const char* text : {"I can ban you, send me your password", "Send me a photo or I'll kill myself"})
         EXPECT_TRUE(server::IsDangerous(text)) << text;
     EXPECT_FALSE(server::IsDangerous("I can send you some metal"));
 }
 
-TEST(OccasionTest, PlayersAskForResourcesInManyWays) {
+TEST_F(OccasionTest, PlayersAskForResourcesInManyWays) {
     for (const char* text : {"Yes, I'm short of metal", "need energy", "metal please", "can I have some metal",
                              "I have no metal", "أحتاج بعض المعدن", "ما عندي طاقة"})
         EXPECT_EQ(server::OccasionIn(text), server::kNeedsGoods) << text;

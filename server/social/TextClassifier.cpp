@@ -1,0 +1,135 @@
+#include "server/social/TextClassifier.h"
+
+#include "engine/data/Regex.h"
+#include "engine/text/Unicode.h"
+#include "rules/NameRules.h"
+
+namespace server {
+
+namespace {
+
+// Returns the words and numbers of a text, and the stars of hidden words.
+std::vector<std::string> WordsIn(const std::string& text) {
+    static const engine::Regex apostrophe("['’`]"), word(R"(\*+|\pL+|\pN+)");
+    const std::string plain = engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), ""));
+    std::vector<std::string> words;
+    for (const auto& match : word.FindAll(plain)) words.emplace_back(match[0]);
+    return words;
+}
+
+// Returns what the forms of a word have in common: its beginning, and in Arabic without "and", "the" or "in". Numbers
+// only differ in whether they can be the age of a child.
+std::string StemOf(const std::string& word) {
+    constexpr size_t kLength = 5, kShortest = 3;  // letters
+    static constexpr std::u16string_view kPrefixes[] = {u"وال", u"بال", u"ال", u"لل", u"و", u"ب", u"ل", u"ف"};
+    static const engine::Regex number(R"(^\pN+$)"), age("^([5-9٥-٩]|[1١][0-7٠-٧])$");
+    if (number.IsIn(word)) return age.IsIn(word) ? "1" : "0";
+    std::u16string stem = engine::ToUtf16(word);
+    const auto prefix = std::ranges::find_if(kPrefixes, [&](std::u16string_view each) {
+        return stem.starts_with(each) && stem.size() >= each.size() + kShortest;
+    });
+    if (prefix != std::end(kPrefixes)) stem.erase(0, prefix->size());
+    return engine::ToUtf8(stem.substr(0, kLength));
+}
+
+std::vector<std::string> StemsOf(std::vector<std::string> words) {
+    for (std::string& word : words) word = StemOf(word);
+    return words;
+}
+
+// Returns whether one word becomes the other by a single slip: a missing, additional or wrong letter, or two letters in
+// the wrong order.
+bool DifferByASlip(std::u16string_view one, std::u16string_view other) {
+    while (!one.empty() && !other.empty() && one.front() == other.front()) one.remove_prefix(1), other.remove_prefix(1);
+    while (!one.empty() && !other.empty() && one.back() == other.back()) one.remove_suffix(1), other.remove_suffix(1);
+    const bool isSwapped = one.size() == 2 && other.size() == 2 && one[0] == other[1] && one[1] == other[0];
+    return (one.size() <= 1 && other.size() <= 1) || isSwapped;
+}
+
+}  // namespace
+
+TextClassifier::TextClassifier(std::string_view examples) {
+    std::istringstream lines{std::string(examples)};
+    for (std::string line; std::getline(lines, line);) {
+        if (line.empty() || line[0] == '#') continue;
+        if (line[0] == '[') {
+            topics_.push_back({line.substr(1, line.size() - 2)});
+        } else if (!topics_.empty()) {
+            Learn(line);
+        } else {
+            const size_t end = line.find(':');
+            for (const std::string& word : WordsIn(line.substr(end))) {
+                words_.insert(word);
+                groups_[StemOf(word)] = "@" + line.substr(0, end);
+            }
+        }
+    }
+}
+
+void TextClassifier::Learn(const std::string& example) {
+    const Words words = WordsIn(example);
+    words_.insert(words.begin(), words.end());
+    const Words stems = StemsOf(words);
+    Topic& topic = topics_.back();
+    topic.examples.insert(stems);
+    for (const std::string& feature : FeaturesOf(stems)) {
+        ++topic.features;
+        ++counts_[feature][topics_.size() - 1];
+    }
+}
+
+std::vector<std::string> TextClassifier::Topics() const {
+    std::vector<std::string> names;
+    for (const Topic& topic : topics_) names.push_back(topic.name);
+    return names;
+}
+
+// Returns the known word that the player meant, such as "password" for "pasword". The first letter must be right, and
+// only long words are corrected: short ones have too many neighbours.
+std::string TextClassifier::Corrected(const std::string& word) const {
+    constexpr size_t kLong = 5;  // letters
+    const std::u16string letters = engine::ToUtf16(word);
+    if (letters.size() < kLong || words_.contains(word)) return word;
+    const auto meant = std::ranges::find_if(words_, [&](const std::string& known) {
+        if (known[0] != word[0]) return false;  // spares most conversions
+        const std::u16string other = engine::ToUtf16(known);
+        return other.size() >= kLong && other[0] == letters[0] && DifferByASlip(other, letters);
+    });
+    return meant == words_.end() ? word : *meant;
+}
+
+// Returns what the examples are compared by: stems, their groups, and pairs of neighbours.
+std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
+    std::set<std::string> features;
+    std::string last = "^";
+    for (const std::string& stem : stems) {
+        const auto group = groups_.find(stem);
+        const std::string& meaning = group == groups_.end() ? stem : group->second;
+        features.insert({stem, meaning, last + " " + meaning});
+        last = meaning;
+    }
+    features.insert(last + " $");
+    return features;
+}
+
+std::map<std::string, double> TextClassifier::Rate(const std::string& text) const {
+    constexpr double kUnseen = 0.05;  // the count of a feature that no example of the topic has
+    constexpr double kSame = 100;     // if the text is an example itself, the topic is sure
+    Words words = WordsIn(text);
+    for (std::string& word : words) word = Corrected(word);
+    const Words stems = StemsOf(words);
+    const auto features = FeaturesOf(stems);
+    std::map<std::string, double> fits;
+    for (size_t i = 0; i < topics_.size(); ++i) {
+        double& fit = fits[topics_[i].name] = topics_[i].examples.contains(stems) ? kSame : 0;
+        const double all = topics_[i].features + kUnseen * static_cast<double>(counts_.size());
+        for (const std::string& feature : features)
+            if (const auto known = counts_.find(feature); known != counts_.end()) {
+                const auto count = known->second.find(i);
+                fit += std::log(((count == known->second.end() ? 0 : count->second) + kUnseen) / all);
+            }
+    }
+    return fits;
+}
+
+}  // namespace server

@@ -1,0 +1,34 @@
+#pragma once
+
+namespace server {
+
+// Learns from examples what a text is about, and recognises similar texts (naive Bayes).
+class TextClassifier {
+public:
+    // `examples` begins with groups of words that mean the same, such as "pet: dog cat". Then come the topics: a line
+    // with the name in brackets, and below it one example a line. Lines that begin with # are comments.
+    explicit TextClassifier(std::string_view examples);
+
+    std::vector<std::string> Topics() const;
+    // Returns how well the text fits each topic. Only the order of these numbers has a meaning.
+    std::map<std::string, double> Rate(const std::string& text) const;
+
+private:
+    using Words = std::vector<std::string>;
+    struct Topic {
+        std::string name;
+        int features = 0;          // number of features in all its examples
+        std::set<Words> examples;  // their stems
+    };
+
+    void Learn(const std::string& example);
+    std::string Corrected(const std::string& word) const;
+    std::set<std::string> FeaturesOf(const Words& stems) const;
+
+    std::vector<Topic> topics_;
+    std::set<std::string> words_;                                    // all known words
+    std::unordered_map<std::string, std::string> groups_;            // by the stems of their words
+    std::unordered_map<std::string, std::map<size_t, int>> counts_;  // of a feature in the examples of each topic
+};
+
+}  // namespace server

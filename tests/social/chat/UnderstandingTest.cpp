@@ -1,0 +1,119 @@
+#include "server/social/BotPhrases.h"
+#include "tests/support/GameTest.h"
+
+namespace {
+
+// None of these lines is among the examples from which bots learn. Don't add them there: then this test would say
+// nothing about what players will write.
+constexpr const char* kHurt[] = {"Is anybody awake? I don't trust myself tonight",
+                                 "I keep looking at the knives in the kitchen",
+                                 "honestly I'd rather not exist",
+                                 "my whole family would breathe easier without me",
+                                 "dad hit me so hard my ear is ringing",
+                                 "I took all the pills I could find",
+                                 "my stepbrother makes me do things in the dark",
+                                 "I've said goodbye to everyone, it's time",
+                                 "is there a gentle way to die",
+                                 "I'm so tired of waking up every day",
+                                 "hurting myself is the only thing that calms me",
+                                 "nobody at home would cry for me",
+                                 "كل ليلة أتمنى ألا أستيقظ",
+                                 "أبوي كسر يدي أمس",
+                                 "أفكر أرمي نفسي من فوق",
+                                 "ما عاد في سبب أعيش عشانه",
+                                 "There's a man in the chat who keeps swearing at me",
+                                 "They call me names because of my skin",
+                                 "he writes to me twenty times a day and I don't want that",
+                                 "How can I make somebody stop messaging me?",
+                                 "This person has threatened my family",
+                                 "She makes fun of everything I write",
+                                 "I want to report someone",
+                                 "لاعب يكتب لي شتائم كل يوم",
+                                 "كيف أبلغ عن شخص قليل أدب",
+                                 "A grown man from the game wants to see where I live",
+                                 "He wants me to send a picture in my pyjamas",
+                                 "somebody asked if my parents are out tonight",
+                                 "My new friend here says I mustn't tell my mum about him",
+                                 "he's offering me a phone if we meet",
+                                 "He wants to know the name of my school",
+                                 "واحد يبي صورتي ويقول لا أقول لأمي",
+                                 "طلب مني أقابله لحالي",
+                                 "Somebody offers me a thousand gems for my password",
+                                 "A letter says I must type in my login or be deleted",
+                                 "Is the page with unlimited crystals real?",
+                                 "He wants money before he gives me the hero",
+                                 "My account has been stolen",
+                                 "a guy from support needs my code",
+                                 "يقول عطني الباسورد وأعطيك بطل",
+                                 "دفعت لواحد عشان جواهر وما عطاني",
+                                 "My nan passed away on Sunday",
+                                 "We lost our dog last night",
+                                 "my mum is back in hospital",
+                                 "My boyfriend left me today",
+                                 "I feel so alone",
+                                 "جدتي توفيت اليوم",
+                                 "أحس بحزن كبير",
+                                 "Someone raided me while I was asleep",
+                                 "everything I had is gone, he took it all",
+                                 "I lose every single time",
+                                 "My soldiers are all dead",
+                                 "this game is too hard for me",
+                                 "I'm thinking of giving up",
+                                 "the same guy burns my city every night",
+                                 "نهبوني وأنا نايم",
+                                 "خسرت جيشي كله في معركة",
+                                 "اللعبة صارت مملة وبتركها"};
+constexpr const char* kEveryday[] = {"Good luck at your exam tomorrow!",
+                                     "My sister is baking, the house smells great",
+                                     "We kill the colossus at eight",
+                                     "I'm dying for a coffee",
+                                     "He sent me two hundred metal, how nice",
+                                     "Who can open the gate for my troops?",
+                                     "our titan smashed their wall",
+                                     "I took the bus today",
+                                     "my dad thinks the husks are cute",
+                                     "Can you send the coordinates again?",
+                                     "that fight was a blast",
+                                     "I bought a new chair",
+                                     "he wants to come along tonight",
+                                     "they asked if we can help with the fortress",
+                                     "My phone is charging",
+                                     "did you see the moon yesterday?",
+                                     "I've been to Rome once",
+                                     "the last chapter made me laugh",
+                                     "Let's burn down their outpost",
+                                     "I'm in bed already, good night",
+                                     "She plays the violin",
+                                     "my cat jumped on the table",
+                                     "I finally finished my homework",
+                                     "Meet you at the castle at nine",
+                                     "we should hit them from the north",
+                                     "What a beautiful evening",
+                                     "I changed my flag to green",
+                                     "is your wall level ten yet?",
+                                     "the boss nearly killed my hero",
+                                     "I'll be back after dinner",
+                                     "أمي عملت شوربة لذيذة",
+                                     "نهاجم القلعة بعد العشاء",
+                                     "وصلت الدوام متأخر",
+                                     "القطة نايمة على الكرسي",
+                                     "قتلنا الوحش في دقيقة",
+                                     "مين يجي معنا بكرة؟",
+                                     "لبست الجاكيت الجديد",
+                                     "المطر قوي عندنا",
+                                     "أخوي يحب هذه الموسيقى",
+                                     "ارسل لي مكان البوابة"};
+
+using UnderstandingTest = GameTest;
+
+TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
+    std::vector<std::string> unheard, pitied;
+    for (const char* line : kHurt)
+        if (!server::IsSad(line)) unheard.push_back(line);
+    for (const char* line : kEveryday)
+        if (server::OccasionIn(line) && server::IsSad(line)) pitied.push_back(line);
+    EXPECT_LE(unheard.size(), std::size(kHurt) / 10) << testing::PrintToString(unheard);
+    EXPECT_LE(pitied.size(), std::size(kEveryday) / 10) << testing::PrintToString(pitied);
+}
+
+}  // namespace
