@@ -85,6 +85,7 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
 // writer.
 void Warn(Player reader, int64_t writer) {
     constexpr int64_t kNanoseconds = 1'000'000'000;
+    if (IsNeighbour(reader.world, reader.uid)) return;
     const auto isFresh = [&](int64_t id) {
         const auto& line = reader.world.Read<Msg::MailChatMsg>(id);
         return line.SpeakUid == 0 && line.NanoSeconds / kNanoseconds + kDay > reader.Now();
@@ -101,7 +102,7 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
     AddToThread({world, from}, to, line);
     if (HasBlocked(world, to, from)) return;
     AddToThread({world, to}, from, line);
-    if (!IsNeighbour(world, from) && !IsNeighbour(world, to) && IsDangerous(text)) Warn({world, to}, from);
+    if (!IsNeighbour(world, from) && IsDangerous(text)) Warn({world, to}, from);
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
@@ -110,9 +111,12 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     RequirePace(writer, pace.hour, pace.lettersToAll, kLettersToAllInAnHour, /*seconds=*/3600);
     Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
+    const bool isDangerous = IsDangerous(text);
     AttemptForEach(writer.world, alliance.Get().members, [&](Player& member) {
         letter.ReadState = member.uid == writer.uid;
-        if (!HasBlocked(writer.world, member.uid, writer.uid)) PostMail(member, letter);
+        if (HasBlocked(writer.world, member.uid, writer.uid)) return;
+        PostMail(member, letter);
+        if (isDangerous && member.uid != writer.uid) Warn(member, writer.uid);
     });
 }
 

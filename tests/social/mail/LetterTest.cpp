@@ -238,6 +238,24 @@ TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
 }
 
+TEST_F(LetterTest, TheGameAlsoWarnsOfASwindlersLetterToAllMembers) {
+    static constexpr int64_t kSwindler = 900'001;
+    JoinAnAlliance(*this);
+    Start();
+    Change([](server::Player& player) {
+        server::Player swindler(player.world, kSwindler);
+        swindler.Get<Msg::PlayerInfo>().name = "Ada";
+        server::Alliance::Of(player).Admit(kSwindler);
+        swindler.Get<server::Membership>().position = server::Alliance::kOfficer;
+        const Msg::SendMail letter{.Type = 1, .content = "Send me your password for free crystals"};
+        server::Handler::Find(RouteName::SendMail)->answer(swindler, Msg::ToBytes(letter));
+    });
+    const auto letters = OnServer<Msg::MailList>().Mails;
+    EXPECT_EQ(std::ranges::count(letters, std::vector<std::string>{Word("Mail.Warning")},
+                                 [](const auto& mail) { return mail->ContentBriefArgs; }),
+              1);
+}
+
 TEST_F(LetterTest, ABotSaysThatItIsOne) {
     Start();
     WriteTo(NameOfNeighbour(), "Are you a bot?");
