@@ -243,16 +243,14 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
     return {};
 }
 
-// Returns whether a player has just written to the chat of sorrow or despair. Small talk would hurt then.
+// Returns whether a player has just written something sad to the chat. Cheerful phrases would hurt then.
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines
     const auto isSad = [&](const auto& line) {
         const int64_t sender = line->sender->Uid;
-        if (line->time < (world.Now() - kRespect) * kNanoseconds || sender == 0 || IsNeighbour(world, sender))
-            return false;
-        const auto occasion = OccasionIn(line->content->Chars);
-        return occasion == kGrieves || occasion == kDespairs;
+        return line->time >= (world.Now() - kRespect) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
+               IsSad(line->content->Chars);
     };
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
@@ -322,6 +320,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                !IsNeighbour(world, sender);
     };
     if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
+    if (!IsForBots(occasion) && IsEvent(occasion) && IsMournful(world, history)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
@@ -370,6 +369,10 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     const auto occasion = OccasionIn(content.Chars);
     const bool isSad = IsSad(content.Chars);
+    // Bots can only give advice. The operator can do more.
+    if (occasion == kDespairs || occasion == kIsLured)
+        LogInfo("Player {} ({}) may need help, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
+                history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", content.Chars);
     // A friendly phrase would now seem to be the answer to this line.
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
