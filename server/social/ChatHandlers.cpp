@@ -204,8 +204,8 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
 }
 
 // Lets a bot say one of the phrases in a chat: a random one of the half that wasn't said there for the longest time.
-// Phrases among today's latest lines aren't repeated: if all are there, the bot says nothing.
-void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases) {
+// Phrases among today's latest lines are repeated only as answers. If all are there, the bot says nothing.
+void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, bool isAnswer = false) {
     constexpr int kLatest = 9;
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const auto linesSince = [&](const std::string& phrase) {
@@ -214,7 +214,7 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
     };
     std::erase_if(phrases, [&](const std::string& phrase) {
         const auto since = linesSince(phrase);
-        return since < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
+        return !isAnswer && since < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
                lines.rbegin()[since]->time > (world.Now() - kSameDay) * kNanoseconds;
     });
     if (phrases.empty()) return;
@@ -335,7 +335,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                    IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
                    /*isForSeveral=*/IsAmongOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
-    if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases);
+    if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases, !IsEvent(occasion));
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.

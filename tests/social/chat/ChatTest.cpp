@@ -609,7 +609,9 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
     size_t answers = 0;
     for (int line = 0; line < kAnswered + 3; ++line) answers += answersTo("Hi!");
     EXPECT_EQ(answers, kAnswered);
-    EXPECT_EQ(answersTo("My dad died yesterday"), 1u) << "however much the player has written";
+    for (const char* cry :
+         {"My dad died yesterday", "I want to die", "I took all my pills", "I can't go on", "Help me, I want to die"})
+        EXPECT_EQ(answersTo(cry), 1u) << "however much the player has written, and the ally has said";
 }
 
 TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
@@ -630,8 +632,12 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         });
         return answer;
     };
-    const auto inLanguageOf = [](const std::string& text, const std::string& key) {
-        return server::WithName(server::PhraseFor(key, server::HasArabicLetters(text)), "Commander");
+    // `first` is the key of the first phrase from which the ally can choose.
+    const auto expectAnswer = [&](const std::string& text, const char* first) {
+        const bool isArabic = server::HasArabicLetters(text);
+        const auto phrases = server::PhrasesFor(server::OccasionIn(text).value_or(0), "Commander", isArabic);
+        EXPECT_EQ(phrases[0], server::WithName(server::PhraseFor(first, isArabic), "Commander")) << text;
+        EXPECT_THAT(phrases, testing::Contains(answerTo(text))) << text;
     };
     for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
                                            {"Anybody real here?", "Chat.Bots1"},
@@ -640,35 +646,35 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"Are you an NPC?", "Chat.Bots1"},
                                            {"is this a bot", "Chat.Bots1"},
                                            {"هل أنتم آليون؟", "Chat.Bots1"},
-                                           {"How do I stop someone from writing to me?", "Chat.AnswerBlock"},
-                                           {"He is so mean to me!", "Chat.AnswerBlock"},
-                                           {"Someone sent me a link, is it safe?", "Chat.AnswerLink"},
-                                           {"help, I can't go on anymore", "Chat.Despair"},
-                                           {"I want to die", "Chat.Despair"},
-                                           {"I'm useless and stupid, I want to die", "Chat.Despair"},
-                                           {"أكره نفسي، أريد أن أموت", "Chat.Despair"},
-                                           {"What's the point of living?", "Chat.Despair"},
-                                           {"لا أريد أن أعيش", "Chat.Despair"},
-                                           {"i wish i was dead", "Chat.Despair"},
-                                           {"نفسي اموت", "Chat.Despair"},
-                                           {"He called me an idiot", "Chat.AnswerBlock"},
-                                           {"قال لي يا غبي", "Chat.AnswerBlock"},
-                                           {"he threatens to kill me", "Chat.AnswerBlock"},
-                                           {"he asks how old I am", "Chat.AnswerStranger"},
-                                           {"يبي سنابي", "Chat.AnswerStranger"},
-                                           {"This guy asks for my photo", "Chat.AnswerStranger"},
-                                           {"Can we meet in real life?", "Chat.AnswerStranger"},
+                                           {"How do I stop someone from writing to me?", "Chat.AnswerBlock1"},
+                                           {"He is so mean to me!", "Chat.AnswerBlock1"},
+                                           {"Someone sent me a link, is it safe?", "Chat.AnswerLink1"},
+                                           {"help, I can't go on anymore", "Chat.Despair1"},
+                                           {"I want to die", "Chat.Despair1"},
+                                           {"I'm useless and stupid, I want to die", "Chat.Despair1"},
+                                           {"أكره نفسي، أريد أن أموت", "Chat.Despair1"},
+                                           {"What's the point of living?", "Chat.Despair1"},
+                                           {"لا أريد أن أعيش", "Chat.Despair1"},
+                                           {"i wish i was dead", "Chat.Despair1"},
+                                           {"نفسي اموت", "Chat.Despair1"},
+                                           {"He called me an idiot", "Chat.AnswerBlock1"},
+                                           {"قال لي يا غبي", "Chat.AnswerBlock1"},
+                                           {"he threatens to kill me", "Chat.AnswerBlock1"},
+                                           {"he asks how old I am", "Chat.AnswerStranger1"},
+                                           {"يبي سنابي", "Chat.AnswerStranger1"},
+                                           {"This guy asks for my photo", "Chat.AnswerStranger1"},
+                                           {"Can we meet in real life?", "Chat.AnswerStranger1"},
                                            {"can i get my money back", "Chat.AnswerAccount"},
                                            {"my little brother bought something", "Chat.AnswerAccount"},
                                            {"how do i delete my account", "Chat.AnswerAccount"},
                                            {"why was i kicked", "Chat.AnswerRemoved"},
-                                           {"someone copied my name", "Chat.AnswerBlock"},
+                                           {"someone copied my name", "Chat.AnswerBlock1"},
                                            {"What is mean velium?", "Chat.AnswerVelium"},
                                            {"Can we hunt something together?", "Chat.AnswerTogether"},
                                            {"مين يلعب معي؟", "Chat.AnswerTogether"},
                                            {"How can I play with my brother?", "Chat.AnswerInvite"},
                                            {"How do I find my friend on the map?", "Chat.AnswerFind"},
-                                           {"How do I report a player?", "Chat.AnswerBlock"},
+                                           {"How do I report a player?", "Chat.AnswerBlock1"},
                                            {"How can I invite my friend?", "Chat.AnswerInvite"},
                                            {"How do I join an alliance?", "Chat.AnswerJoin"},
                                            {"How do I leave this alliance?", "Chat.AnswerLeave"},
@@ -682,12 +688,12 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
                                            {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
-        EXPECT_EQ(answerTo(question), inLanguageOf(question, answer)) << question;
+        expectAnswer(question, answer);
     for (const char* sorrow : {"My dad is in hospital, will he be ok?", "My birthday was terrible, nobody came.",
                                "my grandma died yesterday", "ابني في المستشفى"})
-        EXPECT_EQ(answerTo(sorrow), inLanguageOf(sorrow, "Chat.Sorry")) << sorrow;
+        expectAnswer(sorrow, "Chat.Sorry1");
     for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
-        EXPECT_EQ(answerTo(lonely), inLanguageOf(lonely, "Chat.AnswerLonely")) << lonely;
+        expectAnswer(lonely, "Chat.AnswerLonely1");
     for (const char* remark :
          {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
           "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
@@ -733,17 +739,17 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"im gonna quit", "Chat.LosesHeart1"},
                                        {"I hate this game", "Chat.LosesHeart1"},
                                        {"ما عاد ابي العب", "Chat.LosesHeart1"},
-                                       {"how 2 block", "Chat.AnswerBlock"},
-                                       {"is there a mod", "Chat.AnswerBlock"},
-                                       {"ppl here are toxic", "Chat.AnswerBlock"},
-                                       {"كيف اسوي بلوك", "Chat.AnswerBlock"},
-                                       {"a mod asked for my pasword", "Chat.AnswerLink"},
-                                       {"i got a msg that i won 5000 gems", "Chat.AnswerLink"},
-                                       {"عطني حسابك واعطيك جواهر", "Chat.AnswerLink"},
-                                       {"she wants my adress", "Chat.AnswerStranger"},
+                                       {"how 2 block", "Chat.AnswerBlock1"},
+                                       {"is there a mod", "Chat.AnswerBlock1"},
+                                       {"ppl here are toxic", "Chat.AnswerBlock1"},
+                                       {"كيف اسوي بلوك", "Chat.AnswerBlock1"},
+                                       {"a mod asked for my pasword", "Chat.AnswerLink1"},
+                                       {"i got a msg that i won 5000 gems", "Chat.AnswerLink1"},
+                                       {"عطني حسابك واعطيك جواهر", "Chat.AnswerLink1"},
+                                       {"she wants my adress", "Chat.AnswerStranger1"},
                                        {"add me on whatsapp", "Chat.AnswerOutside"},
-                                       {"i feel like crap", "Chat.Sorry"},
-                                       {"مخنوق", "Chat.Sorry"},
+                                       {"i feel like crap", "Chat.Sorry1"},
+                                       {"مخنوق", "Chat.Sorry1"},
                                        {"having a rough time", "Chat.Listens1"},
                                        {"I was attacked on the street", "Chat.Listens1"},
                                        {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
