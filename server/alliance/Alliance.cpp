@@ -14,11 +14,15 @@ namespace server {
 
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
      removed, friends, enemies)
-BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly)
+BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly, former)
 
 static constexpr size_t kLongestLog = 50;
 
 static const Mirror<Msg::AllianceInfo> ownAlliance;
+
+bool Membership::HasJustLeft(int64_t now) const {
+    return left > 0 && now < left + ServerConfigManager::Instance()->GetExitLeagueTime();
+}
 
 // ---- Lookup
 
@@ -172,7 +176,10 @@ void Alliance::Part(int64_t uid, bool isRemoved) {
         MailTaskRewards(player);
     }
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
-    if (!isRemoved) membership.left = static_cast<int32_t>(world_.Now());
+    if (!isRemoved) {
+        membership.former = membership.HasJustLeft(world_.Now()) ? 0 : id_;
+        membership.left = static_cast<int32_t>(world_.Now());
+    }
     std::erase(Get().members, uid);
     if (!IsNeighbour(world_, uid)) {
         player.Get<Msg::AllianceAidEventList>().event.clear();
@@ -226,7 +233,8 @@ Msg::AllianceInfo Alliance::Portray(int place) const {
 Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const Inside* inside) const {
     const auto& membership = world_.Read<Membership>(viewer);
     seen.isApply = std::ranges::count(Read().applicants, viewer) > 0;
-    seen.leaveTime = membership.left;
+    // The client shows the wait after this time, which doesn't hold for the alliance that the player has just left.
+    if (membership.former != id_) seen.leaveTime = membership.left;
     if (membership.alliance != id_) {
         seen.isOpen = IsOpenTo(viewer);
         if (membership.alliance != 0) seen.relation = Alliance(world_, membership.alliance).RelationTo(id_);

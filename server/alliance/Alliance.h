@@ -36,6 +36,10 @@ struct Membership {
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
     // Ids of alliances into which another player, not only a bot, has ever invited this one.
     std::vector<int64_t> friendly;
+    // Id of the alliance that the player has just left by choice, and can join again without a wait; 0 means none.
+    int64_t former = 0;
+    // Returns whether the player left an alliance so recently that most others don't admit the player yet.
+    bool HasJustLeft(int64_t now) const;
     BOUND_RECORD(Membership)
 };
 
@@ -78,7 +82,8 @@ public:
 
     void Admit(int64_t uid, int position = 0);
     // Ends a membership. If it was the last one, the alliance is deleted. Players who leave have to wait before they
-    // can join an alliance again; those who are removed needn't.
+    // can join another alliance; those who are removed needn't. The old alliance is open to them at once, but only if
+    // they leave once in this time: otherwise they could come and go all the time.
     void Part(int64_t uid, bool isRemoved = false);
     // Shows online members the alliance's current state. The others get it at their next login.
     void Tell() const;

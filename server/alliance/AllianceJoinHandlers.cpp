@@ -35,12 +35,14 @@ bool HasHall(Player& player) {
     return city.HighestLevel(BuildType::WarShip) > 0 && city.IsUnlocked(BuildType::WarShip);
 }
 
-void RequireFree(Player& player) {
+// Refuses a player who can't enter this alliance now, whatever the alliance's own rules. 0 stands for a new one, or for
+// any.
+void RequireFree(Player& player, int64_t alliance = 0) {
     const auto& membership = player.Get<Membership>();
     Require(membership.alliance == 0, "ErrorCode_AlreadyInAlliance");
     Require(HasHall(player), "ErrorCode_NeedsBuilding");
-    if (membership.left > 0 && player.Now() < membership.left + ServerConfigManager::Instance()->GetExitLeagueTime())
-        throw Refusal(kJoinsLater);
+    const bool isBack = alliance != 0 && alliance == membership.former;
+    if (!isBack && membership.HasJustLeft(player.Now())) throw Refusal(kJoinsLater);
 }
 
 template <class T>
@@ -171,14 +173,14 @@ static void Apply(Player& player, Alliance alliance) {
 // Lets the player join an alliance, or apply to it if it isn't open to all. If the request names no alliance, takes the
 // best one that has room.
 static const Handler onJoinAlliance([](Player& player, const Msg::JoinAlliance& request) {
-    RequireFree(player);
+    RequireFree(player, request.allianceId);
     Alliance alliance = request.allianceId > 0 ? Alliance::Find(player.world, request.allianceId) : BestFor(player);
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     alliance.IsOpenTo(player.uid) ? alliance.Admit(player.uid) : Apply(player, alliance);
 });
 
 static const Handler onApplyJoinAlliance([](Player& player, const Msg::ApplyJoinAlliance& request) {
-    RequireFree(player);
+    RequireFree(player, request.allianceId);
     const Alliance alliance = Alliance::Find(player.world, request.allianceId);
     Require(!alliance.IsFull(), "ErrorCode_AllianceIsFull");
     Apply(player, alliance);
@@ -203,7 +205,7 @@ static const Handler onReplyInvite([](Player& player, const Msg::ReplyInvite& re
         if (std::erase(invitations, request.allianceId) > 0) membership.declined.push_back(request.allianceId);
         return;
     }
-    RequireFree(player);
+    RequireFree(player, request.allianceId);
     Require(Contains(invitations, request.allianceId), "ErrorCode_NoSuchThing");
     Alliance::Find(player.world, request.allianceId).Admit(player.uid);
 });
@@ -261,6 +263,8 @@ static const Handler onLeaveAlliance([](Player& player, const Msg::LeaveAlliance
     const bool isAlone = alliance.Get().members.size() == 1;
     Require(isAlone || player.Get<Membership>().position < Alliance::kLeader, "ErrorCode_NoRight");
     alliance.Log(Alliance::Event::Left, {NameOf(player.world, player.uid)});
+    // The letter says that the alliance takes the player back.
+    if (!player.Read<Membership>().HasJustLeft(player.Now())) LetCompanionWrite(player, "Chat.Farewell");
     alliance.Part(player.uid);
     if (isAlone)
         SendAllianceMail(player, MailSubType::MailSubtypeAllianceDismiss, alliance.Id(),

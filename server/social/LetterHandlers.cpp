@@ -157,18 +157,21 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
 // After some days in an alliance, the player gets a letter from the companion there.
 const OnMember hasAPenFriend([](Player& player) {
     constexpr int64_t kKnowsThePlayer = 3 * kDay;
-    World& world = player.world;
     if (player.Read<Membership>().joined + kKnowsThePlayer > player.Now()) return;
-    Player companion(world, CompanionOf(player, Alliance::Of(player).Read().members));
-    if (companion.uid == 0 || HasBlocked(world, player.uid, companion.uid) ||
-        std::ranges::count(companion.Read<Correspondents>().uids, player.uid) > 0)
-        return;
-    RememberWriting(companion, player.uid);
-    WriteLetter(world, companion.uid, player.uid,
-                PhraseFor("Chat.Letter", IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
+    const int64_t companion = CompanionOf(player, Alliance::Of(player).Read().members);
+    if (companion != 0 && std::ranges::count(player.world.Read<Correspondents>(companion).uids, player.uid) == 0)
+        LetCompanionWrite(player, "Chat.Letter");
 });
 
 }  // namespace
+
+void LetCompanionWrite(Player& player, const std::string& key) {
+    Player companion(player.world, CompanionOf(player, Alliance::Of(player).Read().members));
+    if (companion.uid == 0 || HasBlocked(player.world, player.uid, companion.uid)) return;
+    RememberWriting(companion, player.uid);
+    WriteLetter(player.world, companion.uid, player.uid,
+                PhraseFor(key, IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
+}
 
 void LogUnwantedLettersOf(World& world, int64_t uid) {
     struct Letter {

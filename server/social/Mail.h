@@ -17,6 +17,10 @@ void RepeatSystemMail(Player& player, int content, std::vector<std::string> word
 // Sends a mail from an alliance. Replaces all earlier mails of the same kind with the same words.
 void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::vector<std::string> words = {});
 
+// Lets the player's companion, a bot in the same alliance, write a letter with the text of this key. Does nothing if
+// there is no such bot, or if the player has blocked it.
+void LetCompanionWrite(Player& player, const std::string& key);
+
 // ---- For mails that the functions above can't send
 
 // Puts a mail into the player's mailbox, with the present time, and with a new id if it has none. Replaces a mail with

@@ -140,8 +140,8 @@ bool AllianceModel::IsHallThere() {
            buildings->GetUnlockStateByBuildType(BuildType::WarShip);
 }
 
-int64_t AllianceModel::SecondsUntilJoining() const {
-    return std::max<int64_t>(allianceInfo->leaveTime + ServerConfigManager::Instance()->GetExitLeagueTime() -
+int64_t AllianceModel::SecondsUntilJoining(const Msg::AllianceInfo& alliance) {
+    return std::max<int64_t>(alliance.leaveTime + ServerConfigManager::Instance()->GetExitLeagueTime() -
                                  OvrenUtils::GetCurrentSeverTime(),
                              0);
 }

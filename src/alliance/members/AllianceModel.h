@@ -67,7 +67,10 @@ public:
     static void OpenFromMainScreen();
     // Returns whether the alliance hall is built; without it the player can't join an alliance.
     static bool IsHallThere();
-    int64_t SecondsUntilJoining() const;  // the pause after leaving an alliance
+    // Returns how long the player has to wait before joining this alliance, after leaving another one.
+    static int64_t SecondsUntilJoining(const Msg::AllianceInfo& alliance);
+    // Returns how long the player has to wait before joining any alliance but the last one.
+    int64_t SecondsUntilJoining() const { return SecondsUntilJoining(*allianceInfo); }
     // Calls `ask` after each action of a member. An open window then fetches its list again, because the server doesn't
     // push the lists that all members share:
     //

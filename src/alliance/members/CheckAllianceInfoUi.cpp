@@ -62,7 +62,7 @@ void CheckAllianceInfoUi::SetButtonState() {
     ApplyNow->Owner().SetActive(isFree && info->isOpen && !info->isApply);
     Apply->Owner().SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    const bool canJoin = isCanJoinAlliance && Model<AllianceModel>()->SecondsUntilJoining() == 0;
+    const bool canJoin = isCanJoinAlliance && AllianceModel::SecondsUntilJoining(*info) == 0;
     for (const auto& button : {ApplyNow, Apply}) UIManager::SetButtonInteractable(button, canJoin);
     SetRelationsButton->SetActive(App::IsShowAllianceRelation() && IsOfficerOfAnother());
 }

@@ -13,15 +13,24 @@ namespace {
 
 using MembershipRulesTest = AllianceGame;
 
-TEST_F(MembershipRulesTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitAfterLeaving) {
+TEST_F(MembershipRulesTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitForOthersAfterLeaving) {
     const int64_t id = FirstThatIs(true);
+    const auto letters = [this] {
+        return std::ranges::count(OnServer<Msg::MailList>().Mails, int32_t{MailTypePrivate},
+                                  [](const auto& mail) { return mail->MailType; });
+    };
     EXPECT_EQ(Join(id), 0);
     EXPECT_EQ(Mine().allianceId, id);
     EXPECT_EQ(Members().size(), Mine().playerCount);
     EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
-    EXPECT_GT(Join(id), 0);
+    EXPECT_EQ(letters(), 1) << "an ally says goodbye";
+    for (const auto& alliance : Search())
+        if (alliance->allianceId != id) EXPECT_EQ(Join(alliance->allianceId), kJoinsLater);
+    EXPECT_EQ(Join(id), 0) << "the old allies keep the place";
+    EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
+    EXPECT_EQ(Join(id), kJoinsLater) << "nobody comes and goes all the time";
     Pass(kHour);
     EXPECT_EQ(Join(id), 0);
 }
@@ -154,7 +163,7 @@ TEST_F(MembershipRulesTest, OnlyPlayersWhoLeaveByChoiceWaitForTheNextAlliance) {
     Change([](server::Player& player) { server::Alliance::Of(player).Part(player.uid, /*isRemoved=*/true); });
     EXPECT_EQ(Join(alliance), 0);
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
-    EXPECT_EQ(Join(alliance), kJoinsLater);
+    EXPECT_EQ(Create("AdasCircle", "ADA"), kJoinsLater);
 }
 
 TEST_F(MembershipRulesTest, ARecruitIsRefusedWhatIsForOfficers) {

@@ -187,6 +187,9 @@ TOUR_STOP(LeavingAnAlliance) {
     Show(tour, "leaving");
     tour.Tap("Confirm");
     tour.Wait(2);
+    tour.Tap("Alliance");
+    tour.WaitFor("Join");
+    Show(tour, "only the old allies are open at once");
 }
 
 TOUR_STOP(OwnAlliance) {

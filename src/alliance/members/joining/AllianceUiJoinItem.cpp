@@ -37,7 +37,7 @@ void AllianceUiJoinItem::SetButtonState() {
     ApplyNow->SetActive(isFree && info->isOpen && !info->isApply);
     Apply->SetActive(isFree && !info->isOpen && !info->isApply);
     Applying->SetActive(isFree && info->isApply);
-    const bool canJoin = Model<AllianceModel>()->SecondsUntilJoining() == 0;
+    const bool canJoin = AllianceModel::SecondsUntilJoining(*info) == 0;
     for (const auto& button : {ApplyNow, Apply}) UIManager::SetButtonInteractable(button, canJoin);
 }
 

@@ -2,13 +2,15 @@
 
 #include "alliance/members/joining/AllianceUiJoinItem.h"
 #include "alliance/members/joining/AllianceUiRequestListInfo.h"
+#include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "net/ModelManager.h"
+#include "protocol/ErrorCode.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceUiJoinListInfo, allTab, searchPart, ResetBtnObj, SearchField, LoopScroll, Invitations, NoListObj, entries,
-     ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance)
+     wait, ShowAll, ShowInvitations, Search, ResetSearch, OneKekJoinAlliance, CreatAlliance)
 
 static constexpr int kSearchAgainAfter = 10;
 
@@ -18,6 +20,7 @@ void AllianceUiJoinListInfo::InitUIData(const Values&) {
     allTab->SetOn(true);
     Model<AllianceModel>()->Follow({this, &AllianceUiJoinListInfo::ShowWhetherFree});
     CallEvery(1, &AllianceUiJoinListInfo::CheckForNoData);
+    CallEvery(1, &AllianceUiJoinListInfo::ShowWait);
     SearchAlliance();
 }
 
@@ -36,12 +39,15 @@ void AllianceUiJoinListInfo::ShowAll(bool on) {
 // Updates the buttons: an alliance may have accepted the player, or the player may have accepted an invitation.
 void AllianceUiJoinListInfo::ShowWhetherFree() {
     const auto model = Model<AllianceModel>();
-    entries->SetActive(!model->IsInAlliance());
-    const int64_t wait = model->SecondsUntilJoining();
-    UIManager::SetButtonInteractable(entries, wait == 0);
-    if (wait > 0) CallAfter(static_cast<double>(wait), &AllianceUiJoinListInfo::ShowWhetherFree);
+    const int64_t seconds = model->SecondsUntilJoining();
+    entries->SetActive(!model->IsInAlliance() && seconds == 0);
+    wait->Owner().SetActive(!model->IsInAlliance() && seconds > 0);
+    if (seconds > 0) CallAfter(static_cast<double>(seconds), &AllianceUiJoinListInfo::ShowWhetherFree);
+    ShowWait();
     LoopScroll->RefreshCellsInPlaying();
 }
+
+void AllianceUiJoinListInfo::ShowWait() { wait->SetText(OvrenUtils::GetErrorText(kJoinsLater)); }
 
 void AllianceUiJoinListInfo::CheckForNoData() {
     if (isSuccess) return CancelCall(&AllianceUiJoinListInfo::CheckForNoData);

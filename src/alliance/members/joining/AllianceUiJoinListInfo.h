@@ -25,6 +25,7 @@ public:
 private:
     BOUND(AllianceUiJoinListInfo)
     void ShowWhetherFree();
+    void ShowWait();
     void SearchAlliance();
     // Called each second: repeats the search for alliances every ten seconds until a response has arrived.
     void CheckForNoData();
@@ -37,6 +38,7 @@ private:
     Handle<LoopScrollRect> LoopScroll;
     Handle<SceneObject> NoListObj;
     Handle<SceneObject> entries;  // the buttons to found an alliance, and to join any that has room
+    Handle<Text> wait;            // says when a player who has just left an alliance can use these buttons again
     Handle<AllianceUiRequestListInfo> Invitations;
     Handle<AllianceRow> item;  // the row that was tapped last
     int checkTime = 0;         // seconds since the last search for alliances, while no response has arrived
