@@ -244,6 +244,7 @@ void Show(Player& player) {
     TaskWeek& own = OwnWeekOf(player);
     seen.getIndex = own.taken;
     std::ranges::copy(own.missed, std::back_inserter(seen.getIndex));
+    seen.progress.Set(AllianceWeek::kOwnPart, static_cast<int32_t>(std::min<int64_t>(own.work, INT32_MAX)));
     player.Push(seen);
     if (!std::exchange(own.knowsGoal, true))
         player.Push(Msg::PaoMaDengS2C{.id = NoticeId::GoalOfWeek + GoalOfWeek(player.world, alliance)});

@@ -412,7 +412,9 @@ public:
     static void RefreshTaskMessage();  // fetches the progress of the alliance's tasks, which arrives as a push
     static Tasks GetLeagueTask();
     static int GetTaskGoal(const Ovren::GDS::LeagueTask& task);
+    static int GetGoalOfWeek();  // returns the group of tasks that the alliance has as its goal in this week
     int GetTaskProgress(int group) const;
+    std::string GetOwnPartText() const;  // returns what the player has done for the goal of the week, as a sentence
     int GetTaskAchCount() const;    // number of tasks that the alliance has fulfilled this week
     bool CheckClaim(int id) const;  // returns whether the player has taken the reward of the task with this id
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;

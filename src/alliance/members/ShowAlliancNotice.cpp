@@ -2,10 +2,8 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "core/OvrenEventManager.h"
-#include "core/OvrenUtils.h"
 #include "gds/LeagueTask.h"
 #include "net/ModelManager.h"
-#include "rules/AllianceWeek.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
@@ -23,16 +21,18 @@ void ShowAlliancNotice::InitUIData(const Values& parameters) {
 }
 
 void ShowAlliancNotice::ShowGoal() {
+    const auto model = Model<AllianceModel>();
     AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
-    const int group = AllianceWeek::GoalOf(AllianceWeek::At(OvrenUtils::GetCurrentSeverTime()), tasks);
+    const int group = AllianceModel::GetGoalOfWeek();
     std::erase_if(tasks, [=](const auto& task) { return task->GetGroupId() != group; });
     goal->Owner().SetActive(!tasks.empty());
     if (tasks.empty()) return;
     int most = 0;
     for (const auto& task : tasks) most = std::max(most, AllianceModel::GetTaskGoal(*task));
-    const int done = std::min(Model<AllianceModel>()->GetTaskProgress(group), most);
+    const int done = std::min(model->GetTaskProgress(group), most);
     goal->SetText(Word("UI.GoalOfWeek", {Word(tasks.front()->GetGroupName())}) + "\n" +
-                  (done < most ? Word("UI.TaskSchedule", {done, most}) : Word("UI.Finished")));
+                  (done < most ? Word("UI.TaskSchedule", {done, most}) : Word("UI.Finished")) + "\n" +
+                  model->GetOwnPartText());
 }
 
 void ShowAlliancNotice::OpenTasks() { Model<AllianceModel>()->OpenAllianceController(AlliancePage::Tasks, 0); }

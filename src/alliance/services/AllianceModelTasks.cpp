@@ -3,12 +3,15 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/LeagueTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "rules/AllianceWeek.h"
 #include "rules/RewardRules.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 
@@ -34,6 +37,14 @@ int AllianceModel::GetTaskGoal(const Ovren::GDS::LeagueTask& task) {
     const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.GetTaskType());
     const auto place = static_cast<size_t>(kind ? kind->GetParameterPosition() - 1 : 0);
     return place < task.GetParameter().size() ? task.GetParameter()[place] : 1;
+}
+
+int AllianceModel::GetGoalOfWeek() {
+    return AllianceWeek::GoalOf(AllianceWeek::At(OvrenUtils::GetCurrentSeverTime()), GetLeagueTask());
+}
+
+std::string AllianceModel::GetOwnPartText() const {
+    return Word("UI.OwnPartOfGoal", {GetTaskProgress(AllianceWeek::kOwnPart)});
 }
 
 int AllianceModel::GetTaskProgress(int group) const {

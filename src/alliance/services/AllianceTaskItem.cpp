@@ -11,7 +11,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(AllianceTaskBox, txt, comp, ef_idle, ef_open, OnClickItem)
-BIND(AllianceTaskItem, taskImg, taskName, progressText, progress, track, goBtn, doneText, Jump)
+BIND(AllianceTaskItem, taskImg, taskName, progressText, ownPart, progress, track, goBtn, doneText, Jump)
 
 void PlaceOnTrack(SceneObject& mark, int value, int whole) {
     const float part = static_cast<float>(value) / static_cast<float>(std::max(whole, 1));
@@ -60,6 +60,9 @@ void AllianceTaskItem::ChangeData(int, const Value& item) {
     const int done = model->GetTaskProgress(group);
     progress->SetValue(static_cast<double>(done) / std::max(maxScore, 1));
     progressText->SetText(Word("UI.TaskSchedule", {std::min(done, maxScore), maxScore}));
+
+    ownPart->Owner().SetActive(group == AllianceModel::GetGoalOfWeek());
+    ownPart->SetText(Word("UI.OurGoal") + " " + model->GetOwnPartText());
 
     const bool isOver = std::ranges::all_of(tasks, [&](const auto& one) { return model->CheckClaim(one->GetId()); });
     doneText->SetActive(isOver);

@@ -38,6 +38,7 @@ private:
     BOUND(AllianceTaskItem)
     Handle<Image> taskImg;
     Handle<Text> taskName, progressText;
+    Handle<Text> ownPart;  // marks the goal of the week, and says what the player has done for it
     Handle<Slider> progress;
     Handle<SceneObject> track, goBtn, doneText;
     OvrenUtils::Cells li_box;

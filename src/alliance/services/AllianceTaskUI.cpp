@@ -18,24 +18,32 @@
 BIND(AllianceTaskUI, textScore, slider, li_box, li_box_comp, li_box_eff, li_box_open, li_box_text, scroll, btnSend,
      btnOneKey, OneKeyGet, OneKeySendGift, OnClickItem)
 
+// Returns the groups of tasks in the order of their rows. Groups with a reward that the player hasn't claimed yet come
+// first.
+static std::vector<int> GroupsInOrder() {
+    const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
+    std::vector<int> groups;
+    for (const bool takesAll : {false, true})
+        for (const auto& task : tasks)
+            if ((takesAll || !Model<AllianceModel>()->CheckClaim(task->GetId())) &&
+                std::ranges::count(groups, task->GetGroupId()) == 0)
+                groups.push_back(task->GetGroupId());
+    return groups;
+}
+
 void AllianceTaskUI::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     OvrenEventManager::UnRegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     OvrenEventManager::RegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     RefreshItem();
+    const std::vector<int> groups = GroupsInOrder();
+    const auto goal = std::ranges::find(groups, AllianceModel::GetGoalOfWeek());
+    scroll->ScrollToShowIndex(static_cast<int>(goal - groups.begin()));
 }
 
-// Fills the list of groups. Groups with a reward that the player hasn't claimed yet come first.
 void AllianceTaskUI::RefreshItem() {
     if (!IsActive()) return;
-    const auto model = Model<AllianceModel>();
-    const AllianceModel::Tasks tasks = AllianceModel::GetLeagueTask();
-    std::vector<int> groups;
-    for (const bool takesAll : {false, true})
-        for (const auto& task : tasks)
-            if ((takesAll || !model->CheckClaim(task->GetId())) && std::ranges::count(groups, task->GetGroupId()) == 0)
-                groups.push_back(task->GetGroupId());
-    FillCells(scroll, groups);
+    FillCells(scroll, GroupsInOrder());
     UIManager::SetButtonInteractable(btnOneKey, CheckOneKeyState());
     ShowChests();
 }
