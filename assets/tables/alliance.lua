@@ -170,10 +170,17 @@ for gift in records [[
     }
     items.drop(810 + gift.id, table.concat(gift.gives, " "))
 end
+-- A new gift level brings the same as a gift that an ally has won on a hunt, but its name mustn't speak of one.
+local firstOfLevels = 21
+for size, name in ipairs {"Small", "Fine", "Large", "Noble"} do
+    LeagueGift {
+        firstOfLevels - 1 + size, Name = "LevelGift." .. name, Icon = "gift_" .. name, DropGroupID = 810 + size, Exp = 0,
+    }
+end
 local total = 0
 for level = 1, 20 do
     local need = nice(1000 * level ^ 1.7)
-    LeagueGiftLevel {level, NeedExp = need, TotalExp = total, GiftId = math.min((level + 4) // 5, 4)}
+    LeagueGiftLevel {level, NeedExp = need, TotalExp = total, GiftId = firstOfLevels + math.min((level - 1) // 5, 3)}
     total = total + need
 end
 
@@ -230,7 +237,7 @@ end
 
 -- ---- What is written into the alliance's log and chat ----
 
-for id = 1, 20 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
+for id = 1, 22 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
 for id = 1, 14 do
     local isAttack = id >= 10 and id <= 12
     local title = isAttack and "RallyNews.Attack" or (id <= 6 or id == 13) and "MapButton.Rally" or "RallyNews.Title"
