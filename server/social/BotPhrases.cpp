@@ -146,7 +146,9 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
                                      {Promoted, "Chat.Promoted{}", 1},
                                      {Ordered, "Chat.Ordered{}", 0},
                                      {Researched, "Chat.Researched{}", 0},
-                                     {Placed, "Chat.Placed{}", 0}};
+                                     {Placed, "Chat.Placed{}", 0},
+                                     {ColossusHasFallen, "Chat.Hunted{}", 1},
+                                     {SwarmIsBroken, "Chat.Hunted{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};
     auto phrases = NumberedPhrases(news->key, 2, isArabic);

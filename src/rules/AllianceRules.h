@@ -58,6 +58,8 @@ enum Id : int32_t {
     Rallied,
     Friends,
     Enemies,
+    ColossusHasFallen,
+    SwarmIsBroken,
 };
 }
 

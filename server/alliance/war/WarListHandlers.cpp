@@ -1,6 +1,11 @@
 // The wars of an alliance: rallies and attacks of its members, attacks on them, and past wars.
+#include "engine/Dice.h"
+#include "rules/ChatType.h"
 #include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/world/fights/Battle.h"
 #include "server/world/map/Homes.h"
@@ -179,15 +184,26 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
 });
 
 // Thanks the players of a rally that has killed a boss, by name and before their whole alliance: all its members get a
-// gift for this victory.
+// gift for this victory. The alliance's log remembers it, too. If human players took part, a bot of the rally cheers with
+// them.
 static const OnBattle bossIsKilled([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     const int64_t alliance = AllianceIdOf(world, leader.owner);
     if (!isBoss || !fight.isWon || !leader.isRally || alliance == 0) return;
     std::vector<int64_t> players;
     for (const Party& party : fight.attackers) players.push_back(party.army.owner);
-    Announce(world, alliance, place.type == MapRules::Boss ? NoticeId::ColossusHasFallen : NoticeId::SwarmIsBroken,
-             {NamesOf(world, players)});
+    const bool isColossus = place.type == MapRules::Boss;
+    std::vector<std::string> names{NamesOf(world, players)};
+    Announce(world, alliance, isColossus ? NoticeId::ColossusHasFallen : NoticeId::SwarmIsBroken, names);
+    const int64_t bot = AnyNeighbour(world, players);
+    std::erase_if(players, [&](int64_t uid) { return IsNeighbour(world, uid); });
+    if (!players.empty()) names.push_back(NamesOf(world, players));
+    Alliance(world, alliance)
+        .Log(isColossus ? Alliance::Event::ColossusHasFallen : Alliance::Event::SwarmIsBroken, names);
+    if (bot == 0 || players.empty()) return;
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(players.front()).Langue);
+    const auto phrases = PhrasesAbout(*world.Read<Msg::AllianceLogsResult>(alliance).infos.back(), isArabic);
+    SayInAlliance(world, alliance, bot, {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
 });
 
 static const Handler onGetAllianceBattle([](Player& player, const Msg::GetAllianceBattle&) {
