@@ -36,9 +36,10 @@ void AllianceTaskUI::InitUIData(const Values& parameters) {
     OvrenEventManager::UnRegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     OvrenEventManager::RegisterMessage(EventName::AllianceTaskRefresh, this, &AllianceTaskUI::RefreshItem);
     RefreshItem();
+    // Scrolls to the row behind the goal of the week, because the edge of the list fades out.
     const std::vector<int> groups = GroupsInOrder();
-    const auto goal = std::ranges::find(groups, AllianceModel::GetGoalOfWeek());
-    scroll->ScrollToShowIndex(static_cast<int>(goal - groups.begin()));
+    const auto goal = std::ranges::find(groups, AllianceModel::GetGoalOfWeek()) - groups.begin();
+    scroll->ScrollToShowIndex(static_cast<int>(std::min(goal + 1, std::ssize(groups) - 1)));
 }
 
 void AllianceTaskUI::RefreshItem() {
