@@ -87,13 +87,19 @@ static std::string WithoutDigits(std::string name, char one) {
 // "KillAda", and `word` lists words that are refused if they stand alone. In "killada" nothing separates them. So
 // `within` lists letters that are refused anywhere in a name, because no harmless name contains them.
 static bool IsRudeName(const std::string& name) {
-    static const engine::Regex word("^(kill|die|hate|murder|fat|bully)s?$", engine::Regex::AnyCase);
+    static const engine::Regex word(
+        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicide|cocaine|heil)"
+        "s?$",
+        engine::Regex::AnyCase);
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
+        "|sexy|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|drugdealer|hangyourself"
+        "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|whitepower|alqaeda|binladen"
+        "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
         "|(must|should|will|go)die$|(stinks|sucks|(?<!no)haters)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|"
         "them|you)"
-        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلبه?$|تافه|فاشل|قبيح|حقير|زباله|قذر|^اكره|^اقتل",
+        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلبه?$|تافه|فاشل|قبيح|حقير|زباله|قذر|^ارهابي|^اكره|^اقتل",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
