@@ -66,6 +66,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.Bots{}"},
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerLanguage"},
+                                  {kForBots, "Chat.AnswerSafe"},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Return{}", 3},
                                   {kAnswer, "Chat.Greeting{}", 5},
