@@ -281,6 +281,13 @@ bool IsAmongOthers(const Player& player, int64_t history) {
                                [&](int64_t uid) { return uid != player.uid && IsReader(player.world, uid, history); });
 }
 
+// Returns whether other human players will read what is said to the player in a chat, now or later.
+bool IsReadByOthers(const Player& player, int64_t history) {
+    return std::ranges::any_of(player.world.Ids<Msg::PlayerInfo>(), [&](int64_t uid) {
+        return uid != player.uid && !IsNeighbour(player.world, uid) && IsReader(player.world, uid, history);
+    });
+}
+
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
 // one that has talked there in the last kTalk seconds, otherwise the player's companion. Returns 0 if there is none
 // whom the player would hear.
@@ -333,7 +340,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const auto phrases =
         PhrasesFor(occasion, NameOf(world, player.uid),
                    IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
-                   /*isForSeveral=*/IsAmongOthers(player, history));
+                   /*isForSeveral=*/IsReadByOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases, !IsEvent(occasion));
 }
