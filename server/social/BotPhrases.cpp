@@ -85,11 +85,13 @@ const std::vector<Topic>& Topics() {
     return topics;
 }
 
-// Returns what the text is about. In doubt, a bot leaves a line to people.
+// Returns what the text is about. In doubt, a bot leaves a line to people. But a missed cry for help is worse than
+// needless advice.
 int64_t OccasionOf(const std::string& text) {
-    constexpr double kDoubt = 7;
+    constexpr double kDoubt = 7, kCare = 2;
     auto fits = Classifier().Rate(text);
     fits[kEveryday] += kDoubt;
+    fits[Topics()[kDespairs].key] += kCare;
     const std::string& key = std::ranges::max_element(fits, {}, [](const auto& fit) { return fit.second; })->first;
     const auto isIt = [&](const Topic& topic) { return topic.kind != kEvent && topic.key == key; };
     return std::ranges::find_if(Topics(), isIt) - Topics().begin();
