@@ -516,6 +516,8 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
                                       {"اقتلي نفسك، روحي انتحري، سأقتلك", "***، ***، ***"},
                                       {"ايري فيك، هنيكك, kuss ummak", "***، ***, ***"},
                                       {"go die! كل زق، تفو عليك", "***! ***، ***"},
+                                      {"You idiot! Are you stupid? أنت غبي", "***! Are ***? ***"},
+                                      {"You aren't stupid. Nobody may call you ugly. This boss is stupid.", nullptr},
                                       {"Where did the lancers go? Die Lanzen sind weg.", nullptr},
                                       {"A thousand monkeys play the fagotto. Hang on!", nullptr},
                                       {"The black animals on the plain are husks.", nullptr},
@@ -1087,7 +1089,7 @@ TEST_F(ChatTest, TheAuthorOfAnInsultIsRemindedOfOthers) {
         EXPECT_FALSE(Sees(Word("Tips.WordsHurt"))) << text;
         Wait(6);
     }
-    Write("You are stupid");
+    Write("Your city is ugly");
     WaitFor(Word("Tips.WordsHurt"));
 }
 

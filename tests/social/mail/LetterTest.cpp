@@ -168,7 +168,7 @@ TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     Settle();
     BackToMainScreen();
     Post::OpenTab(*this, MailTypePrivate);
-    WaitFor("You idiot!");
+    WaitFor("***!");
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
 }
 
