@@ -183,6 +183,29 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
         if (alliance != 0) Alliance(world, alliance).Tell();
 });
 
+// Lets a bot among these fighters cheer in the alliance's chat, together with the human players beside whom it has
+// fought. `phrases` is the key of the texts.
+void Cheer(World& world, const std::vector<int64_t>& fighters, std::vector<int64_t> players, const char* phrases) {
+    std::erase_if(players, [&](int64_t uid) { return IsNeighbour(world, uid); });
+    const int64_t bot = AnyNeighbour(world, fighters);
+    if (bot == 0 || players.empty() || !AreAllies(world, bot, players.front())) return;
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(players.front()).Langue);
+    const std::string phrase = Dice::PickFrom(NumberedPhrases(phrases, 3, isArabic));
+    SayInAlliance(world, AllianceIdOf(world, bot), bot,
+                  {ChatContentType::ChatNormal, WithName(phrase, NamesOf(world, players))});
+}
+
+std::vector<int64_t> OwnersOf(const std::vector<Party>& side) {
+    std::vector<int64_t> owners;
+    for (const Party& party : side) owners.push_back(party.army.owner);
+    return owners;
+}
+
+static const OnBattle cityIsHeld([](World& world, const MapNode& place, const March&, const Fight& fight) {
+    if (place.type == MapRules::City && !fight.isWon)
+        Cheer(world, OwnersOf(fight.defenders), {place.owner}, "Chat.Held{}");
+});
+
 // Thanks the players of a rally that has killed a boss, by name and before their whole alliance: all its members get a
 // gift for this victory. The alliance's log remembers it, too. If human players took part, a bot of the rally cheers with
 // them.
@@ -190,20 +213,15 @@ static const OnBattle bossIsKilled([](World& world, const MapNode& place, const 
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     const int64_t alliance = AllianceIdOf(world, leader.owner);
     if (!isBoss || !fight.isWon || !leader.isRally || alliance == 0) return;
-    std::vector<int64_t> players;
-    for (const Party& party : fight.attackers) players.push_back(party.army.owner);
+    std::vector<int64_t> players = OwnersOf(fight.attackers);
     const bool isColossus = place.type == MapRules::Boss;
     std::vector<std::string> names{NamesOf(world, players)};
     Announce(world, alliance, isColossus ? NoticeId::ColossusHasFallen : NoticeId::SwarmIsBroken, names);
-    const int64_t bot = AnyNeighbour(world, players);
+    Cheer(world, players, players, "Chat.Hunted{}");
     std::erase_if(players, [&](int64_t uid) { return IsNeighbour(world, uid); });
     if (!players.empty()) names.push_back(NamesOf(world, players));
     Alliance(world, alliance)
         .Log(isColossus ? Alliance::Event::ColossusHasFallen : Alliance::Event::SwarmIsBroken, names);
-    if (bot == 0 || players.empty()) return;
-    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(players.front()).Langue);
-    const auto phrases = PhrasesAbout(*world.Read<Msg::AllianceLogsResult>(alliance).infos.back(), isArabic);
-    SayInAlliance(world, alliance, bot, {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
 });
 
 static const Handler onGetAllianceBattle([](Player& player, const Msg::GetAllianceBattle&) {
