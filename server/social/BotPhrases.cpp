@@ -145,12 +145,9 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
         size_t name;  // index of the member's name among the words of the entry
     };
     using enum AllianceEventId::Id;
-    static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0},
-                                     {Promoted, "Chat.Promoted{}", 1},
-                                     {Ordered, "Chat.Ordered{}", 0},
-                                     {Researched, "Chat.Researched{}", 0},
-                                     {Placed, "Chat.Placed{}", 0},
-                                     {ColossusHasFallen, "Chat.Hunted{}", 1},
+    static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0}, {Promoted, "Chat.Promoted{}", 1},
+                                     {Ordered, "Chat.Ordered{}", 0},     {Researched, "Chat.Researched{}", 0},
+                                     {Placed, "Chat.Placed{}", 0},       {ColossusHasFallen, "Chat.Hunted{}", 1},
                                      {SwarmIsBroken, "Chat.Hunted{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};

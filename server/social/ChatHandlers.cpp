@@ -195,10 +195,11 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns whether one of these phrases was written in the chat within the last `kSameDay` seconds.
-bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases) {
+// Returns whether one of these phrases was written in the chat within the last `kSameDay` seconds, by this player or,
+// if `sender` is 0, by anybody.
+bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases, int64_t sender = 0) {
     return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
-        return line->time > (world.Now() - kSameDay) * kNanoseconds &&
+        return (sender == 0 || sender == line->sender->Uid) && line->time > (world.Now() - kSameDay) * kNanoseconds &&
                std::ranges::count(phrases, line->content->Chars) > 0;
     });
 }
@@ -317,7 +318,8 @@ std::string LastWords(const Player& player, int64_t history) {
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
-// once a day. But each newcomer is welcomed: those who haven't chosen a name yet are all called the same.
+// once a day. But each newcomer is welcomed: those who haven't chosen a name yet are all called the same. And each ally
+// says thanks for itself.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
     World& world = player.world;
@@ -342,7 +344,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                    IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
                    /*isForSeveral=*/IsReadByOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
-    if (!isOnceADay || !WasSaidLately(world, history, phrases)) Say(world, history, bot, phrases, !IsEvent(occasion));
+    if (!isOnceADay || !WasSaidLately(world, history, phrases, occasion == kHelped ? bot : 0))
+        Say(world, history, bot, phrases, !IsEvent(occasion));
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.

@@ -33,7 +33,8 @@ constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 // targets of its marches. kLeftToPlayers: around players' cities, where bots take no targets. kVisitorsFrom: from a
 // player's city to the bots that send gifts, scouts or raids.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
-constexpr int kFirstRally = 6 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8, kLongWait = 2;
+// Seconds: kFirstRally from the moment when a player opens the map, or joins an alliance, until a bot calls a rally.
+constexpr int kFirstRally = 4 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
@@ -268,10 +269,13 @@ bool LetAllySendGoods(Player& player) {
 int64_t LetNeighbourRally(Player& player) {
     World& world = player.world;
     for (const int64_t ally : AlliesNear(world, player.uid))
-        if (const auto boss = BossNear(world, HomeOf(world, ally)))
+        if (const auto boss = BossNear(world, HomeOf(world, ally))) {
+            // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.
+            const int choice = boss->type == MapRules::GroupBoss ? 1 : 2;
             if (const March* rally =
-                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = kLongWait}, boss->tile, INT32_MAX))
+                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = choice}, boss->tile, INT32_MAX))
                 return rally->id;
+        }
     return 0;
 }
 
@@ -279,8 +283,9 @@ static const OnSetOut neighboursHearOfRally([](World& world, const March& march)
     if (march.isRally) joining.Start(world, march.id, world.Now() + kJoinerInterval);
 });
 
-// The first visit, a gift, comes when the player joins an alliance.
+// The first visit, a gift, comes when the player joins an alliance. The new allies also call a rally soon.
 static const OnJoining isGivenSomething([](Player& player) {
+    if (rallies.End(player, 0)) rallies.Start(player, 0, player.Now() + kFirstRally);
     if (player.Read<Visits>().count == 0 && visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstGift);
 });
 

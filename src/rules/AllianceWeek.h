@@ -8,8 +8,8 @@ inline constexpr int64_t kSeconds = 7 * 24 * 3600, kFirstMonday = 4 * 24 * 3600;
 constexpr int64_t At(int64_t time) { return (time - kFirstMonday) / kSeconds; }
 constexpr int64_t StartOf(int64_t week) { return kFirstMonday + week * kSeconds; }
 
-// Key in Msg::AllianceTaskList::progress for what the player has done for the goal of the week. The groups of tasks, whose
-// progress stands there, too, have higher numbers.
+// Key in Msg::AllianceTaskList::progress for what the player has done for the goal of the week. The groups of tasks,
+// whose progress stands there, too, have higher numbers.
 inline constexpr int kOwnPart = 0;
 
 // Returns which group of `tasks`, rows of the table LeagueTask, is the alliance's goal in this week: the groups take

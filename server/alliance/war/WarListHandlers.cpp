@@ -207,8 +207,8 @@ static const OnBattle cityIsHeld([](World& world, const MapNode& place, const Ma
 });
 
 // Thanks the players of a rally that has killed a boss, by name and before their whole alliance: all its members get a
-// gift for this victory. The alliance's log remembers it, too. If human players took part, a bot of the rally cheers with
-// them.
+// gift for this victory. The alliance's log remembers it, too. If human players took part, a bot of the rally cheers
+// with them.
 static const OnBattle bossIsKilled([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
     const bool isBoss = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
     const int64_t alliance = AllianceIdOf(world, leader.owner);

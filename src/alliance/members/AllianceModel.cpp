@@ -141,9 +141,9 @@ bool AllianceModel::IsHallThere() {
 }
 
 int64_t AllianceModel::SecondsUntilJoining(const Msg::AllianceInfo& alliance) {
-    return std::max<int64_t>(alliance.leaveTime + ServerConfigManager::Instance()->GetExitLeagueTime() -
-                                 OvrenUtils::GetCurrentSeverTime(),
-                             0);
+    return std::max<int64_t>(
+        alliance.leaveTime + ServerConfigManager::Instance()->GetExitLeagueTime() - OvrenUtils::GetCurrentSeverTime(),
+        0);
 }
 
 // Leads the camera to the plot of the alliance hall. If the player has yet to see new land, where the hall may stand,

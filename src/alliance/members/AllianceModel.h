@@ -415,8 +415,8 @@ public:
     static int GetGoalOfWeek();  // returns the group of tasks that the alliance has as its goal in this week
     int GetTaskProgress(int group) const;
     std::string GetOwnPartText() const;  // returns what the player has done for the goal of the week, as a sentence
-    int GetTaskAchCount() const;    // number of tasks that the alliance has fulfilled this week
-    bool CheckClaim(int id) const;  // returns whether the player has taken the reward of the task with this id
+    int GetTaskAchCount() const;         // number of tasks that the alliance has fulfilled this week
+    bool CheckClaim(int id) const;       // returns whether the player has taken the reward of the task with this id
     bool CanClaim(const Ovren::GDS::LeagueTask& task) const;
     bool CheckBoxState(int stage) const;  // returns whether an officer has sent the chest of this stage to all members
     // Returns whether the player can send the chest of this stage to all members.

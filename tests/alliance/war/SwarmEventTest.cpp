@@ -78,7 +78,8 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     Tap("Alliance");
     EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken! Thank you, Commander [0-9]+, [A-Z]"))
         << "the alliance thanks all who came";
-    EXPECT_THAT(Describe(), testing::ContainsRegex("We did it!|did you hear it fall|That was a big one")) << "an ally cheers";
+    EXPECT_THAT(Describe(), testing::ContainsRegex("We did it!|did you hear it fall|That was a big one"))
+        << "an ally cheers";
 }
 
 TEST_F(SwarmEventTest, WithoutExperienceStaminaOrAllianceNoRallyIsCalled) {
