@@ -245,7 +245,10 @@ void LetSomebodyAsk(World& world, int64_t alliance) {
                                                             {JobType::Upgrading_Build, BuildType::WarShip},
                                                             {JobType::Upgrading_Tech, BuildType::Library},
                                                             {JobType::Treatment, BuildType::Hospital}};
-    const int64_t uid = AnyNeighbour(world, Alliance(world, alliance).Get().members);
+    // Others than those who wait for help already, so that the player gets to know more of them.
+    std::vector<int64_t> members = Alliance(world, alliance).Read().members;
+    for (const int64_t id : OpenRequests(world, alliance)) std::erase(members, world.Read<HelpRequest>(id).uid);
+    const int64_t uid = AnyNeighbour(world, members);
     if (uid == 0) return;
     const auto [type, building] = works[Dice::Roll(0, std::size(works) - 1)];
     Player neighbour(world, uid);

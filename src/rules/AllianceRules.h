@@ -60,6 +60,7 @@ enum Id : int32_t {
     Enemies,
     ColossusHasFallen,
     SwarmIsBroken,
+    HeldOut,
 };
 }
 

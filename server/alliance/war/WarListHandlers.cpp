@@ -122,15 +122,24 @@ Msg::AllianceBattleList ListWars(Player& player, WarRole roles) {
     return list;
 }
 
-// Adds a fight between players to the logs of their alliances.
-void TellNews(World& world, const Msg::AllianceBattle& war) {
+std::vector<int64_t> OwnersOf(const std::vector<Party>& side) {
+    std::vector<int64_t> owners;
+    for (const Party& party : side) owners.push_back(party.army.owner);
+    return owners;
+}
+
+// Adds a fight between players to the logs of their alliances. If the defence has held, the log names all defenders.
+void TellNews(World& world, const Msg::AllianceBattle& war, const Fight& fight) {
     const std::string &attacker = war.attacker->userName, &defender = war.defence->userName;
     if (defender.empty()) return;
     if (const int64_t ours = war.attacker->allianceId)
         Alliance(world, ours)
             .Log(war.result == kAttackerWon ? Alliance::Event::Won : Alliance::Event::Lost, {attacker, defender});
-    if (const int64_t ours = war.defence->allianceId)
+    const int64_t ours = war.defence->allianceId;
+    if (ours != 0 && war.result == kAttackerWon)
         Alliance(world, ours).Log(Alliance::Event::Attacked, {defender, attacker});
+    else if (ours != 0)
+        Alliance(world, ours).Log(Alliance::Event::HeldOut, {NamesOf(world, OwnersOf(fight.defenders)), attacker});
 }
 
 }  // namespace
@@ -178,7 +187,7 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
         history.push_back(Msg::Clone(*war));
         if (history.size() > kRememberedWars) history.erase(history.begin());
     }
-    TellNews(world, *war);
+    TellNews(world, *war, fight);
     for (const int64_t alliance : {war->attacker->allianceId, war->defence->allianceId})
         if (alliance != 0) Alliance(world, alliance).Tell();
 });
@@ -193,12 +202,6 @@ void Cheer(World& world, const std::vector<int64_t>& fighters, std::vector<int64
     const std::string phrase = Dice::PickFrom(NumberedPhrases(phrases, 3, isArabic));
     SayInAlliance(world, AllianceIdOf(world, bot), bot,
                   {ChatContentType::ChatNormal, WithName(phrase, NamesOf(world, players))});
-}
-
-std::vector<int64_t> OwnersOf(const std::vector<Party>& side) {
-    std::vector<int64_t> owners;
-    for (const Party& party : side) owners.push_back(party.army.owner);
-    return owners;
 }
 
 static const OnBattle cityIsHeld([](World& world, const MapNode& place, const March&, const Fight& fight) {
