@@ -76,6 +76,23 @@ TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) 
     EXPECT_EQ(OvrenTaskManager::TaskId(), kWithGuide);
 }
 
+TEST_F(TaskWindowTest, ARewardCanBeTakenOnTheMapOfMissionsWhichLeadsOn) {
+    Start();
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    EXPECT_FALSE(Sees("taskGo"));
+    Back();
+    Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)}; });
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Tap("taskGo");
+    WaitUntil([] { return Model<TaskModel>()->GetMainTaskData()->TaskId == 1002; }, "the next task");
+    Wait(1);
+    Tap("taskGo");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_EQ(OvrenTaskManager::TaskId(), 1002);
+}
+
 TEST_F(TaskWindowTest, ADoubleTapOnARewardDoesNotLeadAwayToTheNextTask) {
     Start();
     Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)}; });

@@ -36,7 +36,7 @@
 #include "world/features/radar/HitMaskUI.h"
 #include "world/menus/MapCityMenuManager.h"
 
-BIND(City, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
+BIND(City, task, playerGo, vipGo, bagGo, PlayerIcon, PlayerLevel, Fighting, vipTxt, exp, Limit, playerHeadRedPoint,
      vipNewTips, powerIcon, buiAnimations, bottomTweens, activityArea, miniMap, ServerListObj, worldPos, WorldBtns,
      CityBtns, freeBuild, payBuild, research, buildJobGo, AttackEffectMask, ClickBuildJob, ClickVIPBuildJob,
      ClickTechJob, OpenVipUI, OpenChangeServer, OnJump, ChangeWorldMap, ChangeCityScene, PlayBottomHideAnimation,
@@ -50,7 +50,6 @@ constexpr double kFightLasts = 9;  // seconds from an attack's arrival, when it 
 }  // namespace
 
 void City::InitUIData(const Values&) {
-    task_ = GetComponent<CityTask>();
     if (!OvrenTaskManager::Instance()) App::GetSession().AddComponent<OvrenTaskManager>();
     OvrenTimeManager::Instance()->AddListener(this);
     ListenToEvents();
@@ -61,12 +60,12 @@ void City::InitUIData(const Values&) {
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
-    task_->InitTaskTips();
+    task->InitTaskTips();
     // Starts the news bar, which is silent while the game loads.
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();
     Model<TaskModel>()->StartGuideType();
     ExpectHints();
-    task_->IsShowTaskGuide();
+    task->IsShowTaskGuide();
     // Runs on the UIManager, so that it continues while another window hides this one.
     UIManager::Instance()->StartRoutine(FirstEntry());
     ReportLanguage();
@@ -108,7 +107,7 @@ Routine City::FirstEntry() {
 
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
-    task_->HideTaskGuide(false);
+    task->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;
     PlayLeaveAnimation();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(false);
@@ -125,7 +124,7 @@ void City::OnResume() {
     InitRecommendAlliance();
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
-    task_->IsShowTaskGuide();
+    task->IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
     ExpectPopups();

@@ -14,8 +14,8 @@ class InitialGuide;
 }
 
 // The main screen: the player's portrait, the crews of the city, and buttons to everything else. It is shown over the
-// city and the world map and leaves the middle of the screen free. CityEntries and CityTask on the same object show
-// news, gifts and the current task.
+// city and the world map and leaves the middle of the screen free. CityEntries on the same object shows news and gifts,
+// CityTask the current task.
 class City : public BaseUI, public IOvrenTimeListener {
 public:
     void InitUIData(const Values& parameters) override;
@@ -128,7 +128,7 @@ private:
     static constexpr int kFirstGifts = 4;  // level of the main ship from which a newcomer sees daily gifts
 
     Handle<RecommendAllianceUI> recommendAllianceUI;
-    Handle<CityTask> task_;
+    Handle<CityTask> task;
     bool isFirstPop = true;
     int lastDay = -1;
 };

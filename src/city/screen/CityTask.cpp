@@ -135,6 +135,9 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
+        const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId);
+        const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
+        if (isOnMissionMap && row && row->GetTaskTarget() != TaskKindId::WinMission) UIManager::CloseAllUi();
         if (const auto fight = TaskModel::FindFightUnderWay(task->taskId)) return ShowFight(fight);
         if (AnnounceShip()) return;
         OvrenTaskManager::Instance()->StartTaskNormalGuide(task->taskId);

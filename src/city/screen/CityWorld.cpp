@@ -25,7 +25,7 @@ void City::SetButtonActive() {
 // Switches to the world map, unless a guide needs the city or the player has just tapped the task, which may lead
 // elsewhere.
 void City::ChangeWorldMap() {
-    if (OvrenTaskManager::MustBeInCityBeforeEnd() || task_->HasJustBeenClicked()) return;
+    if (OvrenTaskManager::MustBeInCityBeforeEnd() || task->HasJustBeenClicked()) return;
     ChangeWorldMapThen({OvrenTaskManager::Instance(), &OvrenTaskManager::DoAfterSceneChanged});
 }
 

@@ -1,11 +1,13 @@
 #include "hero/campaign/ExpeditionUI_newC.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/CityTask.h"
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
@@ -24,7 +26,7 @@
 
 BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, GridBack, GridMiddleWithData, GridFront,
      GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
-     BgTween, HeroExploreRed, strength, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
+     BgTween, HeroExploreRed, strength, task, OpenAddOLDetail, OpenHeroExplore, ClickLock, TurnLeft, TurnRight)
 
 // Number of pages to each side of the first one if the chapters repeat without end.
 static constexpr int kEndless = 99999;
@@ -45,6 +47,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
         player->CheckGuideFinishBattle(current - 1);
     ChapterMaps.assign(ChapterMapsMiddle.size(), nullptr);
     HeroExploreObj->SetActive(false);
+    ShowReward();
     RefreshStrength();
     CallEvery(1, &ExpeditionUI_newC::RefreshStrength, 1);  // stamina regenerates by itself
 
@@ -54,6 +57,16 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
     LimitScrolling();
     CheckFirstVisit();
+}
+
+// If the last victory has completed the current task, the player can take its reward here, and go on to the next task.
+void ExpeditionUI_newC::ShowReward() {
+    const auto current = Model<TaskModel>()->GetCityTaskTips();
+    const bool isLed = Model<PlayerInfoModel>()->GetFTE() || GuideManager::IsInNewPlayerGuide();
+    if (!isLed && current && current->state == TaskState::Done)
+        task->InitTaskTips();
+    else
+        task->Owner().DestroyNow();
 }
 
 void ExpeditionUI_newC::CheckFirstVisit() {

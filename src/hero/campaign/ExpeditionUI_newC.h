@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class CityTask;
 class ExpeditionUIChapterMap;
 class RedTipShow;
 class ReuseGridLayoutGroup;
@@ -24,6 +25,7 @@ public:
 private:
     BOUND(ExpeditionUI_newC)
     using FillCell = void (ExpeditionUI_newC::*)(int index, Handle<SceneObject> cell);
+    void ShowReward();
     void CheckFirstVisit();
     Routine PlayFirstVisit();
     void LimitScrolling();
@@ -56,6 +58,7 @@ private:
     Handle<SceneObject> ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj;
     Handle<RedTipShow> HeroExploreRed;  // red dot for explorations that can be begun or collected
     Handle<Text> strength;
+    Handle<CityTask> task;  // exists only if the current task's reward waited when the map opened
     Handle<Image> BgTween;  // picture that covers the map at the first visit
 
     std::vector<Handle<ExpeditionUIChapterMap>> ChapterMaps;  // indexed by chapter; only those near the view exist
