@@ -281,20 +281,20 @@ for _, hero in ipairs(heroes.heroes) do
 end
 addSkill(40001, "Titan", "quake", 1, 5)
 
--- ---- The ten that guard the ends of the chapters ----
+-- ---- The ten that guard the ends of the chapters, and one that runs away in the first battle ----
 
 local bosses = {
     "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
-    "Ferryman",
+    "Ferryman", "Runaway",
 }
-for chapter, name in ipairs(bosses) do
-    local id = 22000 + chapter
+for place, name in ipairs(bosses) do
+    local id, chapter = 22000 + place, name == "Runaway" and 1 or place
     HeroNew {
         id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 45,
         InitAgility = 30, InitIntelligence = 20, InitTenacity = 80,
         StengthGrowth = 50, AgilityGrowth = 150, IntelligenceGrowth = 100,
         TenacityGrowth = 900 + 300 * chapter, AttackInterval = 2400, AttackRange = 6000,
-        HeroSkillGroup = {40011 + 10 * chapter},
+        HeroSkillGroup = {40011 + 10 * place},
         HeroSkillUnlockColour = {1}, ModelID = id, Icon = "husk_" .. name, SkeletonName = "husk",
         HeadIcon = "Head_husk",
         Desc = "Boss." .. name .. ".Des", WeaponType = 3, HurtAngle = 180, HurtRudius = 3500, MoveSpeed = 2500,
@@ -305,7 +305,7 @@ for chapter, name in ipairs(bosses) do
     heroes.grow(id, 1, 5)
     model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
     for _, part in ipairs {"crush", "roar", "flail"} do strike(id, "Attack", part) end
-    addSkill(40011 + 10 * chapter, "Boss." .. name, chapter % 2 == 1 and "quake" or "curse", 1, 5)
+    addSkill(40011 + 10 * place, "Boss." .. name, chapter % 2 == 1 and "quake" or "curse", 1, 5)
 end
 
 -- ---- What heroes always bring ----

@@ -33,7 +33,8 @@ end
 -- Dialogues before and after missions, by their number, at the beginning and end of story chapters, when the plain
 -- grows, and when a player comes back after a while.
 for _, talk in ipairs {
-    {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "NM!"}, {1091, "IM!"}, {1092, "I-M!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
+    {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "N-M!"}, {1061, "M-I!"}, {1071, "I-M+"},
+    {1091, "IM!"}, {1092, "I-M!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
     {2011, "I-MI-"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
     {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
     {4011, "N-M-T"}, {4051, "T-NM!"}, {4101, "M-IN!"}, {4102, "N+M+N-"},

@@ -50,8 +50,10 @@ local function summary(boss, units, counts)
 end
 
 -- The troops of the first two missions, in which the player learns to land them. They come back, so that the player has
--- something to do until the end.
-local firstTroops = {{"L4", "L4", "M3", "L4", "M3"}, {"L4", "M3", "L4", "M3", "L4"}}
+-- something to do until the end. Against the bunkers, the player tries walkers, which the city can't train yet.
+local firstTroops = {
+    {"L4", "L4", "M3", "L4", "M3"}, {"L4", "M3", "L4", "M3", "L4"}, [7] = {"L2", "W1", "L2", "W1", "M2"},
+}
 
 -- The troops of missions in which the heroes have to be landed, too. Troops that came back would use up the energy for them,
 -- so each stack can be landed only once. The husks there fear these kinds.
@@ -71,13 +73,19 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
+-- Seconds until the battle is lost, where the enemy is about to escape.
+local races = {[105] = 80, [106] = 90}
+
+-- The levels of bosses that don't end a chapter.
+local bossLevels = {[106] = 10}
+
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
 
 -- Seconds for the star for speed in the first chapter. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 80, [104] = 70, [105] = 70, [106] = 70, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
+    [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
@@ -119,7 +127,7 @@ local chapters = {
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
--- boss: who guards the base in place of its walls.
+-- boss: who guards the base in place of its walls. The eleventh is the husk that runs away in the first battle.
 -- gap: seconds between two waves, twice as many in hard missions. If it is too long, the walls fall before the last wave has
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
 for mission in records [[
@@ -128,8 +136,8 @@ for mission in records [[
     102  L5,L5,M4     -        0     9    0     0
     103  L4,M3        101      0     9    0     0
     104  L3,L3,M3     101      0     9    1041  0
-    105  L4,D3,L4     101      0     10   1051  0
-    106  L3,S3,L3     101      0     9    0     0
+    105  L4,D3,L4     -        0     10   1051  0
+    106  L3,S2        -        11    9    1061  0
     107  L4,L4,M3     101,101  0     11    0     0
     108  L4,D3        101      0     8    0     0
     109  D5,L9        101,101  0     11    1091  1092
@@ -287,7 +295,7 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = 160000,
+        CombatTime = 1000 * (races[mission.id] or 160),
         PointGrowTime = fastEnergy[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
@@ -330,7 +338,7 @@ for mission in records [[
         EnemyEnterTime = ambushes[mission.id] or enterTimes(#husks, crowd * mission.gap),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
-        BOSSLevel = mission.boss > 0 and place.boss or 0,
+        BOSSLevel = mission.boss > 0 and (bossLevels[mission.id] or place.boss) or 0,
         WinType = 1,
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * part,  -- each chapter begins easily and ends hard

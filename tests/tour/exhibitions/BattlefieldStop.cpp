@@ -3,7 +3,9 @@
 #include "battle/field/UnitAttackConfigModel.h"
 #include "battle/field/units/UnitController.h"
 #include "city/screen/EffectModel.h"
+#include "core/PlayerPreferenceData.h"
 #include "engine/content/Scenes.h"
+#include "engine/device/Preferences.h"
 #include "engine/render/Camera.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/FightSkill.h"
@@ -28,6 +30,8 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     campaign->ClearAllSelectedDatas();
     for (const int hero : heroes) campaign->AddSelectHeroId(hero);
     campaign->InitBattleData(row);
+    // As if the player had already heard the conversation before the battle.
+    Preferences::SetText(fmt::format("{}0_{}", PlayerPreferenceData::BattlePlot, mission), "pass");
     Scenes::Current().Load(row->GetScene());
     tour.Wait(1);
     UIManager::CloseAllUi(/*closeNow=*/true);
