@@ -171,7 +171,9 @@ void DrawCardGroupList::ShowDrawCardTips() {
     }
 }
 
+// The tutorial's call is the player's first one, so there is no choice yet to skip what the player hasn't seen.
 void DrawCardGroupList::CheckRescueSwitch() {
+    rescueToggle->Owner().SetActive(!Model<PlayerInfoModel>()->GetFTE());
     rescueToggle->SetOn(true);
     DrawCardResultEffect::SetRescueOff(true);
 }
