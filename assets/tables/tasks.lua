@@ -35,13 +35,14 @@ end
 -- In the first hour there is always something to tap: short work, then a fight, then something new. `opens` names a
 -- task beside the way that begins after the step.
 local way = {
-    {1101, {21, 1}, "metal_1k speed_1m*5"},  -- the tutorial leads to this one
+    -- The tutorial leads to the first two.
+    {1101, {21, 1}, "metal_1k speed_1m*5"},
+    {1102, {1, 2}, "speed_5m*3 crystals*20"},
     {1101, {12, 1}, "energy_1k speed_1m*5"},
     {1101, {20, 1}, "metal_1k energy_1k"},
     {1802, {1, 10}, "card_1 hero_exp_1*2"},  -- the reward is the captain
     {1501, {101, 1}, "ticket metal_1k*2", opens = 2041},
     {1101, {17, 1}, "metal_1k energy_1k"},
-    {1102, {1, 2}, "speed_5m*3 crystals*20"},
     {1101, {11, 1}, "metal_1k*2 energy_1k"},
     {1202, {101, 1}, "research_15m*2 metal_1k*2", opens = 2031},
     {1102, {21, 2}, "metal_1k*2 speed_5m"},
@@ -190,7 +191,7 @@ for chapter, story in ipairs {
      {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1104, {7}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1491, {2, 1}},
-     {1102, {1, 7}}, {1501, {110, 1}}},
+     {1501, {108, 1}}, {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
     -- This chapter shows two films of the story.

@@ -82,7 +82,7 @@ TEST_F(TaskTest, ALostConnectionIsNoNewVisit) {
 }
 
 TEST_F(TaskTest, MoreGoesOnBesideTheWayFromStepToStep) {
-    constexpr int kFirstMission = 1005, kTeachHeroes = 2041;
+    constexpr int kFirstMission = 1006, kTeachHeroes = 2041;
     const auto takeReward = [&] {
         Change([](server::Player& player) {
             auto& way = *player.Get<Msg::MainTasks>().Tasks.front();
