@@ -86,8 +86,10 @@ TEST_F(TaskWindowTest, ARewardCanBeTakenOnTheMapOfMissionsWhichLeadsOn) {
     Tap("Missions");
     WaitForWindow(UIName::UI_Expedition);
     Tap("taskGo");
-    WaitUntil([] { return Model<TaskModel>()->GetMainTaskData()->TaskId == 1002; }, "the next task");
+    Tap(Input::Current().PointerPosition());  // a double tap doesn't lead away
     Wait(1);
+    EXPECT_EQ(Model<TaskModel>()->GetMainTaskData()->TaskId, 1002);
+    EXPECT_EQ(TopWindow(), UIName::UI_Expedition);
     Tap("taskGo");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(OvrenTaskManager::TaskId(), 1002);
