@@ -77,7 +77,7 @@ local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 local races = {[105] = 80, [106] = 90}
 
 -- The levels of bosses that don't end a chapter.
-local bossLevels = {[106] = 10}
+local bossLevels = {[106] = 8}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}

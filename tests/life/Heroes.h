@@ -177,7 +177,7 @@ private:
         const bool isSwift = power >= kSwift * mission.GetNeedPower();
         Msg::EndPve victory{.heros = start.heros,
                             .result = static_cast<int32_t>(EndBattleType::Win),
-                            .duringTime = isSwift ? std::min(105, mission.GetMissionLessTime()) : 105};
+                            .duringTime = std::min(105, isSwift ? mission.GetMissionLessTime() : mission.GetCombatTime() / 1000)};
         for (const int hero : start.heros)
             victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
                 Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
