@@ -175,9 +175,10 @@ private:
         Do("StartBattle", Msg::StartBattle{});
         Pass(115);
         const bool isSwift = power >= kSwift * mission.GetNeedPower();
-        Msg::EndPve victory{.heros = start.heros,
-                            .result = static_cast<int32_t>(EndBattleType::Win),
-                            .duringTime = std::min(105, isSwift ? mission.GetMissionLessTime() : mission.GetCombatTime() / 1000)};
+        Msg::EndPve victory{
+            .heros = start.heros,
+            .result = static_cast<int32_t>(EndBattleType::Win),
+            .duringTime = std::min(105, isSwift ? mission.GetMissionLessTime() : mission.GetCombatTime() / 1000)};
         for (const int hero : start.heros)
             victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
                 Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));

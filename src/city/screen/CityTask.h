@@ -2,8 +2,8 @@
 
 struct CityTaskTipsEntity;
 
-// The current task on the main screen. If a new player does nothing for a while, a finger points at it. It is also on the
-// map of missions if a reward waits there.
+// The current task on the main screen. If a new player does nothing for a while, a finger points at it. It is also on
+// the map of missions if a reward waits there.
 class CityTask : public Component {
 public:
     void InitTaskTips();   // shows the current task
