@@ -5,6 +5,7 @@
 #include <pugixml.hpp>
 
 #include "Description.h"
+#include "engine/content/Assets.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/content/XmlFile.h"
 #include "engine/text/Font.h"
@@ -13,6 +14,7 @@
 
 BIND(FilmPart, at, size, angle, from, until, in, out, move, grow, turn, seconds, ease, flicker, times, step, scatter,
      later, vary, color, bottomColor, points, radius, text, fontSize)
+BIND(FilmScene, of, from)
 BIND(FilmLook, length, isDelivered)
 
 namespace {
@@ -126,12 +128,24 @@ public:
         std::vector<FilmPart> parts;
         if (depth > kDeepest) file_.Report(parent, "consists of itself");
         for (const pugi::xml_node& element : parent.children())
-            if (element.type() == pugi::node_element && element.name() != kSound && depth <= kDeepest)
+            if (element.type() == pugi::node_element && element.name() != kSound && element.name() != kScene &&
+                depth <= kDeepest)
                 parts.push_back(ReadPart(element, depth));
         return parts;
     }
 
-    static constexpr std::string_view kSound = "sound";
+    std::vector<FilmScene> ReadScenes(const pugi::xml_node& film) const {
+        std::vector<FilmScene> scenes;
+        for (const pugi::xml_node& element : film.children(kScene.data())) {
+            FilmScene& scene = scenes.emplace_back();
+            ReadFields(file_, element, &scene, FilmScene::StaticClass());
+            if (!Assets::Current().Has(fmt::format("scenes/{}.xml", scene.of)))
+                file_.Report(element, "there is no scene " + scene.of);
+        }
+        return scenes;
+    }
+
+    static constexpr std::string_view kSound = "sound", kScene = "scene";
 
 private:
     FilmPart ReadPart(const pugi::xml_node& element, int depth) const {
@@ -172,6 +186,7 @@ std::vector<DescribedFilm> ReadFilms(const XmlFile& file) {
         film.name = element.attribute("name").value();
         film.text = definitions + TextOf(element);
         ReadFields(file, element, &film.look, FilmLook::StaticClass(), {"name"});
+        film.look.scenes = FilmReader(file).ReadScenes(element);
         film.look.whole.parts = FilmReader(file).ReadParts(element);
         if (const pugi::xml_node sound = element.child(FilmReader::kSound.data()))
             film.look.sound = ReadSound(file, sound);

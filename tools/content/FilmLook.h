@@ -59,10 +59,18 @@ struct FilmPart {
     BOUND_RECORD(FilmPart)
 };
 
+// A scene of assets/scenes that is played behind the film's parts, until the next one begins.
+struct FilmScene {
+    std::string of;  // name of the scene
+    float from = 0;  // second of the film
+    BOUND_RECORD(FilmScene)
+};
+
 // A film that is described instead of recorded. docs/templates.md has an example.
 struct FilmLook {
     float length = 10;         // seconds
     bool isDelivered = false;  // part of the delivered app; other films are downloaded
+    std::vector<FilmScene> scenes;
     FilmPart whole;
     std::optional<SoundLook> sound;
 
@@ -79,6 +87,7 @@ struct DescribedFilm {
 // Returns the films that the file describes. Mistakes are logged with their lines.
 std::vector<DescribedFilm> ReadFilms(const engine::XmlFile& file);
 
-// Returns the film's picture at the second `time`: four bytes a pixel, rows from the top. Several threads may call it
-// at once.
-std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height);
+// Paints the film's parts at the second `time` on the picture `ground`, or on black if that is empty: four bytes a
+// pixel, rows from the top. Several threads may call it at once.
+std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height,
+                               std::vector<uint8_t> ground = {});

@@ -35,7 +35,9 @@ enum class Cover { Hides, AddsLight };  // how a colour changes the pixels behin
 // Paints filled outlines and soft discs over each other.
 class Painter {
 public:
-    Painter(int width, int height) : width_(width), height_(height), pixels_(4u * width * height, 0) {
+    Painter(int width, int height, std::vector<uint8_t> ground)
+        : width_(width), height_(height), pixels_(std::move(ground)) {
+        pixels_.resize(4u * width * height);
         if (FT_Init_FreeType(&shapes_)) throw std::runtime_error("FreeType does not start");
     }
     ~Painter() { FT_Done_FreeType(shapes_); }
@@ -183,8 +185,8 @@ private:
 
 }  // namespace
 
-std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height) {
-    Painter painter(width, height);
+std::vector<uint8_t> PaintFilm(const FilmLook& film, float time, int width, int height, std::vector<uint8_t> ground) {
+    Painter painter(width, height, std::move(ground));
     const float scale = static_cast<float>(width) / kPictureWidth;
     const Vector2 middle(static_cast<float>(width) / 2, static_cast<float>(height) / 2);
     Projection(painter).Show(film.whole, {Place(middle, 0, {scale, -scale}), time, film.length});

@@ -3,7 +3,7 @@
 #include <future>
 
 #include "BuildRecord.h"
-#include "FilmLook.h"
+#include "FilmScenes.h"
 #include "MediaWriter.h"
 #include "Synthesizer.h"
 #include "core/OvrenUtils.h"
@@ -54,12 +54,15 @@ Bytes MakeFilm(const FilmLook& film) {
     }
     const int count = static_cast<int>(film.length * kPicturesPerSecond);
     const int atOnce = static_cast<int>(std::max(1u, std::thread::hardware_concurrency()));
+    FilmScenes scenes(film, kWidth, kHeight);
     for (int first = 0; first < count; first += atOnce) {
         std::vector<std::future<std::vector<uint8_t>>> pictures;
-        for (int i = first; i < std::min(first + atOnce, count); ++i)
-            pictures.push_back(std::async(std::launch::async, [&film, i] {
-                return PaintFilm(film, static_cast<float>(i) / kPicturesPerSecond, kWidth, kHeight);
+        for (int i = first; i < std::min(first + atOnce, count); ++i) {
+            const float time = static_cast<float>(i) / kPicturesPerSecond;
+            pictures.push_back(std::async(std::launch::async, [&film, time, ground = scenes.PictureAt(time)]() mutable {
+                return PaintFilm(film, time, kWidth, kHeight, std::move(ground));
             }));
+        }
         for (auto& picture : pictures) file.WritePicture(picture.get());
     }
     return file.Finish();
@@ -74,7 +77,8 @@ void WriteFilms(const std::string& assets, const std::string& package, const std
     for (const auto& [name, text, look] : ReadAll(assets)) {
         BuildRecord* record = look.isDelivered ? &delivered : offered ? &*offered : nullptr;
         if (record)
-            record->Make(name + ".mp4", text + sample + SampleOf(look), [&look = look] { return MakeFilm(look); });
+            record->Make(name + ".mp4", text + sample + SampleOf(look) + SourcesOfScenes(look, assets),
+                         [&look = look] { return MakeFilm(look); });
     }
     delivered.Finish();
     if (offered) offered->Finish();
@@ -86,8 +90,10 @@ void DrawFilmSheets(const std::string& assets, const std::string& folder) {
     for (const DescribedFilm& film : ReadAll(assets)) {
         const int count = static_cast<int>(std::ceil(film.look.length));
         Texture sheet(kColumns * kSmallWidth, (count + kColumns - 1) / kColumns * kSmallHeight);
+        FilmScenes scenes(film.look, kSmallWidth, kSmallHeight);
         for (int i = 0; i < count; ++i) {
-            const auto picture = PaintFilm(film.look, static_cast<float>(i) + 0.5f, kSmallWidth, kSmallHeight);
+            const float time = static_cast<float>(i) + 0.5f;
+            const auto picture = PaintFilm(film.look, time, kSmallWidth, kSmallHeight, scenes.PictureAt(time));
             for (int y = 0; y < kSmallHeight; ++y) {
                 const int row = i / kColumns * kSmallHeight + y;
                 std::copy_n(&picture[4u * kSmallWidth * y], 4 * kSmallWidth,

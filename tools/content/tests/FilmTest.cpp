@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "../FilmLook.h"
+#include "../FilmScenes.h"
 #include "../Films.h"
 #include "engine/Engine.h"
 #include "engine/content/XmlFile.h"
@@ -41,4 +41,23 @@ TEST(Film, ShowsWhatIsDescribed) {
     };
     EXPECT_EQ(seen(0), "rbb");
     EXPECT_EQ(seen(0.47), "brr");
+}
+
+TEST(Film, IsPlayedInAScene) {
+    Engine engine;
+    const auto films = ReadFilms(XmlFile("films.xml", R"(<films><film name="Room" length="0.3">
+            <scene of="Exhibition" from="0.1"/>
+            <shape at="480 0" radius="100" color="#FF0000"/>
+        </film></films>)"));
+    FilmScenes scenes(films.at(0).look, 64, 36);
+    const auto seen = [&](float time) {
+        const auto picture = PaintFilm(films[0].look, time, 64, 36, scenes.PictureAt(time));
+        const auto colorAt = [&](int x) {
+            return std::vector(&picture[4u * (18 * 64 + x)], &picture[4u * (18 * 64 + x) + 3]);
+        };
+        return std::pair(colorAt(16), colorAt(48));
+    };
+    using Rgb = std::vector<uint8_t>;
+    EXPECT_EQ(seen(0), std::pair(Rgb{0, 0, 0}, Rgb{255, 0, 0}));
+    EXPECT_EQ(seen(0.2f), std::pair(Rgb{0x34, 0x46, 0x5A}, Rgb{255, 0, 0}));  // the background of that room
 }
