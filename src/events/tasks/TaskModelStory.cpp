@@ -7,6 +7,7 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/PlotTask.h"
+#include "hero/campaign/CampaignWindows.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -116,17 +117,19 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         const auto glow = AssetManager::Instance()
                               ->LoadPrefab(UIName::UI_RewardGet_BackAnimation)
                               ->Instantiate(UIManager::GetWindowRoot());
+        ChapterRewardTips::ShowCrew();
         const auto closed = [=] {
             if (glow) glow->Destroy();
+            UIManager::DestroyWorldModel();
             UIManager::CloseAllUi();
             OpenEndStory(chapter, showFilm);
         };
         const auto rewards = UIManager::OpenRewardsTips(GetRewards(chapter->GetChapterAward()), closed,
                                                         /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
         if (!rewards) return;
-        // Larger than other rewards, and in the middle of the glow.
+        // Larger than other rewards, and at the feet of the crew.
         rewards->Owner().SetLocalScale(Vector3(1.3f));
-        rewards->Owner().SetLocalPosition({0, -100, 0});
+        rewards->Owner().SetLocalPosition({0, -330, 0});
     });
 }
 

@@ -1,10 +1,11 @@
 #include "hero/campaign/CampaignWindows.h"
 
 #include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Help.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/effects/PopOneByOne.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionHelpUI, tog1, tog2, content, help, ShowToggle1, ShowToggle2)
@@ -45,6 +46,17 @@ void ChapterRewardTips::InitUIData(const Values& parameters) {
         rewards.emplace_back(MakeRef<ItemInfoEntity>(reward.at(1), reward.at(2)));
     OvrenUtils::AddItems(rewards, rewardTf, cells_, "ShowItemName_cell");
     PopOneByOne(cells_, kBurst);
+    ShowCrew();
+}
+
+void ChapterRewardTips::ShowCrew() {
+    UIManager::ShowWorldModel("Crew", AssetManager::Platform_Model_Path, 2);
+    UIManager::ResetModelCamera(0, 1.5f, -15, 24);
+}
+
+void ChapterRewardTips::OnExit() {
+    UIManager::DestroyWorldModel();
+    BaseUI::OnExit();
 }
 
 void ChapterRewardTips::OnClosedByPlayer() {

@@ -25,6 +25,9 @@ class ChapterRewardTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [id of the chapter's row in PlotTask]
     void OnClosedByPlayer() override;
+    void OnExit() override;
+
+    static void ShowCrew();  // shows the cheering crew behind the rewards, until UIManager::DestroyWorldModel
 
 private:
     BOUND(ChapterRewardTips)
