@@ -259,9 +259,9 @@ void GuideManager::InitMaskHighlight() {
     maskHight->HideHightLight();
 }
 
-void GuideManager::CheckMaskHight(Vector3 position) {
+void GuideManager::CheckMaskHight(Vector3 position, float width) {
     if (!maskHight) InitMaskHighlight();
-    maskHight->ShowHighlight(position);
+    maskHight->ShowHighlight(position, width);
     // The highlight darkens everything around its place, also the ring of buttons or the window that contains the
     // pointer. So the pointer moves to a parent above the highlight.
     if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);

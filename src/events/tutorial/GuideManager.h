@@ -87,8 +87,9 @@ public:
     // ---- The highlight around a place
 
     void InitMaskHighlight();
-    void CheckMaskHight(Vector3 position);  // shows the highlight around this world position of an element
-    void CheckMaskHight();                  // hides the highlight
+    // Shows the highlight around this world position of an element.
+    void CheckMaskHight(Vector3 position, float width = 0);
+    void CheckMaskHight();  // hides the highlight
 
     // Puts a frame around an element. `margin`: how much wider and higher the frame is.
     static Handle<SceneObject> FrameAround(const Handle<SceneObject>& element, float margin);

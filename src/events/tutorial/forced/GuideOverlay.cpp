@@ -65,10 +65,12 @@ void GuideOverlay::NullAction() {
     if (areas.empty()) return guideManager->CheckMaskHight();
     const bool isProxyFirst =
         areas.size() > 1 && areas[0]->Name() == guideManager->GetGuideTextDesc()->AnotherButton->Name();
-    ShowHighlight(OvrenUtils::GetCenterPosition(*areas[isProxyFirst ? 1 : 0]));
+    const UIRect& area = *areas[isProxyFirst ? 1 : 0];
+    const auto corners = area.WorldCorners();
+    ShowHighlight(OvrenUtils::GetCenterPosition(area), std::abs(corners[3].x - corners[0].x));
 }
 
-void GuideOverlay::ShowHighlight(Vector3 position) { guideManager->CheckMaskHight(position); }
+void GuideOverlay::ShowHighlight(Vector3 position, float width) { guideManager->CheckMaskHight(position, width); }
 
 // ---- The pointer, with the texts of the step
 
