@@ -82,7 +82,7 @@ void RTSVideoManager::SkipVideo() {
 
 // The first conversation comes when the enemies run away. That ends the music of the fight, too.
 void RTSVideoManager::OnDialogShown() {
-    AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    AudioManager::PlayBGM(AudioManager::WORLDBGM);
     PauseGame();
     skip->SetActive(false);
 }
@@ -91,7 +91,7 @@ void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip-
 
 void RTSVideoManager::CallBack() {
     if (std::exchange(inChangeing, true)) return;
-    AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    AudioManager::PlayBGM(AudioManager::WORLDBGM);
     Model<ChapterModel>()->StarBattleFlag = false;
     UIManager::LoadSceneForName(SceneName::MainPlain);
 }

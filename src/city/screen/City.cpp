@@ -9,6 +9,7 @@
 #include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
 #include "city/screen/CityTask.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
@@ -47,6 +48,14 @@ constexpr float kPowerDelay = 0.8f, kPowerTime = 0.5f, kPulseTime = 0.2f, kPulse
 constexpr float kPanelsWait = 0.5f;
 constexpr double kFirstStepInterval = 0.2;
 constexpr double kFightLasts = 9;  // seconds from an attack's arrival, when it leaves the radar, until its result
+
+// Fades in the wind and the life of a place.
+void PlayAmbience(std::string_view name) {
+    const auto ambience = AudioManager::PlayFXSound(
+        {.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
+    if (ambience) ambience->InHighVol();
+}
+
 }  // namespace
 
 void City::InitUIData(const Values&) {
@@ -177,13 +186,12 @@ void City::PlayBGM() {
     if (!isAttacked && mode != GameMode::World) return;
     if (!isAttacked) {  // the alarm of an attack has just begun, and has to be heard
         AudioManager::ClearAllSound();
-        AudioManager::PlaySfx("ambience_map", /*isLoop=*/true);
+        PlayAmbience("ambience_map");
     }
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
 }
 
-// Starts the city's music. After the opening scene, the sounds of that scene go on instead. During the tutorial, the
-// music of the world map plays.
+// Starts the city's music. After the opening scene, the sounds of that scene go on instead.
 void City::PlayCityNormalBGM() {
     constexpr std::string_view kAmbience = "ambience_city";
     // After an attack, only the music changes. The other sounds go on, such as the fire that the attackers have laid.
@@ -192,8 +200,7 @@ void City::PlayCityNormalBGM() {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
         AudioManager::StartPlayCityBGM();
     }
-    if (!isAmbienceHeard) AudioManager::PlaySfx(kAmbience, /*isLoop=*/true);
-    if (Model<PlayerInfoModel>()->GetFTE()) AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    if (!isAmbienceHeard) PlayAmbience(kAmbience);
 }
 
 // ---- The edges ----

@@ -111,13 +111,13 @@ TEST_F(MainScreenTest, ASkillStandsAmongTheBuffsWhileItWorks) {
     }
 }
 
-TEST_F(MainScreenTest, TheTutorialHasTheMusicOfTheMap) {
-    const auto isHeard = [] { return bool(AudioManager::GetSoundPlayLogicByName(AudioManager::WORLDBGM)); };
-    EXPECT_FALSE(isHeard());
+TEST_F(MainScreenTest, TheCityHasItsOwnMusicInTheTutorialToo) {
     Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep = 1;
+    AudioManager::PlayBGM(AudioManager::ATTACKBGM);
     OvrenEventManager::SendMessage(EventName::PlayerAttack);
     Wait(10);  // the music follows when the result of the attack is known
-    EXPECT_TRUE(isHeard());
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM));
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName(AudioManager::WORLDBGM));
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city"));
 }
 
