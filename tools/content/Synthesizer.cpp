@@ -240,6 +240,34 @@ private:
     float sway_;  // times a second
 };
 
+// The noise that fingers, a mallet, breath or a bow add to the tone of an instrument. It stays bright, however soft the
+// tone is.
+class Touch {
+public:
+    Touch(Wave wave, uint32_t seed) : noise_(seed) {
+        air_.SetMiddle(6500);
+        const auto sounds = [this](float stroke, float seconds, float breath) {
+            stroke_ = stroke;
+            fading_ = std::exp(-1 / (seconds * kSoundRate));
+            breath_ = breath;
+        };
+        if (wave == Wave::Pluck) sounds(1.2f, 0.008f, 0);
+        if (wave == Wave::Bell) sounds(0.8f, 0.01f, 0);
+        if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.06f);
+        if (wave == Wave::Pad) sounds(0.1f, 0.05f, 0.03f);
+    }
+    float Next() {
+        stroke_ *= fading_;
+        return (stroke_ + breath_) * air_.Pass(noise_.Next());
+    }
+
+private:
+    Narrower air_{0.8f};
+    Noise noise_;
+    // Loudness of the stroke, its share that is left after each frame, and loudness of the noise that lasts.
+    float stroke_ = 0, fading_ = 0, breath_ = 0;
+};
+
 // ---- The room ----
 
 // Returns each sample again after the given number of frames.
@@ -410,9 +438,10 @@ private:
         Note note(part.wave, pitch, to, strength, seed);
         Softener softener;
         Narrower narrower(part.narrow);
+        Touch touch(part.wave, seed + 1);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
-        const bool isBreathing = !look_.chords.empty() && IsBlownOrBowed(part);
+        const bool isMusic = !look_.chords.empty(), isBreathing = isMusic && IsBlownOrBowed(part);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
@@ -426,7 +455,8 @@ private:
             }
             loudness += change;
             const float wave = note.Next(over) * loudness;
-            const float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
+            float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
+            if (isMusic) sample += touch.Next() * loudness;
             if (frame >= frames) {
                 if (!look_.loop) return;
                 frame = 0;
