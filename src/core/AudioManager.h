@@ -94,8 +94,7 @@ public:
                                       BattleStartTime = "Karnvelde_Battle_StartTime", Alarm = "Karnvelde_UI_00018",
                                       BattleWon = "Karnvelde_UI_00017", BattleLost = "Karnvelde_UI_00016";
     static constexpr std::string_view CityOneBGM = "bgm_city_1", CityTwoBgm = "bgm_city_2", WORLDBGM = "bgm_world_1",
-                                      ATTACKBGM = "bgm_world_2", PVEBGSoundName = "bgm_war_2",
-                                      OtherPVEBGSoundName = "bgm_war_3";
+                                      ATTACKBGM = "bgm_world_2", PVEBGSoundName = "bgm_war_2";
 
     void OnCreate() override;
 

@@ -124,15 +124,15 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    // Odd and even missions have different music, so that it changes from one mission to the next. Bosses have a third
-    // one.
-    const auto usual = mission->GetID() % 2 != 0 ? AudioManager::PVEBGSoundName : AudioManager::OtherPVEBGSoundName;
-    bgSound = AudioManager::PlayBGM(mission->GetBOSSID() > 0 ? "bgm_war_boss" : usual);
+    // Missions take turns with four pieces, so that fights in a row sound different. Bosses have one of their own.
+    const std::string music =
+        mission->GetBOSSID() > 0 ? "bgm_war_boss" : fmt::format("bgm_war_{}", 2 + (mission->GetID() + 3) % 4);
+    bgSound = AudioManager::PlayBGM(music);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
-    calmVoice = AudioManager::AddVoiceToBGM("bgm_war_calm");
-    winningVoice = AudioManager::AddVoiceToBGM("bgm_war_winning");
-    losingVoice = AudioManager::AddVoiceToBGM("bgm_war_losing");
+    calmVoice = AudioManager::AddVoiceToBGM(music + "_calm");
+    winningVoice = AudioManager::AddVoiceToBGM(music + "_winning");
+    losingVoice = AudioManager::AddVoiceToBGM(music + "_losing");
     FollowFight();
 }
 
