@@ -22,6 +22,7 @@ constexpr float kRoll = 0.028f;    // seconds between the strings of a plucked c
 constexpr float kSlur = 0.08f;     // seconds in which a flute's or a violin's note ends while the next one begins
 constexpr float kBreath = 0.3f;    // share by which such a note, if it lasts a second, swells until its middle
 constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
+constexpr float kSheen = 0.055f;   // share of each note of music that its brightness doesn't soften
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
@@ -251,10 +252,10 @@ public:
             fading_ = std::exp(-1 / (seconds * kSoundRate));
             breath_ = breath;
         };
-        if (wave == Wave::Pluck) sounds(1.2f, 0.008f, 0);
-        if (wave == Wave::Bell) sounds(0.8f, 0.01f, 0);
-        if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.06f);
-        if (wave == Wave::Pad) sounds(0.1f, 0.05f, 0.03f);
+        if (wave == Wave::Pluck) sounds(1.5f, 0.008f, 0);
+        if (wave == Wave::Bell) sounds(1.3f, 0.01f, 0);
+        if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.03f);
+        if (wave == Wave::Pad) sounds(0.2f, 0.04f, 0.008f);
     }
     float Next() {
         stroke_ *= fading_;
@@ -456,7 +457,7 @@ private:
             loudness += change;
             const float wave = note.Next(over) * loudness;
             float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
-            if (isMusic) sample += touch.Next() * loudness;
+            if (isMusic) sample += kSheen * wave + touch.Next() * loudness;
             if (frame >= frames) {
                 if (!look_.loop) return;
                 frame = 0;
