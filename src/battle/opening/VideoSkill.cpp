@@ -7,6 +7,7 @@
 #include "battle/screen/FieldPointer.h"
 #include "battle/screen/SkillItem.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
@@ -59,6 +60,7 @@ void VideoSkill::InitDragSkillEffect(Vector3 target) {
 void VideoSkill::OnClickDown() {
     skillItem->CurController()->ShowFresnelMat(Color(), 1);
     dragTarget_icon->SetActive(drag_icon->IsActive());
+    AudioManager::PlaySfx("skill_aims");
 }
 
 void VideoSkill::OnDrag(const PointerEvent& event) { MoveMark(FieldPointer::GetHitPosition(event.position)); }
