@@ -26,7 +26,7 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // `kMaxGrowth` times the usual one. So a long fight doesn't become one continuous noise, and a new weapon is noticed.
 // Once a sound hasn't been heard for `kForgets` seconds, its silence is as short as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
-constexpr double kBetweenShots = 0.07;  // seconds between the beginnings of two shots, so that each can be recognised
+constexpr double kBetweenShots = 0.09;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
 // Seconds in which shots are silent between the cast of a skill and its blow.

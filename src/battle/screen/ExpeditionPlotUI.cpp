@@ -1,6 +1,7 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -66,6 +67,7 @@ void ExpeditionPlotUI::HideChapterName() {
     CancelCall(&ExpeditionPlotUI::HideChapterName);
     if (chapterGo) chapterGo->SetActive(false);
     dialogGo->SetActive(true);
+    AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     ClickGoOn();
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
     if (InTime <= 0) return group->SetAlpha(1);
