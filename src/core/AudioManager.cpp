@@ -32,7 +32,8 @@ constexpr double kGap = 0.1;
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
 constexpr double kAfterBlow = 1.3;   // seconds in which a great blow rings, from SilenceShots on
-constexpr float kSoftShots = 0.45f;  // volume of shots meanwhile
+// Volume of shots meanwhile, and at other times: together, they must be no louder than the music.
+constexpr float kSoftShots = 0.35f, kUsualShots = 0.75f;
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -139,7 +140,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     auto& [quietUntil, growth] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
-    const float volume = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
+    const float volume = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : kUsualShots;
     const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;
     Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;

@@ -276,10 +276,10 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.45f);
+    Expect(0.1, 0, 0.35f);
     Expect(1, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 1);
+    Expect(0.1, 0, 0.75f);
 }
 
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {

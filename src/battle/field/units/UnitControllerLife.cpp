@@ -243,6 +243,7 @@ void UnitController::ReliveHero() {
     RefreshShieldAndHealth(0);
     ResetTarget();
     if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
+    if (!isOver_) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
     PlayPermanentSound();
     PlayFighterAnimator(BehaviorStateName::Idle);
 }
