@@ -1,5 +1,6 @@
 #include "events/tutorial/forced/GuideOverlay.h"
 
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
@@ -55,6 +56,7 @@ void GuideOverlay::ClickAction() {
         toggle->IsOn() ? toggle->RaiseChange(true) : toggle->SetOn(true);
     maskManager->ClearAllClickArea();
     Tapped();
+    AudioManager::AnswerTouch(AudioManager::BtnNormalSound);
     guideManager->CheckMaskHight();
 }
 

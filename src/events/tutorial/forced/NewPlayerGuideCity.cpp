@@ -8,7 +8,6 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
-#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/GuideStepKind.h"
@@ -79,10 +78,7 @@ void NewPlayerGuide::FindBuildByLockId(const std::string& uiName, int blockId) {
     if (App::GetGameMode() == GameMode::World)
         return UIManager::LoadSceneForName(SceneName::MainPlain, &WorldMapManager::LevelWorld);
     if (!ChoosePlot(blockId)) return;
-    CheckJobOnBuild(blockId, [land = plainLand] {
-        land->OnClickBlock();
-        AudioManager::AnswerTouch(AudioManager::BtnNormalSound);
-    });
+    CheckJobOnBuild(blockId, [land = plainLand] { land->OnClickBlock(); });
     FlyTo(plainLand->GetObjectPosition(), [this, uiName] {
         currentUIName = uiName;
         OfferTapAt(plainLand->GetObjectPosition());
