@@ -7,7 +7,8 @@ local levels, nice = shared.levels, shared.nice
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
 local colours, coloursToGate, stars = 16, 10, 6
 local topLevel = 120
-local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 60, 70, 80, 90, 100, 110, topLevel}  -- by colour
+-- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
+local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 65, 74, 82, 92, 102, 111, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15
@@ -72,12 +73,12 @@ for quality = 1, 5 do HeroQuality {quality, HeroQualityName = "Hero.Quality" .. 
 
 local total = 0
 for level = 1, topLevel do
-    -- Experience from the level before to this one. Beyond level 60, a player can't train everybody as far any more, and
+    -- Experience from the level before to this one. Beyond level 40, a player can't train everybody as far any more, and
     -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
     -- colour at once, and then wait for weeks for the next colour. The last ten levels take still more.
-    local past = math.max(level - 60, 0)
+    local steepness = math.min(1 + 0.3 * math.max(level - 40, 0), math.max(4, 1.6 + 0.035 * level), 5.2)
     local steeper = level > topLevel - 10 and 1.5 or 1
-    local need = nice(40 * (level - 1) ^ 1.9 * math.min(1 + 0.7 * past, 3.7 + 0.035 * past, 5.2) * steeper)
+    local need = nice(40 * (level - 1) ^ 1.9 * steepness * steeper)
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
     HeroLevel {level, NeedExp = need, NeedExpTotal = total, AttributeRestriction = shared.times(4, limit)}
@@ -141,7 +142,8 @@ for colour = 1, piecesOf(colours) do
             ToItemID = gearItem + id,
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
             NeedHeroLevel = colour == 1 and 1
-                or levelMax[colour == relics and coloursToGate or colour < relics and colour - 1 or colour - 2] - 5,
+                or levelMax[colour == relics and coloursToGate or colour < relics and colour - 1 or colour - 2]
+                    - (colour > coloursToGate and 10 or 5),
             Quality = colourShown[colour],
             Effect = colour ~= relics and levels(#piece.effects, function(index)
                 local effect = piece.effects[index]

@@ -248,7 +248,7 @@ for mission in records [[
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
-    local climb = chapter == 5 and part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
+    local climb = chapter == 5 and 1.2 * part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
     -- The last three chapters become steeper, too, because heroes get their last colours there. Each of them takes two months or
     -- more.
     climb = climb + (({[8] = 0.43 * part ^ 2, [9] = 27 + 18.3 * part, [10] = 206 + 17.6 * part})[chapter] or 0)
