@@ -374,7 +374,7 @@ end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
 -- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
--- at level 18 lacks metal most of all; from the sixth season on, all run short in turns. So the traders take shards then,
+-- at level 18 lacks metal most of all; from the fifth season on, all run short in turns. So the traders take shards then,
 -- because common heroes have had all their stars for months.
 local function seasonTrades(number, ...)
     local packs = {
@@ -382,9 +382,9 @@ local function seasonTrades(number, ...)
         -- From the fourth season on, `forGrowth` sells velium for time, too.
         number < 4 and {"speed_15m*18", "velium_500k", 20, 18} or {"metal_50k*10", "velium_500k", 20, 23},
     }
-    if number >= 6 and number <= 8 then
+    if number >= 5 and number <= 8 then
         packs = {
-            {"shard_3*13", "metal_500k", 20, 18}, {"shard_3*13", "energy_500k", 20, 18},
+            {"shard_3*13", "metal_500k", 300, 18}, {"shard_3*13", "energy_500k", 20, 18},
             {"shard_3*13", "velium_500k", 20, 23},
         }
     end
