@@ -97,8 +97,9 @@ for _, work in ipairs {
 } do
     table.insert(way, {1102, work, "crystals*200 speed_8h golden_ticket"})
 end
-for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}}, {1491, {30, 1}}, {1492, {10, 1}}} do
-    table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5"})
+-- The last three open ways for the second half of the year.
+for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}, 2181}, {1491, {30, 1}, 2161}, {1492, {10, 1}, 2171}} do
+    table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5", opens = monster[3]})
 end
 -- Milestones open the ship's last levels one after the other. Then the other buildings can follow it.
 local function followShip(first, last)
@@ -154,6 +155,9 @@ for place, branch in ipairs {
     {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, every = 25000000, last = 800000000},
     {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}, every = 1,
         last = shared.shipLevels},
+    {1491, hours, {31, 10}, {31, 50}, {31, 150}, every = 150, last = 5000},
+    {1492, hours, {10, 10}, {10, 30}, {10, 60}, every = 40, last = 1500},
+    {1502, hours, {5000}, every = 500, last = 20000},
 } do
     local steps = stepsOf(branch)
     local function idOf(step)
@@ -225,12 +229,12 @@ for chapter, story in ipairs {
     {ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
      {1602, {3500}}, {1492, {10, 100}}, {1304, {970}}, {1491, {31, 1}}, {1301, {1, 100}}},
     {ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
-     {1102, {13, 27}}, {1501, {906, 1}}, {1304, {1130}}, {1491, {32, 1}}, {1301, {1, 110}}},
+     {1102, {13, 27}}, {1501, {910, 1}}, {1304, {1130}}, {1491, {32, 1}}, {1301, {1, 110}}},
     -- The last one ends when the player has come for a year.
     {ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
-     {1492, {11, 100}}, {1501, {908, 1}}, {1304, {1300}}, {1491, {31, 100}}, {1301, {3, 110}}},
+     {1492, {11, 100}}, {1501, {1003, 1}}, {1304, {1300}}, {1491, {31, 100}}, {1301, {3, 110}}},
     {ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
-     {1602, {5700}}, {1491, {33, 3}}, {1304, {1600}}, {1501, {910, 1}}, {1301, {1, 120}}},
+     {1602, {5700}}, {1491, {33, 3}}, {1304, {1600}}, {1501, {1006, 1}}, {1301, {1, 120}}},
     {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10",
      {1492, {11, 150}}, {1304, {1800}}, {1491, {35, 1}}, {1301, {3, 120}}, {1902, {365}}},
 } do
