@@ -687,9 +687,10 @@ for place, event in ipairs {
     end
 end
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
--- another story, until the fifth month.
+-- another story. From the sixth month on, each fortnight counts as a further level.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}
-for place, hero in ipairs {2, 12, 20, 13, 8, 16, 14, 11, 23, 4, 18, 22, 6, 9, 10, 17, 24, 19, 15, 21, 1} do
+for place, hero in ipairs {2, 12, 20, 13, 8, 16, 14, 11, 23, 4, 18, 22, 6, 9, 10, 17, 24, 19, 15, 21, 1, 7, 10, 16, 15, 9, 18, 17, 23,
+                        21, 13, 14, 1} do
     table.insert(tales, {hero, 9 + place})
 end
 for place, tale in ipairs(tales) do

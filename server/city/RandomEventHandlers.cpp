@@ -4,8 +4,11 @@
 #include "gds/EventStory.h"
 #include "gds/ServerConfig.h"
 #include "rules/RandomEventType.h"
+#include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/hero/SecondDay.h"
 
 namespace server {
@@ -29,8 +32,13 @@ std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {
     return ids;
 }
 
-std::vector<int> EventsFor(int ship, int type) {
-    const auto isReached = [ship](const auto& row) { return row.GetShipLevel() <= ship; };
+std::vector<int> EventsFor(Player& player, int type) {
+    // From the sixth month on, each fortnight counts as a level for questions and stories. So new ones come after the ship is
+    // complete, too.
+    constexpr int kUsualDays = 140, kFortnight = 14;
+    const auto days = static_cast<int>(TaskKind::Reached(player, TaskGoal(TaskKindId::LogIn, {1})));
+    const int ship = City(player).ShipLevel(), age = std::max(0, days - kUsualDays) / kFortnight;
+    const auto isReached = [=](const auto& row) { return row.GetShipLevel() <= ship + age; };
     const auto isInRange = [ship](const auto& row) {
         return row.GetShipMinLevel() <= ship && ship <= row.GetShipMaxLevel();
     };
@@ -75,7 +83,7 @@ void GiveEvent(Player& player, int64_t) {
     std::array<std::vector<int>, RandomEventType::kCount> events;
     std::array<int, RandomEventType::kCount> chances{};
     for (int type = 0; type < RandomEventType::kCount; ++type) {
-        events[type] = EventsFor(City(player).ShipLevel(), type);
+        events[type] = EventsFor(player, type);
         if (events[type].empty()) continue;
         chances[type] = config->GetRandomEventTypeWeight().at(type);
         if (type == event.eventType) chances[type] -= config->GetRandomEventWeightReduction().at(type);
@@ -108,7 +116,7 @@ static const OnEnter firstEvent([](Player& player) {
     auto& event = player.Get<Msg::RandEventInfo>();
     // On the second morning, the event that waits is always a choice between two rewards.
     if (event.eventId > 0 && event.eventType != RandomEventType::Reward && IsSecondDayGiftReady(player)) {
-        const auto choices = EventsFor(City(player).ShipLevel(), RandomEventType::Reward);
+        const auto choices = EventsFor(player, RandomEventType::Reward);
         if (!choices.empty()) event = {.eventId = choices.back(), .eventType = RandomEventType::Reward};
     }
     const bool isComing = event.eventId > 0 || nextEvent.End(player, 0);
