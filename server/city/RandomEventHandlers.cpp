@@ -33,8 +33,8 @@ std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {
 }
 
 std::vector<int> EventsFor(Player& player, int type) {
-    // From the sixth month on, each fortnight counts as a level for questions and stories. So new ones come after the ship is
-    // complete, too.
+    // From the sixth month on, each fortnight counts as a level for questions and stories. So new ones come after the
+    // ship is complete, too.
     constexpr int kUsualDays = 140, kFortnight = 14;
     const auto days = static_cast<int>(TaskKind::Reached(player, TaskGoal(TaskKindId::LogIn, {1})));
     const int ship = City(player).ShipLevel(), age = std::max(0, days - kUsualDays) / kFortnight;
@@ -49,15 +49,15 @@ std::vector<int> EventsFor(Player& player, int type) {
     }
 }
 
-// Returns the id by which past events list this one. Events with a choice have a row for each size of the city, with the same
-// name and other rewards.
+// Returns the id by which past events list this one. Events with a choice have a row for each size of the city, with
+// the same name and other rewards.
 int FirstRowOf(int id, int type) {
     if (type != RandomEventType::Reward) return id;
     const auto manager = EventRewardManager::Instance();
     const std::string& name = manager->GetDataByID(id)->GetEventName();
-    return std::ranges::find_if(manager->GetAllDataDict(), [&](const auto& entry) {
-               return entry.second->GetEventName() == name;
-           })->first;
+    return std::ranges::find_if(manager->GetAllDataDict(),
+                                [&](const auto& entry) { return entry.second->GetEventName() == name; })
+        ->first;
 }
 
 // Draws an event of this type that the player hasn't had yet. After the last one, all can come again.

@@ -90,7 +90,8 @@ const Habit kCareful{"chooses", 1.5, Choose};
 
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
-    // As far grown as it takes to have that power together, and no further. Only heroes of the highest level wear equipment.
+    // As far grown as it takes to have that power together, and no further. Only heroes of the highest level wear
+    // equipment.
     static Msg::HeroInfo TeamOf(int power) {
         constexpr int kHeroes[] = {20001, 20007, 20003};  // as many heroes as the player can choose
         for (int level = 1, quality = 1, pieces = 0;;) {

@@ -19,9 +19,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
-     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents, giftBoxGo, getGiftGo,
-     dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift, ClickBuyBox,
-     ClickDailyBox)
+     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents, giftBoxGo,
+     getGiftGo, dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift,
+     ClickBuyBox, ClickDailyBox)
 
 namespace {
 
