@@ -525,7 +525,7 @@ for place, goal in ipairs {
     {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 14},
     {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 5},
     {"Wonders", 101, {30, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 14},
-    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 14},
+    {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 7},
     {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 14},
     {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
     {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 14},
