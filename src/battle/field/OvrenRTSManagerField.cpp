@@ -222,7 +222,7 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
         const Vector3 place = target.Owner().Position();
         if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
         const Vector3 feet = camera.camera->WorldToViewport(place);
-        const float lowest = std::min(feet.y, camera.camera->WorldToViewport(unit->Owner().Position()).y);
+        const float lowest = std::min(feet.y, camera.camera->WorldToViewport(unit->figure->Position()).y);
         const float height = std::min(target.hpController->Owner().Position().y, kTallestGoal);
         const Vector3 top = camera.camera->WorldToViewport({place.x, height, place.z});
         size = std::max({size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle),
@@ -234,7 +234,7 @@ float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     // Heroes who haven't reached the fight yet mustn't disappear behind the skill buttons either.
     for (const auto& unit : unitManager->AttackUnitList()) {
         if (!unit || !unit->isHero || !unit->IsLive()) continue;
-        const Vector3 place = unit->Owner().Position();
+        const Vector3 place = unit->figure->Position();
         if (std::abs(place.x - camera.CameraPosition().x) <= kFightLength)
             size = std::max(size, (kMiddle - camera.camera->WorldToViewport(place).y) / (kMiddle - kFreeBottom));
     }

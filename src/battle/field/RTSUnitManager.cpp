@@ -11,7 +11,10 @@ namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
 constexpr float kElbowRoom = 1.8f;
-constexpr float kFarthestAside = 2.6f;      // how far a figure stands beside its unit's position at most; world units
+// Figures behind each other need more room than those side by side, because the camera looks from above at an angle, and
+// the front one would hide the other one's face.
+constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
+constexpr float kFarthestAside = 3;         // how far a figure stands beside its unit's position at most; world units
 constexpr float kPush = 8, kReturn = 0.5f;  // shares of the overlap, and of the way back, that a second covers
 constexpr float kLongestStep = 0.03f;       // seconds; longer steps would let figures tremble
 
@@ -62,10 +65,10 @@ void RTSUnitManager::SpreadFigures() const {
         Vector3 push(0);
         for (size_t k = 0; k < crowd.size(); ++k) {
             const Vector3 way = places[i] - places[k];
-            const float distance = glm::length(way), other = crowd[k]->GetModelRadius();
-            const float room = kElbowRoom * (size + other);
+            const float length = glm::length(way), other = crowd[k]->GetModelRadius();
+            const float distance = glm::length(way * kSeenFromAbove), room = kElbowRoom * (size + other);
             // The larger one of two units gives way less.
-            if (distance > 0 && distance < room) push += way / distance * (room - distance) * other / (size + other);
+            if (length > 0 && distance < room) push += way / length * (room - distance) * other / (size + other);
         }
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 aside = places[i] - home;
