@@ -19,6 +19,19 @@ constexpr int kStagedMission = 9910;
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
 constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
+constexpr float kCrowdRadius = 6;   // enemies this near to the first one belong to the same crowd
+
+// Returns the middle of the enemies around one of them.
+Vector3 MiddleOfCrowd(const BaseUnitController& enemy) {
+    Vector3 sum(0);
+    float count = 0;
+    for (const auto& unit : FindUnitsAround(enemy.Owner().Position(), kCrowdRadius)) {
+        if (unit->group != enemy.group || !unit->IsLive()) continue;
+        sum += unit->Owner().Position();
+        ++count;
+    }
+    return count > 0 ? sum / count : enemy.Owner().Position();
+}
 
 }  // namespace
 
@@ -88,7 +101,7 @@ void InitUnitPoint::UseSkill() {
     // On a slow device, the enemies may not have come as far as the script expects.
     const auto enemy = rtsManager->GetUnitManager()->FindEnemyUnit(rtsManager->Attack_Group, skillPosition);
     if (enemy && glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd)
-        skillPosition = enemy->Owner().Position();
+        skillPosition = MiddleOfCrowd(*enemy);
     screen->ShowGuideSkillEffect(id, skillPosition);
 }
 
