@@ -124,9 +124,10 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    // Missions take turns with four pieces, so that fights in a row sound different. Bosses have one of their own.
-    const std::string music =
-        mission->GetBOSSID() > 0 ? "bgm_war_boss" : fmt::format("bgm_war_{}", 2 + (mission->GetID() + 3) % 4);
+    // Missions take turns with four pieces, and each chapter begins with another one, so that fights in a row sound
+    // different. Bosses have a piece of their own.
+    const int piece = 2 + (mission->GetID() + mission->GetChapter() + 2) % 4;
+    const std::string music = mission->GetBOSSID() > 0 ? "bgm_war_boss" : fmt::format("bgm_war_{}", piece);
     bgSound = AudioManager::PlayBGM(music);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();  // the first missions are fought during the tutorial, which has music of its own
