@@ -133,11 +133,11 @@ TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapt
 }
 
 TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
-    GiveShipLevel(24);
+    GiveShipLevel(25);
     Begin();
     Tap("ButtonLeft");
     Wait(2);
-    EXPECT_TRUE(IsInView(905));
+    EXPECT_TRUE(IsInView(1005));
     EXPECT_FALSE(Sees("ButtonRightLock"));
 }
 
