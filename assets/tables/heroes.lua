@@ -77,7 +77,7 @@ for level = 1, topLevel do
     -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
     -- colour at once, and then wait for weeks for the next colour. The last ten levels take still more.
     local steepness = math.min(1 + 0.3 * math.max(level - 40, 0), math.max(4, 1.6 + 0.035 * level), 5.2)
-    local steeper = level > topLevel - 10 and 1.5 or 1
+    local steeper = level > topLevel - 10 and 2 or 1
     local need = nice(40 * (level - 1) ^ 1.9 * steepness * steeper)
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
