@@ -1,6 +1,9 @@
 #include "hero/roster/skills/SkillUnlockFullTips.h"
 
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/motion/Animator.h"
+#include "gds/ModelShowParameter.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "net/ModelManager.h"
@@ -17,5 +20,20 @@ void SkillUnlockFullTips::InitUIData(const Values& parameters) {
     SkillImage->SetSprite(skill.icon);
     NameText->SetText(Word("UI.LevelAndName", {Word("UI.Level", {hero->star}), skill.name}));
     DescText->SetText(skill.description);
+    ShowHero(hero->GetModel());
     AudioManager::PlaySfx("Karnvelde_HeroReward");
+}
+
+void SkillUnlockFullTips::ShowHero(int model) {
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(model);
+    if (!look) return;
+    UIManager::ShowWorldModel(look->GetModel(), AssetManager::Lanceguard_Model_Path, 2);
+    UIManager::ResetModelCamera(0, 1.4f, -9, 26);
+    if (const auto shown = UIManager::GetWorldModelObject())
+        shown->GetComponentInChildren<Animator>()->SetBool("win", true);
+}
+
+void SkillUnlockFullTips::OnExit() {
+    UIManager::DestroyWorldModel();
+    BaseUI::OnExit();
 }
