@@ -31,7 +31,7 @@ constexpr double kBetweenShots = 0.09;  // seconds between the beginnings of two
 constexpr double kGap = 0.1;
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
-constexpr double kAfterBlow = 1.3;   // seconds in which a great blow rings, from SilenceShots on
+constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
 // Volume of shots meanwhile, and at other times: together, they must be no louder than the music.
 constexpr float kSoftShots = 0.35f, kUsualShots = 0.75f;
 
