@@ -14,7 +14,8 @@ namespace server {
 
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
      removed, friends, enemies)
-BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly, former)
+BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly, former,
+     formerPosition)
 
 static constexpr size_t kLongestLog = 50;
 
@@ -143,6 +144,7 @@ void Alliance::Admit(int64_t uid, int position) {
         if (id != id_) asked.Tell();
     }
     const bool isFirst = membership.joined == 0;
+    if (membership.former == id_) position = std::max(position, membership.formerPosition);
     Player player(world_, uid);
     if (!IsNeighbour(world_, uid)) OnAllianceChange::Run(player);
     // The new member gets the effects of the alliance's technologies.
@@ -155,7 +157,8 @@ void Alliance::Admit(int64_t uid, int position) {
                       .giftLevel = Get().giftLevel,
                       .invitations = membership.invitations,
                       .declined = membership.declined,
-                      .friendly = membership.friendly};
+                      .friendly = membership.friendly,
+                      .former = membership.former == id_ ? id_ : 0};
         std::erase(membership.invitations, id_);
         Get().members.push_back(uid);
         std::erase(Get().removed, uid);
@@ -175,11 +178,11 @@ void Alliance::Part(int64_t uid, bool isRemoved) {
         OnAllianceChange::Run(player);
         MailTaskRewards(player);
     }
+    const int32_t position = membership.position;
     City(player).ChangeEffects([&] { membership.alliance = membership.position = 0; });
-    if (!isRemoved) {
-        membership.former = membership.HasJustLeft(world_.Now()) ? 0 : id_;
-        membership.left = static_cast<int32_t>(world_.Now());
-    }
+    membership.former = isRemoved || membership.HasJustLeft(world_.Now()) ? 0 : id_;
+    membership.formerPosition = std::min<int32_t>(position, kVeteran);
+    if (!isRemoved) membership.left = static_cast<int32_t>(world_.Now());
     std::erase(Get().members, uid);
     if (!IsNeighbour(world_, uid)) {
         player.Get<Msg::AllianceAidEventList>().event.clear();
@@ -234,7 +237,7 @@ Msg::AllianceInfo Alliance::ShowTo(int64_t viewer, Msg::AllianceInfo seen, const
     const auto& membership = world_.Read<Membership>(viewer);
     seen.isApply = std::ranges::count(Read().applicants, viewer) > 0;
     // The client shows the wait after this time, which doesn't hold for the alliance that the player has just left.
-    if (membership.former != id_) seen.leaveTime = membership.left;
+    if (membership.alliance != 0 || membership.former != id_) seen.leaveTime = membership.left;
     if (membership.alliance != id_) {
         seen.isOpen = IsOpenTo(viewer);
         if (membership.alliance != 0) seen.relation = Alliance(world_, membership.alliance).RelationTo(id_);

@@ -36,8 +36,10 @@ struct Membership {
     std::vector<int64_t> declined;     // ids of alliances whose invitation the player has declined
     // Ids of alliances into which another player, not only a bot, has ever invited this one.
     std::vector<int64_t> friendly;
-    // Id of the alliance that the player has just left by choice, and can join again without a wait; 0 means none.
+    // Id of the alliance that the player has last left by choice, and can join again without a wait; 0 means none. It
+    // stays if the player comes back, until the player joins another one.
     int64_t former = 0;
+    int32_t formerPosition = 0;  // the rank that the player had there, and gets back; officers come back as veterans
     // Returns whether the player left an alliance so recently that most others don't admit the player yet.
     bool HasJustLeft(int64_t now) const;
     BOUND_RECORD(Membership)

@@ -292,10 +292,12 @@ void CountForAlliance(Player& player, TaskKindId::Id deed, int amount) {
 void MailTaskRewards(Player& player) { MailRewardsLeft(player, StateOf(player.world, Alliance::Of(player).Id())); }
 
 static const OnJoining comesLate([](Player& player) {
-    const auto& state = StateOf(player.world, player.Read<Membership>().alliance);
+    const auto& membership = player.Read<Membership>();
+    const auto& state = StateOf(player.world, membership.alliance);
     TaskWeek& own = OwnWeekOf(player);
     own.knowsGoal = true;  // a newcomer to the alliance has enough to read
-    own.work = 0;          // the new allies thank the player only for work that has helped them
+    // New allies thank the player only for work that has helped them.
+    if (membership.former != membership.alliance) own.work = 0;
     own.missed.clear();
     for (const Task& task : AllTasks())
         if (IsReached(state, *task)) own.missed.push_back(task->GetId());

@@ -3,6 +3,7 @@
 #include "engine/data/Regex.h"
 #include "rules/MailType.h"
 #include "rules/NameRules.h"
+#include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -171,6 +172,7 @@ void LetCompanionWrite(Player& player, const std::string& key) {
     RememberWriting(companion, player.uid);
     WriteLetter(player.world, companion.uid, player.uid,
                 PhraseFor(key, IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
+    player.Push(Msg::PaoMaDengS2C{.id = NoticeId::AllyHasWritten, .args = {NameOf(player.world, companion.uid)}});
 }
 
 void LogUnwantedLettersOf(World& world, int64_t uid) {

@@ -11,6 +11,7 @@ enum Id : int32_t {
     SwarmsAppear = 302,
     CallForTroops = 303,
     NewMember = 304,
+    AllyHasWritten = 305,
     GoalOfWeek = 310,  // plus the group of the alliance's tasks that is the goal
     GoalOfWeekReached = 320,
     // Notices with this id or a higher one have no row in the table. The server sends their text with them.

@@ -23,12 +23,14 @@ TEST_F(MembershipRulesTest, OneJoinsAnOpenAllianceAtOnceAndMustWaitForOthersAfte
     EXPECT_EQ(Mine().allianceId, id);
     EXPECT_EQ(Members().size(), Mine().playerCount);
     EXPECT_GT(Join(FirstThatIs(true)), 0) << "one is enough";
+    Change([](server::Player& player) { player.Get<server::Membership>().position = server::Alliance::kOfficer; });
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
     EXPECT_FALSE(Model<AllianceModel>()->IsInAlliance());
     EXPECT_EQ(letters(), 1) << "an ally says goodbye";
     for (const auto& alliance : Search())
         if (alliance->allianceId != id) EXPECT_EQ(Join(alliance->allianceId), kJoinsLater);
     EXPECT_EQ(Join(id), 0) << "the old allies keep the place";
+    EXPECT_EQ(Mine().position, server::Alliance::kVeteran) << "and the rank";
     EXPECT_EQ(Send(RouteName::LeaveAlliance, Msg::LeaveAlliance{}), 0);
     EXPECT_EQ(Join(id), kJoinsLater) << "nobody comes and goes all the time";
     Pass(kHour);
