@@ -3,6 +3,7 @@
 #include "app/SceneName.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/looks/DamageEffect.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/opening/RTSVideoManager.h"
 #include "battle/opening/VideoSkill.h"
@@ -118,6 +119,8 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
     slot->EnableBtn(position);
     CameraController::Instance()->SetFollowTarget(&slot->skillItem->CurController()->Owner());
     ShowMoveHand();
+    // While time stands still, numbers and sparks of the last hits would cover the enemies at whom the player aims.
+    for (const auto& hit : SceneObject::FindComponents<DamageEffect>()) hit->Owner().SetActive(false);
     PauseGame();
 }
 
