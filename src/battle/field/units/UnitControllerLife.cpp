@@ -5,6 +5,7 @@
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/HpController.h"
+#include "battle/field/units/Buff.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/units/UnitPathFinding.h"
 #include "battle/field/weapons/BaseWeapon.h"
@@ -204,11 +205,13 @@ void UnitController::FighterDie() {
     RTSManager->UnitDie(isHero, id);
 }
 
-// Fallen units are dark and without a mark, so that the living stand out.
+// Fallen units are dark, without a mark and without the effects of their buffs, so that the living stand out.
 void UnitController::ShowFallen(bool isFallen) {
     CancelFlash();
     shade_.Set(Owner(), isFallen ? kFallenShade : 1);
     if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
+    for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
+        buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
     if (!isFallen) return;
     const auto dust = OvrenObjectPool::Spawn<DamageEffect>("Hit_Fall", AssetManager::Damage_Effect_Path);
     if (!dust) return;
