@@ -9,7 +9,7 @@ static constexpr std::string_view kMask = "Karnvelde";
 static_assert(kMask.size() == Bundle::kSignature.size());
 
 std::string ContentKeyOf(std::string_view file) {
-    constexpr std::string_view asTheyAre[] = {"figures/", "motion/", "scenes/", "sprites/"}, text = ".xml";
+    constexpr std::string_view asTheyAre[] = {"motion/", "scenes/", "sprites/"}, text = ".xml";
     std::string key = ToLower(file);
     if (key.find('/') == key.npos) return "assets/" + key;
     const bool isTemplate =

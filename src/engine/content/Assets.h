@@ -59,7 +59,7 @@ private:
 };
 
 // A source of files that lie in no folder, such as downloaded ones. It knows them by their full names:
-// "figures/elder.xml".
+// "scenes/MainPlain.xml".
 class AssetSource : public Object {
 public:
     virtual bool HasFile(std::string_view name) = 0;

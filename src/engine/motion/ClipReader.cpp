@@ -16,8 +16,6 @@ Vector4 ReadKeyValue(Kind kind, std::string_view text) {
     if (kind == Kind::Active) return Vector4(text == "on" || (text != "off" && ReadBool(text)));
     std::vector<float> numbers = ReadNumbers(text);
     const size_t wanted = kind == Kind::Color ? 4 : 3;
-    // A single number turns the part about the z axis, as flat figures do.
-    if (kind == Kind::Turn && numbers.size() == 1) numbers = {0, 0, numbers[0]};
     // A single number is the factor for all axes.
     if (kind == Kind::Scale && numbers.size() == 1) numbers.resize(3, numbers[0]);
     // A single number changes only the opacity.

@@ -9,7 +9,7 @@ namespace engine {
 
 class XmlFile;
 
-// Returns the clips inside an XML element. Files of clips, of animators and of figures contain them in the same form.
+// Returns the clips inside an XML element. Files of clips and of animators contain them in the same form.
 std::vector<AnimationClip> ReadClips(const XmlFile& file, const pugi::xml_node& parent);
 
 }  // namespace engine

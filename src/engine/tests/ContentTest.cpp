@@ -9,7 +9,6 @@
 #include "engine/content/TextAsset.h"
 #include "engine/content/XmlFile.h"
 #include "engine/device/Files.h"
-#include "engine/motion/FigureModel.h"
 #include "engine/text/FontFile.h"
 
 namespace {
@@ -150,8 +149,7 @@ TEST_F(ContentTest, FilesWithoutEndAreLeftOut) {
     };
     Template::Parse(nested("object"), "window");
     SpriteFile::Read(XmlFile("sprites", nested("group")));
-    FigureModel::Parse(nested("part"), "figure");
-    for (const char* file : {"window", "sprites", "figure"})
+    for (const char* file : {"window", "sprites"})
         EXPECT_NE(log.find(fmt::format("{}: too many elements", file)), std::string::npos) << log;
 
     std::vector<ZipEntry> chain;

@@ -1,7 +1,7 @@
 #include "ui/effects/OvrenSkeletonAnimation.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/ClipPlayer.h"
 
 void OvrenSkeletonAnimation::MoveToward(bool isRight, int step) {
     PlaySkeletonAnimation(curDir + (isRight ? step : -step));

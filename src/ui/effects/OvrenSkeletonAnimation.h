@@ -1,18 +1,18 @@
 #pragma once
 
 namespace engine {
-class Figure;
+class ClipPlayer;
 }
 
-// Turns a flat figure to one of its sixteen directions.
+// Turns a model to one of its sixteen directions. Each is a clip.
 class OvrenSkeletonAnimation {
 public:
-    explicit OvrenSkeletonAnimation(Handle<Figure> figure) : animatoin(std::move(figure)) {}
+    explicit OvrenSkeletonAnimation(Handle<ClipPlayer> player) : animatoin(std::move(player)) {}
 
     void MoveToward(bool isRight, int step);
     void PlaySkeletonAnimation(int dir);
 
 private:
-    Handle<Figure> animatoin;
+    Handle<ClipPlayer> animatoin;
     int curDir = 0;
 };

@@ -1,11 +1,11 @@
 #pragma once
 
-// Plays the animations of its object's figure one after the other, in random order.
+// Plays the clips of its object's ClipPlayer one after the other, in random order.
 class SpineAnimationChangePlay : public Component {
 public:
     void ChangeAnimation();
 
-    void OnCreate() override;
+    void OnFrame() override;
 
 private:
     BOUND(SpineAnimationChangePlay)

@@ -1,7 +1,7 @@
 #include "ui/effects/SpinesControll.h"
 
 #include "core/OvrenUtils.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/ClipPlayer.h"
 
 BIND(SpinesControll, skeletons)
 

@@ -1,10 +1,10 @@
 #pragma once
 #include "ui/effects/OvrenSkeletonAnimation.h"
 
-// Turns a group of flat figures together.
+// Turns a group of models together.
 class SpinesControll : public Component {
 public:
-    void StartMoveToward(Vector3 start, Vector3 end);  // turns all figures into the direction from `start` to `end`
+    void StartMoveToward(Vector3 start, Vector3 end);  // turns all models into the direction from `start` to `end`
     void SetSetAnimations(int dir);
     void StartBattle();
 
@@ -12,6 +12,6 @@ public:
 
 private:
     BOUND(SpinesControll)
-    std::vector<Handle<Figure>> skeletons;
+    std::vector<Handle<ClipPlayer>> skeletons;
     std::vector<OvrenSkeletonAnimation> animations;
 };

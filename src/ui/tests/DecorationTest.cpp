@@ -1,7 +1,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/controls/Dropdown.h"
-#include "engine/motion/Figure.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/ParticleSystem.h"
 #include "tests/support/AutoPlayer.h"
@@ -40,9 +40,9 @@ protected:
         return mesh;
     }
     void GiveClips(const std::vector<std::string>& names) {
-        std::string xml = "<figure size='10 10'><part name='body'/>";
+        std::string xml;
         for (const std::string& name : names) xml += "<clip name='" + name + "' length='0.2'/>";
-        Get<Figure>()->SetModel(FigureModel::Parse(xml + "</figure>", "figure.xml"));
+        Get<ClipPlayer>()->clips = ClipSet::Parse("<clips>" + xml + "</clips>", "clips.xml");
     }
 
     Handle<SceneObject> made;
@@ -144,23 +144,23 @@ TEST_F(DecorationTest, TheEndOfTheLastTweenIsTold) {
     EXPECT_EQ(ends, 2);
 }
 
-TEST_F(DecorationTest, FiguresLookWhereTheyGoAndTurnToTheEnemy) {
-    Make("<object size='10'><Figure/><SpinesControll skeletons='this'/></object>");
+TEST_F(DecorationTest, ModelsLookWhereTheyGoAndTurnToTheEnemy) {
+    Make("<object size='10'><ClipPlayer/><SpinesControll skeletons='this'/></object>");
     GiveClips({"F", "FR2", "R", "BR1", "L"});
     for (const auto& [way, clip] : {std::pair(Vector3(-1, 0, 1), "F"), {{-1, 0, -1}, "L"}, {{1, 0, 1}, "R"}}) {
         Get<SpinesControll>()->StartMoveToward(Vector3(0), way);
-        EXPECT_EQ(Get<Figure>()->clip, clip);
+        EXPECT_EQ(Get<ClipPlayer>()->ClipName(), clip);
     }
     Get<SpinesControll>()->StartBattle();
-    EXPECT_EQ(Get<Figure>()->clip, "BR1");
+    EXPECT_EQ(Get<ClipPlayer>()->ClipName(), "BR1");
 }
 
-TEST_F(DecorationTest, AFigureGoesFromOneClipToAnother) {
-    Make("<object size='10'><Figure/><SpineAnimationChangePlay/></object>");
+TEST_F(DecorationTest, AModelGoesFromOneClipToAnother) {
+    Make("<object size='10'><ClipPlayer/><SpineAnimationChangePlay/></object>");
     GiveClips({"yawn", "wave"});
-    Get<Figure>()->Play("yawn");
+    Get<ClipPlayer>()->Play("yawn");
     std::set<std::string> played;
-    for (int i = 0; i < 40; ++i, Wait(0.25)) played.insert(Get<Figure>()->clip);
+    for (int i = 0; i < 40; ++i, Wait(0.25)) played.insert(Get<ClipPlayer>()->ClipName());
     EXPECT_EQ(played.size(), 2u);
 }
 

@@ -11,7 +11,7 @@
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/Template.h"
-#include "engine/motion/FigureModel.h"
+#include "engine/motion/AnimationClip.h"
 #include "engine/render/Sprite.h"
 #include "net/ModelManager.h"
 #include "tests/support/AutoPlayer.h"
@@ -95,7 +95,7 @@ TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
         Put("Prefab2/Shop.xml", fmt::format("<object><object name='{}'/></object>", color));
         Put("scenes/Port.xml", fmt::format("<scene><object name='{} pier'/></scene>", color));
         Put("sprites/port.xml", fmt::format("<sprites><sprite name='boat' width='{}'/></sprites>", size));
-        Put("figures/Keeper.xml", fmt::format("<figure size='{} 100'/>", size));
+        Put("motion/Keeper.xml", fmt::format("<clips><clip name='nod' length='{}'/></clips>", size));
     };
     put("old", "10");
     ASSERT_EQ(Build(), 1u);
@@ -113,7 +113,7 @@ TEST_F(Downloads, AnInstalledAppTakesThemFromTheServer) {
     EXPECT_EQ(assets.LoadPrefab("Shop")->Instantiate()->Child(0)->Name(), "new");
     EXPECT_EQ(assets.LoadSpriteFromAtlas("boat", "port")->area.width, 20);
     EXPECT_EQ(Assets::Current().Find<Sprite>("port/boat")->area.width, 20);
-    EXPECT_EQ(Assets::Current().Find<FigureModel>("Keeper")->Size().x, 20);
+    EXPECT_EQ(Assets::Current().Find<ClipSet>("Keeper")->Find("nod")->length, 20);
     Scenes::Current().Load("Port");
     player.WaitUntil([] { return Scenes::Current().ActiveName() == "Port"; }, "the port");
     EXPECT_TRUE(SceneObject::Find("new pier"));
