@@ -12,32 +12,14 @@
 #include "engine/text/ShapedText.h"
 #include "engine/text/Unicode.h"
 
-BIND(FilmPart, at, size, angle, from, until, in, out, move, grow, turn, seconds, ease, flicker, times, step, scatter,
-     later, vary, color, bottomColor, points, radius, text, fontSize)
+BIND(FilmPart, at, size, angle, from, until, in, out, move, grow, ease, flicker, times, scatter, vary, color,
+     bottomColor, points, radius, text, fontSize, later)
 BIND(FilmScene, of, from)
 BIND(FilmLook, length, isDelivered)
 
 namespace {
 
-constexpr int kDeepest = 12;  // how many groups may lie inside each other
-
 // ---- Outlines ----
-
-Outline Disc(float radius) {
-    const float bend = radius * 0.5523f;  // makes a quarter of a circle out of each curve
-    Outline disc;
-    Vector2 corner(radius, 0), along(0, bend);
-    disc.Add(Outline::Corner, corner);
-    for (int quarter = 0; quarter < 4; ++quarter) {
-        const Vector2 next(-corner.y, corner.x), nextAlong(-along.y, along.x);
-        disc.Add(Outline::BendsWithNext, corner + along);
-        disc.Add(Outline::BendsWithNext, next - nextAlong);
-        if (quarter < 3) disc.Add(Outline::Corner, next);
-        corner = next, along = nextAlong;
-    }
-    disc.Close();
-    return disc;
-}
 
 Outline Polygon(const std::vector<Vector2>& corners) {
     Outline polygon;
@@ -113,8 +95,7 @@ std::vector<Outline> Letters(const std::string& words, float fontSize) {
 
 std::vector<Outline> OutlinesOf(const FilmPart& part) {
     if (part.kind == FilmPart::Kind::Words) return Letters(part.text, part.fontSize);
-    if (part.kind != FilmPart::Kind::Shape) return {};
-    if (part.points.empty()) return {Disc(part.radius)};
+    if (part.kind != FilmPart::Kind::Shape || part.points.empty()) return {};
     return {Polygon(part.points)};
 }
 
@@ -124,13 +105,11 @@ class FilmReader {
 public:
     explicit FilmReader(const XmlFile& file) : file_(file) {}
 
-    std::vector<FilmPart> ReadParts(const pugi::xml_node& parent, int depth = 0) const {
+    std::vector<FilmPart> ReadParts(const pugi::xml_node& parent) const {
         std::vector<FilmPart> parts;
-        if (depth > kDeepest) file_.Report(parent, "consists of itself");
         for (const pugi::xml_node& element : parent.children())
-            if (element.type() == pugi::node_element && element.name() != kSound && element.name() != kScene &&
-                depth <= kDeepest)
-                parts.push_back(ReadPart(element, depth));
+            if (element.type() == pugi::node_element && element.name() != kSound && element.name() != kScene)
+                parts.push_back(ReadPart(element));
         return parts;
     }
 
@@ -148,28 +127,21 @@ public:
     static constexpr std::string_view kSound = "sound", kScene = "scene";
 
 private:
-    FilmPart ReadPart(const pugi::xml_node& element, int depth) const {
-        static const std::map<std::string_view, FilmPart::Kind> kinds = {
-            {"group", FilmPart::Kind::Group}, {"copy", FilmPart::Kind::Group},  {"shape", FilmPart::Kind::Shape},
-            {"words", FilmPart::Kind::Words}, {"light", FilmPart::Kind::Light}, {"mist", FilmPart::Kind::Mist},
-        };
+    FilmPart ReadPart(const pugi::xml_node& element) const {
+        static const std::map<std::string_view, FilmPart::Kind> kinds = {{"group", FilmPart::Kind::Group},
+                                                                         {"shape", FilmPart::Kind::Shape},
+                                                                         {"words", FilmPart::Kind::Words},
+                                                                         {"light", FilmPart::Kind::Light},
+                                                                         {"mist", FilmPart::Kind::Mist}};
         FilmPart part;
         const auto kind = kinds.find(element.name());
         if (kind == kinds.end()) return file_.Report(element, "is nothing that a film can show"), part;
         part.kind = kind->second;
-        ReadFields(file_, element, &part, FilmPart::StaticClass(), {"name", "of"});
+        ReadFields(file_, element, &part, FilmPart::StaticClass());
         if (!element.attribute("bottomColor")) part.bottomColor = part.color;
         part.outlines = OutlinesOf(part);
-        if (part.kind == FilmPart::Kind::Group) part.parts = ReadParts(FindContent(element), depth + 1);
+        if (part.kind == FilmPart::Kind::Group) part.parts = ReadParts(element);
         return part;
-    }
-
-    pugi::xml_node FindContent(const pugi::xml_node& element) const {
-        if (element.name() != std::string_view("copy")) return element;
-        const char* name = element.attribute("of").value();
-        const pugi::xml_node original = file_.Root().find_child_by_attribute("define", "name", name);
-        if (!original) file_.Report(element, fmt::format("there is no {} in this file", name));
-        return original;
     }
 
     const XmlFile& file_;
@@ -178,13 +150,11 @@ private:
 }  // namespace
 
 std::vector<DescribedFilm> ReadFilms(const XmlFile& file) {
-    std::string definitions;
-    for (const pugi::xml_node& element : file.Root().children("define")) definitions += TextOf(element);
     std::vector<DescribedFilm> films;
     for (const pugi::xml_node& element : file.Root().children("film")) {
         DescribedFilm& film = films.emplace_back();
         film.name = element.attribute("name").value();
-        film.text = definitions + TextOf(element);
+        film.text = TextOf(element);
         ReadFields(file, element, &film.look, FilmLook::StaticClass(), {"name"});
         film.look.scenes = FilmReader(file).ReadScenes(element);
         film.look.whole.parts = FilmReader(file).ReadParts(element);

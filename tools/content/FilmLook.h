@@ -34,23 +34,24 @@ struct FilmPart {
     float from = 0, until = 0;  // seconds between which it is seen; `until` 0: to the end
     float in = 0, out = 0;      // seconds in which it fades in and out
 
-    // How far it moves, grows and turns in the first `seconds`; 0: as long as it is seen.
+    // How far it moves and grows while it is seen.
     engine::Vector2 move{0};
-    float grow = 1, turn = 0, seconds = 0;
+    float grow = 1;
     engine::Ease ease = engine::Ease::Linear;
     float flicker = 0;  // part of its opacity that flickers, from 0 to 1
 
-    // Shows the part `times` times, each by `step` further and `later` seconds later. If it is shown once, its letters
-    // appear one after the other, each `later` seconds after the one before.
+    // The part is shown `times` times, in a field of the size `scatter`, each at a random place, and smaller by up to
+    // the part `vary`.
     int times = 1;
-    engine::Vector2 step{0}, scatter{0};  // scatter: size of the field in which they are placed at random
-    float later = 0, vary = 0;            // vary: by which part they are smaller at most, at random
+    engine::Vector2 scatter{0};
+    float vary = 0;
 
     engine::Color color, bottomColor;     // at its upper and its lower edge; without bottomColor it has one colour
     std::vector<engine::Vector2> points;  // corners of a shape
-    float radius = 0;                     // radius of a disc, a light or mist
+    float radius = 0;                     // radius of a light or mist
     std::string text;
     float fontSize = 100;
+    float later = 0;  // seconds from one letter of the text to the next
 
     std::vector<Outline> outlines;  // the outlines that follow from the fields above; a text has one for each letter
     std::vector<FilmPart> parts;    // the parts of a group

@@ -136,26 +136,22 @@ public:
     explicit Projection(Painter& painter) : painter_(painter) {}
 
     void Show(const FilmPart& part, const Surroundings& around) {
-        for (int number = 0; number < part.times; ++number) {
-            const float delay = part.later * static_cast<float>(number);
-            const float life = part.until > 0 ? part.until - part.from : around.end - part.from - delay;
-            const float age = around.time - part.from - delay;
-            if (age >= 0 && age < life) ShowOne(part, number, {around.place, age, life, around.opacity});
-        }
+        const float life = (part.until > 0 ? part.until : around.end) - part.from, age = around.time - part.from;
+        if (age < 0 || age >= life) return;
+        for (int number = 0; number < part.times; ++number)
+            ShowOne(part, number, {around.place, age, life, around.opacity});
     }
 
 private:
-    // Paints one of the part's copies. `now.time` counts from the beginning of this copy.
+    // Paints one of the part's copies. `now.time` counts from the beginning of the part.
     void ShowOne(const FilmPart& part, int number, Surroundings now) {
         const auto chance = [&](uint32_t what) {
             return Chance(static_cast<uint32_t>(number) * 31 + what + static_cast<uint32_t>(part.times) * 1009);
         };
-        const float whole = part.seconds > 0 ? part.seconds : now.end;
-        const auto done = static_cast<float>(engine::Eased(part.ease, std::clamp(now.time / whole, 0.0f, 1.0f)));
-        const Vector2 at = part.at + part.step * static_cast<float>(number) + part.move * done +
-                           part.scatter * (Vector2(chance(1), chance(2)) - 0.5f);
+        const auto done = static_cast<float>(engine::Eased(part.ease, now.time / now.end));
+        const Vector2 at = part.at + part.move * done + part.scatter * (Vector2(chance(1), chance(2)) - 0.5f);
         const Vector2 size = part.size * std::pow(part.grow, done) * (1 - part.vary * chance(3));
-        now.place = now.place * Place(at, part.angle + part.turn * done, size);
+        now.place = now.place * Place(at, part.angle, size);
         if (part.out > 0) now.opacity *= std::min(1.0f, (now.end - now.time) / part.out);
         if (part.flicker > 0)
             now.opacity *= 1 - part.flicker * chance(4 + static_cast<uint32_t>(now.time * kFlickersPerSecond) * 7919);
@@ -168,7 +164,7 @@ private:
 
     void Draw(const FilmPart& part, Surroundings now) {
         for (size_t i = 0; i < part.outlines.size(); ++i) {
-            const float delay = part.times == 1 ? part.later * static_cast<float>(i) : 0;
+            const float delay = part.later * static_cast<float>(i);
             const Color seen{1, 1, 1, now.opacity * Arrived(part, now.time - delay)};
             if (seen.a > 0) painter_.Fill(part.outlines[i], now.place, part.color * seen, part.bottomColor * seen);
         }

@@ -39,7 +39,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
     Files::Write(assets + "/sprites/item_icon.xml", "<sprites>\n<sprite name='axe' glyph='axe-of-war'/>\n</sprites>");
     Files::Write(assets + "/sounds/taps.xml", "<sounds>\n\n<sound name='tap'><part notes='H5'/></sound></sounds>");
 
-    Files::Write(assets + "/videos/sea.xml", "<films><film name='Sea'>\n<copy of='boat'/></film></films>");
+    Files::Write(assets + "/videos/sea.xml", "<films><film name='Sea'>\n<scene of='Harbour'/></film></films>");
 
     std::vector<std::string> complaints;
     for (const auto& [weight, kind, name, place] : CheckContent(RunTableScripts(assets + "/tables"), assets))
@@ -53,7 +53,7 @@ BuildingType {3, BuildPos = {21, 22}, NumLimit = {0, 1}}
                                 "world.lua:5: GuideType 1, UI: window without a description: Shop_win",
                                 "world.lua:6: VideoAnimation 1, FileName: film without a description: Flight",
                                 "world.lua:9: BuildingType 3: too few plots: 4 buildings on 20 to 22",
-                                "videos/sea.xml:2: wrong: there is no boat in this file",
+                                "videos/sea.xml:2: wrong: there is no scene Harbour",
                                 "language/lang_en.txt:4: twice: Odd",
                                 "language/lang_en.txt:5: not KEY|TEXT: Odd text",
                                 "language/lang_ar.txt: no Arabic text: Odd",

@@ -19,18 +19,17 @@ char ColorAt(const Texture& picture, int x, int y) {
 TEST(Film, ShowsWhatIsDescribed) {
     Engine engine;
     const auto films = ReadFilms(XmlFile("films.xml", R"(<films>
-        <define name="ball"><shape radius="100" color="#FF0000"/></define>
-        <film name="Ball" length="0.5">
+        <film name="Box" length="0.5">
             <sound><part notes="A4" length="0.4"/></sound>
             <shape points="-960 540, 960 540, 960 -540, -960 -540" color="#0000FF"/>
-            <copy of="ball" at="-480 270" move="960 0"/>
-            <copy of="ball" at="0 -270" from="0.25"/>
+            <shape points="-90 90, 90 90, 90 -90, -90 -90" at="-480 270" move="960 0" color="#FF0000"/>
+            <group at="0 -270" from="0.25"><shape points="-90 90, 90 90, 90 -90, -90 -90" color="#FF0000"/></group>
         </film></films>)"));
     ASSERT_EQ(films.size(), 1u);
     const Bytes file = MakeFilm(films[0].look);
     EXPECT_EQ(file, MakeFilm(films[0].look));
 
-    const std::string path = Files::PrivateFolder() + "/Ball.mp4";
+    const std::string path = Files::PrivateFolder() + "/Box.mp4";
     Files::Write(path, file);
     engine::VideoPicture film(path);
     EXPECT_NEAR(film.Length(), 0.5, 0.05);
@@ -47,7 +46,7 @@ TEST(Film, IsPlayedInAScene) {
     Engine engine;
     const auto films = ReadFilms(XmlFile("films.xml", R"(<films><film name="Room" length="0.3">
             <scene of="Exhibition" from="0.1"/>
-            <shape at="480 0" radius="100" color="#FF0000"/>
+            <shape points="380 90, 580 90, 580 -90, 380 -90" color="#FF0000"/>
         </film></films>)"));
     FilmScenes scenes(films.at(0).look, 64, 36);
     const auto seen = [&](float time) {
