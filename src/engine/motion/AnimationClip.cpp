@@ -21,7 +21,7 @@ Vector4 AnimationClip::ValueAt(const ClipTrack& track, float time) const {
     if (isLoop) time -= std::floor(time / length) * length;
     size_t next = 0;
     while (next < keys.size() && keys[next].time <= time) ++next;
-    const bool isSudden = track.kind == ClipTrack::Kind::Active || track.kind == ClipTrack::Kind::Sprite;
+    const bool isSudden = track.kind == ClipTrack::Kind::Active;
     if (next > 0 && (isSudden || keys.size() == 1)) return keys[next - 1].value;
 
     ClipTrack::Key from = next > 0 ? keys[next - 1] : keys.front(), to = next < keys.size() ? keys[next] : keys.back();

@@ -1,7 +1,6 @@
 #pragma once
 #include "engine/content/BoundCall.h"
 #include "engine/motion/Ease.h"
-#include "engine/render/Sprite.h"
 
 namespace engine {
 
@@ -14,7 +13,6 @@ struct ClipTrack {
         Scale,   // factor for the part's own size
         Color,   // factor for the part's own colour
         Active,  // 1 means shown, 0 hidden
-        Sprite,  // index of a picture in `sprites`
     };
     struct Key {
         float time = 0;
@@ -25,7 +23,6 @@ struct ClipTrack {
     std::string part;             // name of an object below the model, or a path; empty for the model itself
     Ease ease = Ease::InOutSine;  // course of the change between two keys
     std::vector<Key> keys;        // sorted by time
-    std::vector<Ref<Sprite>> sprites;
 };
 
 // A sound that is played, or functions that are called, at a moment of a clip.

@@ -15,7 +15,6 @@ void PartPose::Add(const AnimationClip& clip, const ClipTrack& track, float time
             color = color * Between(Color(), Color{value.x, value.y, value.z, value.w}, weight);
             break;
         case ClipTrack::Kind::Active: isActive = value.x > 0.5f; break;
-        case ClipTrack::Kind::Sprite: sprite = &track.sprites[static_cast<size_t>(value.x)]; break;
     }
     kinds |= 1u << static_cast<int>(track.kind);
 }

@@ -8,7 +8,6 @@ struct PartPose {
     Vector3 move{0}, turn{0}, scale{1};
     Color color;
     bool isActive = true;
-    const Ref<Sprite>* sprite = nullptr;
     uint32_t kinds = 0;  // which values the clips change: one bit for each ClipTrack::Kind
 
     void Add(const AnimationClip& clip, const ClipTrack& track, float time, float weight);

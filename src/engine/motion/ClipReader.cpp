@@ -2,7 +2,6 @@
 
 #include <pugixml.hpp>
 
-#include "engine/content/Assets.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/content/XmlFile.h"
 
@@ -37,20 +36,6 @@ std::vector<ClipTrack::Key> ReadKeys(Kind kind, std::string_view text) {
     if (keys.empty()) throw Mistake("it has no keys");
     std::stable_sort(keys.begin(), keys.end(), [](const auto& a, const auto& b) { return a.time < b.time; });
     return keys;
-}
-
-ClipTrack ReadPictures(const pugi::xml_node& node) {
-    ClipTrack track;
-    track.kind = Kind::Sprite;
-    const float rate = node.attribute("rate").as_float(12);
-    if (!(rate > 0)) throw Mistake("its rate has to be above 0");
-    for (const std::string_view name : Split(node.attribute("names").value(), " ,")) {
-        const auto number = static_cast<float>(track.sprites.size());
-        track.keys.push_back({number / rate, Vector4(number)});
-        track.sprites.push_back(Assets::Current().Get<Sprite>(name));
-    }
-    if (track.keys.empty()) throw Mistake("it names no pictures");
-    return track;
 }
 
 ClipTrack ReadTrack(const pugi::xml_node& node, Kind kind) {
@@ -90,8 +75,8 @@ void ReadPart(const pugi::xml_node& node, AnimationClip& clip) {
         return;
     }
     const auto kind = kinds.find(name);
-    if (kind == kinds.end() && name != "sprite") throw Mistake(fmt::format("a clip knows no <{}>", name));
-    ClipTrack track = name == "sprite" ? ReadPictures(node) : ReadTrack(node, kind->second);
+    if (kind == kinds.end()) throw Mistake(fmt::format("a clip knows no <{}>", name));
+    ClipTrack track = ReadTrack(node, kind->second);
     track.part = node.attribute("part").value();
     clip.tracks.push_back(std::move(track));
 }

@@ -1,7 +1,7 @@
 #include "engine/motion/Rig.h"
 
 #include "engine/canvas/CanvasGroup.h"
-#include "engine/canvas/Image.h"
+#include "engine/canvas/Graphic.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/render/MeshRenderer.h"
 #include "engine/render/SpriteRenderer.h"
@@ -41,19 +41,6 @@ void SetColor(SceneObject& object, Color color) {
         graphic->SetTint(color);
     else if (Color* field = ColorField(object))
         *field = color;
-}
-
-// `SpriteOf` reads and `SetSprite` changes the sprite that an object shows, on a canvas or in the world.
-Ref<Sprite> SpriteOf(const SceneObject& object) {
-    if (const auto image = object.GetComponent<Image>()) return image->GetSprite();
-    const auto renderer = object.GetComponent<SpriteRenderer>();
-    return renderer ? renderer->sprite : nullptr;
-}
-void SetSprite(SceneObject& object, const Ref<Sprite>& sprite) {
-    if (const auto image = object.GetComponent<Image>())
-        image->SetSprite(sprite);
-    else if (const auto renderer = object.GetComponent<SpriteRenderer>())
-        renderer->sprite = sprite;
 }
 
 // Sets a value that clips change. `rest` remembers the value without clips, which returns once no clip changes it any
@@ -119,10 +106,6 @@ void Rig::Write(Part& part) {
     Apply(
         part.color, pose.Has(Kind::Color), [&] { return ColorOf(object); },
         [&](Color color) { SetColor(object, color); }, [&](Color rest) { return rest * pose.color; });
-    Apply(
-        part.sprite, pose.Has(Kind::Sprite), [&] { return SpriteOf(object); },
-        [&](const Ref<Sprite>& sprite) { SetSprite(object, sprite); },
-        [&](const Ref<Sprite>&) { return *pose.sprite; });
     // The object is shown or hidden last, because that runs handlers of its components, which may do anything.
     Apply(
         part.isActive, pose.Has(Kind::Active), [&] { return object.IsActive(); },

@@ -25,7 +25,6 @@ private:
         Rest<Quaternion> rotation;
         Rest<Color> color;
         Rest<bool> isActive;
-        Rest<Ref<Sprite>> sprite;
     };
 
     const std::vector<size_t>& PartsOf(const AnimationClip& clip);

@@ -1,7 +1,6 @@
 #include <gtest/gtest.h>
 
 #include "engine/Engine.h"
-#include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 
@@ -49,7 +48,6 @@ constexpr const char* kClips = R"xml(<clips>
         <move part="" keys="0: 0 0 0; 0.5: 5 0 0" ease="Linear"/>
     </clip>
     <clip name="burn" length="1" loop="true">
-        <sprite part="Lamp" names="blank" rate="1"/>
         <color part="Lamp" keys="0: 1 0 0 1"/>
     </clip>
     <clip name="leave" length="0.5"><call at="0.5" do="Leave"/></clip>
@@ -127,16 +125,14 @@ TEST_F(AnimatorTest, AClipThatIsOverLeavesTheModelAsItIs) {
     EXPECT_NEAR(model->Position().x, 1, 1e-5);
 }
 
-TEST_F(AnimatorTest, PicturesAndColoursComeBackToo) {
+TEST_F(AnimatorTest, ColoursComeBackToo) {
     const auto image = lamp->AddComponent<Image>();
     const auto player = AddPlayer();
     player->Play("burn");
     engine.Frame(0.1);
-    EXPECT_EQ(image->GetSprite(), Assets::Current().Get<Sprite>("blank"));
     EXPECT_EQ(image->Tint(), (Color{1, 0, 0, 1}));
     player->Stop();
     engine.Frame(0.1);
-    EXPECT_FALSE(image->GetSprite());
     EXPECT_EQ(image->Tint(), Color());
 }
 
