@@ -62,7 +62,7 @@ void AllianceTaskItem::ChangeData(int, const Value& item) {
     progressText->SetText(Word("UI.TaskSchedule", {std::min(done, maxScore), maxScore}));
 
     ownPart->Owner().SetActive(group == AllianceModel::GetGoalOfWeek());
-    ownPart->SetText(Word("UI.OurGoal") + " " + model->GetOwnPartText());
+    ownPart->SetText(Word("UI.TextAndMore", {Word("UI.OurGoal"), model->GetOwnPartText()}));
 
     const bool isOver = std::ranges::all_of(tasks, [&](const auto& one) { return model->CheckClaim(one->GetId()); });
     doneText->SetActive(isOver);
