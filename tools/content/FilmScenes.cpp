@@ -28,7 +28,9 @@ void AddSources(const std::string& assets, const std::string& file, std::map<std
 FilmScenes::FilmScenes(const FilmLook& film, int width, int height) : scenes_(film.scenes) {
     if (scenes_.empty()) return;
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    Window::Current().Open("film", width, height);
+    // Otherwise the build would deliver black films, and later builds would keep them.
+    if (!Window::Current().Open("film", width, height))
+        throw std::runtime_error("Films can't be made without a graphics device. Mesa's software renderer is enough.");
     Clock::SetManual(Clock::UnixTime());
     Dice::Seed(1);
 }
@@ -40,8 +42,9 @@ std::vector<uint8_t> FilmScenes::PictureAt(float time) {
         Engine::Current().Frame(0);
     }
     PlayUntil(time);
-    const Ref<Texture> picture = next_ > 0 ? Window::Current().TakePicture() : nullptr;
-    return picture ? std::vector(picture->Pixels().begin(), picture->Pixels().end()) : std::vector<uint8_t>();
+    if (next_ == 0) return {};
+    const Ref<Texture> picture = Window::Current().TakePicture();
+    return {picture->Pixels().begin(), picture->Pixels().end()};
 }
 
 void FilmScenes::PlayUntil(float time) {

@@ -4,10 +4,11 @@
 // Plays a film's scenes in the engine and takes the pictures on which the film's parts are painted.
 class FilmScenes {
 public:
+    // Throws an error if the film has scenes, but there is no graphics device to draw them.
     FilmScenes(const FilmLook& film, int width, int height);
 
     // Plays on until the second `time` and returns the picture: four bytes a pixel, rows from the top. Returns nothing
-    // if the film has no scenes, or if there is no graphics device.
+    // while no scene has begun.
     std::vector<uint8_t> PictureAt(float time);
 
 private:
