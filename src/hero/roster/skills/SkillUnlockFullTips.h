@@ -5,12 +5,13 @@
 class SkillUnlockFullTips : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
-    void CloseUI() override;
-    void OnExit() override;  // also closes the other popups below it
+    void CloseUI() override;  // also closes the other popups below it
+    void OnExit() override;
 
 private:
     BOUND(SkillUnlockFullTips)
     static void ShowHero(int model);  // shows the hero, who cheers; `model`: id of the hero's row in ModelShowParameter
+
     Handle<Image> SkillImage;
     Handle<Text> NameText, DescText;
 };
