@@ -16,7 +16,11 @@ BuildRecord::BuildRecord(std::string folder) : folder_(std::move(folder)) {
 
 bool BuildRecord::Make(const std::string& file, std::string_view madeOf, const std::function<Bytes()>& make) {
     const std::string path = folder_ + "/" + file;
-    std::string& digest = wanted_[file] = ToHex(Md5(AsBytes(madeOf)));
+    const std::string digest = ToHex(Md5(AsBytes(madeOf)));
+    {
+        const std::lock_guard lock(wantedLock_);
+        wanted_[file] = digest;
+    }
     const auto known = known_.find(file);
     if (known != known_.end() && known->second == digest && Files::Exists(path)) return false;
     Files::Write(path, make());

@@ -7,6 +7,7 @@ public:
     explicit BuildRecord(std::string folder);
 
     // Builds the file, unless it exists and was built from the same `madeOf` before. Returns whether it was built.
+    // Several threads may call it at once.
     bool Make(const std::string& file, std::string_view madeOf, const std::function<Bytes()>& make);
     // Deletes the files for which Make was not called in this build, and stores the record.
     void Finish();
@@ -15,4 +16,5 @@ private:
     std::string folder_;
     // Checksums of what files are made of: at the last build, and now.
     std::map<std::string, std::string> known_, wanted_;
+    std::mutex wantedLock_;
 };

@@ -6,6 +6,7 @@
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
 //     content_builder ASSETS --films FOLDER       the same for the films, with a picture of each second
 #include <cstdio>
+#include <future>
 
 #include "BuildRecord.h"
 #include "ContentCheck.h"
@@ -56,11 +57,22 @@ std::string SampleOfAllSounds() {
 void WriteSounds(const std::string& assets, const std::string& package) {
     BuildRecord record(package + "/Sound");
     const std::string sample = SampleOfAllSounds();
+    std::vector<DescribedSound> sounds;
     for (const std::string& name : Files::List(assets + "/sounds"))
-        for (const DescribedSound& sound : ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))))
-            record.Make(sound.file, sample + sound.text, [&] {
-                return EncodeOgg(Synthesize(sound.look), sound.look.vary, sound.look.climb, sound.look.takes);
-            });
+        std::ranges::move(ReadSounds(XmlFile(name, Files::ReadText(assets + "/sounds/" + name))),
+                          std::back_inserter(sounds));
+    // Music takes seconds each, so all cores share the work.
+    std::atomic<size_t> next = 0;
+    const auto makeSounds = [&] {
+        for (size_t i = next++; i < sounds.size(); i = next++) {
+            const SoundLook& look = sounds[i].look;
+            record.Make(sounds[i].file, sample + sounds[i].text,
+                        [&] { return EncodeOgg(Synthesize(look), look.vary, look.climb, look.takes); });
+        }
+    };
+    std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));
+    for (auto& worker : workers) worker = std::async(std::launch::async, makeSounds);
+    for (auto& worker : workers) worker.get();
     record.Finish();
 }
 
