@@ -12,6 +12,7 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
@@ -215,7 +216,10 @@ void SkillShow::UseSkillAfterEffect(const Skill& skill, const Delegate<void()>& 
     if (kind == SkillKind::Homecoming && !Model<WorldItemModel>()->IsCanCallBackMarch())
         return UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt3");
     action();
-    if (kind == SkillKind::Homecoming) UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
+    if (kind == SkillKind::Homecoming) {
+        UIManager::ShowNoticeByLangueKey("ActiveSkillsPrompt4");
+        AudioManager::PlaySfx(AudioManager::BtnNormalSound);  // otherwise the notice would sound like a refusal
+    }
 
     const auto play = [this, skill, kind] {
         if (kind == SkillKind::HiddenStores) {
