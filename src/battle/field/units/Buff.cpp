@@ -16,7 +16,7 @@ void Buff::Init(int id) {
 }
 
 void Buff::TakeEffect() {
-    Owner().SetActive(true);
+    Owner().SetActive(!controller || controller->IsLive());  // fallen units show no effects
     mState = BuffState::EFFECTIVE;
     CallAfter(Info.Duration, &Buff::FadeAway);
     if (controller) controller->CheckAddBlood(buffId, from);
