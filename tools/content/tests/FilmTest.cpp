@@ -60,3 +60,19 @@ TEST(Film, IsPlayedInAScene) {
     EXPECT_EQ(seen(0), std::pair(Rgb{0, 0, 0}, Rgb{255, 0, 0}));
     EXPECT_EQ(seen(0.2f), std::pair(Rgb{0x34, 0x46, 0x5A}, Rgb{255, 0, 0}));  // the background of that room
 }
+
+TEST(Film, IsNotMadeWithoutAGraphicsDevice) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");  // in a new process, which hasn't opened a window yet
+    const auto make = [] {
+        setenv("__EGL_VENDOR_LIBRARY_DIRS", "/none", 1);
+        Engine engine;
+        try {
+            MakeFilm({.length = 0.1f, .scenes = {{.of = "Exhibition"}}});
+        } catch (const std::runtime_error& fault) {
+            fmt::print(stderr, "{}\n", fault.what());
+            std::_Exit(1);
+        }
+        std::_Exit(0);
+    };
+    EXPECT_EXIT(make(), testing::ExitedWithCode(1), "without a graphics device");
+}
