@@ -384,7 +384,7 @@ local function seasonTrades(number, ...)
     }
     if number >= 5 and number <= 8 then
         packs = {
-            {"shard_3*13", "metal_500k", 300, 18}, {"shard_3*13", "energy_500k", 20, 18},
+            {"shard_3*130", "metal_500k*10", 30, 18}, {"shard_3*13", "energy_500k", 20, 18},
             {"shard_3*13", "velium_500k", 20, 23},
         }
     end
