@@ -249,9 +249,9 @@ for mission in records [[
     -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
     -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
     local climb = chapter == 5 and 1.2 * part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
-    -- The last three chapters become steeper, too, because heroes get their last colours there. Each of them takes two months or
-    -- more.
-    climb = climb + (({[8] = 0.43 * part ^ 2, [9] = 27 + 18.3 * part, [10] = 209 + 13.2 * part})[chapter] or 0)
+    -- The last three chapters become steeper, too, because heroes get their last colours there. The last two take two months or
+    -- more each.
+    climb = climb + (({[8] = 0.43 * part ^ 2, [9] = 27 + 18.3 * part, [10] = 208.4 + 13.8 * part})[chapter] or 0)
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
         or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
