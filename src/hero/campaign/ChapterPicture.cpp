@@ -124,22 +124,23 @@ void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land)
     land->FindChild("trodden ground")->GetComponent<MeshRenderer>()->SetSolids(std::move(ground));
 }
 
-// Shows the winner's flag, or one of the enemies: the boss, or else the one that the fewest missions before show.
-void Occupy(const Stop& stop, const Handle<SceneObject>& land, std::vector<Ref<Template>>& shown) {
+// Shows the winner's flag, or one of the enemies: the boss, or else the one that the fewest missions before have. Won
+// missions count, too, so that a victory doesn't change the enemies at the others.
+void Occupy(const Stop& stop, const Handle<SceneObject>& land, std::vector<Ref<Template>>& chosen) {
     constexpr float kHusk = 1.35f, kBoss = 0.85f, kFlag = 0.55f;
     const auto enemies = Enemies::Of(*ExpeditionMissionManager::Instance()->GetDataByID(stop.mission));
     if (enemies.empty()) return;
-    const bool isWon = Model<ChapterModel>()->CountStars(stop.mission) > 0;
     const auto isBoss = [](int id) { return OvrenUtils::GetGameDataTypeById(id) == GameDataType::Hero; };
-    const auto count = [&shown](const Ref<Template>& look) { return std::ranges::count(shown, look); };
-    Ref<Template> model =
-        isWon ? AssetManager::Instance()->LoadPrefab("Flag", kParts) : Enemies::ModelOf(enemies[0].id);
-    if (!isWon && !isBoss(enemies[0].id))
+    const auto count = [&chosen](const Ref<Template>& look) { return std::ranges::count(chosen, look); };
+    Ref<Template> model = Enemies::ModelOf(enemies[0].id);
+    if (!isBoss(enemies[0].id))
         for (const UnitCellData& enemy : enemies)
             if (const auto other = Enemies::ModelOf(enemy.id); !isBoss(enemy.id) && count(other) < count(model))
                 model = other;
+    chosen.push_back(model);
+    const bool isWon = Model<ChapterModel>()->CountStars(stop.mission) > 0;
+    if (isWon) model = AssetManager::Instance()->LoadPrefab("Flag", kParts);
     if (!model) return;
-    shown.push_back(model);
     const auto holder = model->Instantiate(land);
     holder->SetLocalPosition(stop.place + Vector3(0, 0.3f, 0));
     holder->SetLocalAngles({0, isWon ? 90.0f : 160.0f, 0});
@@ -174,8 +175,8 @@ ChapterPicture DrawChapter(int chapter, Vector2 pixels) {
     LayLand(chapter + 1, stage, kWidth);
     const auto missions = FindMissions(chapter, *land);
     LayRoad(missions, land);
-    std::vector<Ref<Template>> shown;
-    for (const Stop& stop : missions) Occupy(stop, land, shown);
+    std::vector<Ref<Template>> chosen;
+    for (const Stop& stop : missions) Occupy(stop, land, chosen);
 
     const auto camera = PlaceCamera(stage, pixels);
     camera->Render();
