@@ -51,7 +51,8 @@ void BaseBuilding::InitBuildTipsData() {
     const int type = GetBuildType();
     if (type != 0) {
         ShowLockIcon();
-        if (!Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type)) return;
+        isHalted_ = !Model<BuildingInfoModel>()->GetUnlockStateByBuildType(type);
+        if (isHalted_) return;
     }
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId);
     const Tips status = job ? ChooseForJob(*job, type) : ChooseWithoutJob(type);
