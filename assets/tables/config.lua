@@ -153,7 +153,7 @@ ServerConfig {
     CastingSkillsHeroColor = {"F4D35E", "80"},
     EnemyColor = {"F2564B", "60"},
     FriendlyColor = {"7BD88F", "60"},
-    BarrierShieldsHeroes = {101},
+    BarrierShieldsHeroes = {0},
     InitialGuideMoveTime = 6,
     InitialGuideMonsterId = 1,
     GuideMarchingTime = 5,
