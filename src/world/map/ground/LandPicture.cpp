@@ -13,15 +13,16 @@ constexpr Vector3 kMoss{0.29f, 0.5f, 0.4f}, kMeadow{0.46f, 0.61f, 0.3f}, kHeath{
     kSteppe{0.7f, 0.59f, 0.32f}, kAsh{0.19f, 0.17f, 0.21f}, kWater{0.33f, 0.62f, 0.72f};
 // Half the width of the transition between two regions, in units of warmth and dryness.
 constexpr float kBorder = 0.06f;
-constexpr float kRiver = 4;  // half the width of a river in tiles; wider than on the map, where it would be too thin
+// Share of the small patches in the regions. With all of them, and with rivers, the whole land would be a mottle.
+constexpr float kPatches = 0.25f;
+constexpr float kDeepest = 2.4f;  // aboveWater in the middle of a lake; only the sea is deeper, and lakes would be specks
 
 Vector3 ColorOf(const Landscape::Spot& spot) {
     if (spot.inBlackLand > 0) return kAsh;
-    const float warm = glm::smoothstep(-kBorder, kBorder, spot.warmth);
-    const float dry = glm::smoothstep(-kBorder, kBorder, spot.dryness);
+    const float warm = glm::smoothstep(-kBorder, kBorder, Lerp(spot.warmthAround, spot.warmth, kPatches));
+    const float dry = glm::smoothstep(-kBorder, kBorder, Lerp(spot.drynessAround, spot.dryness, kPatches));
     const Vector3 ground = glm::mix(glm::mix(kMoss, kMeadow, warm), glm::mix(kHeath, kSteppe, warm), dry);
-    const float fromWater = std::min(std::abs(spot.besideRiver) / kRiver, 1 + spot.aboveWater);
-    return glm::mix(kWater, ground * (1.15f * spot.light), glm::smoothstep(0.4f, 1.f, fromWater));
+    return glm::mix(kWater, ground * (1.15f * spot.light), glm::smoothstep(-kDeepest - 1, -kDeepest, spot.aboveWater));
 }
 
 }  // namespace

@@ -55,9 +55,12 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
                                    : -size_;
     const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -2.4f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
-    return {.warmth = Patches(tile, 46, kWarmth) + ClimateAt(tile, 290, kClimate) + fray - 0.5f,
-            .dryness = Patches(tile, 34, kWetness) + ClimateAt(tile, 230, kRain) + fray - 0.66f,
+    const float climate = ClimateAt(tile, 290, kClimate), rain = ClimateAt(tile, 230, kRain);
+    return {.warmth = Patches(tile, 46, kWarmth) + climate + fray - 0.5f,
+            .dryness = Patches(tile, 34, kWetness) + rain + fray - 0.66f,
             .woods = Patches(tile, 8, kWoods) - 0.66f,
+            .warmthAround = climate,
+            .drynessAround = rain - 0.16f,
             .light = 1 + (height - sunward) * 0.8f,
             .height = height,
             .heightBehind = HeightAt(tile + Vector2(-0.45f, 0.45f)),

@@ -8,6 +8,7 @@ public:
     struct Spot {
         // Above 0 the place is warm, dry or wooded. Warmth and dryness together define the four regions.
         float warmth, dryness, woods;
+        float warmthAround, drynessAround;  // without small patches: what the wider land is like
         float light;  // brightness, about 1; slopes towards the sun have more
         // Heights from 0 to 1: here, a short way further up the screen, and towards the sun
         float height, heightBehind, heightSunward;
