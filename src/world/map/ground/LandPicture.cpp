@@ -15,7 +15,8 @@ constexpr Vector3 kMoss{0.29f, 0.5f, 0.4f}, kMeadow{0.46f, 0.61f, 0.3f}, kHeath{
 constexpr float kBorder = 0.06f;
 // Share of the small patches in the regions. With all of them, and with rivers, the whole land would be a mottle.
 constexpr float kPatches = 0.25f;
-constexpr float kDeepest = 2.4f;  // aboveWater in the middle of a lake; only the sea is deeper, and lakes would be specks
+// Depth of the lakes in units of `aboveWater`. Only the sea is deeper. Lakes aren't painted: they would be mere specks.
+constexpr float kDeepest = 2.4f;
 
 Vector3 ColorOf(const Landscape::Spot& spot) {
     if (spot.inBlackLand > 0) return kAsh;

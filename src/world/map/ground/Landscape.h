@@ -9,7 +9,7 @@ public:
         // Above 0 the place is warm, dry or wooded. Warmth and dryness together define the four regions.
         float warmth, dryness, woods;
         float warmthAround, drynessAround;  // without small patches: what the wider land is like
-        float light;  // brightness, about 1; slopes towards the sun have more
+        float light;                        // brightness, about 1; slopes towards the sun have more
         // Heights from 0 to 1: here, a short way further up the screen, and towards the sun
         float height, heightBehind, heightSunward;
         float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
