@@ -25,14 +25,12 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/Army.h"
 #include "gds/ExpeditionMission.h"
-#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
-#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -387,9 +385,6 @@ void Battle::HeroDie(int heroId) {
 }
 void Battle::FreezeHero(int heroId, float reliveTime) {
     if (const auto lander = FindHeroLander(heroId)) lander->FreezeHero(reliveTime);
-    if (heroParent->IsActive()) return;  // the hero's card counts the seconds
-    const auto hero = HeroNewManager::Instance()->GetDataByID(heroId);
-    UIManager::ShowNoticeByLangueKey("Battle.HeroFell", {Word(hero->GetHeroName()), static_cast<int>(reliveTime)});
 }
 void Battle::ResumeHero(int heroId) {
     if (const auto lander = FindHeroLander(heroId)) lander->ResumeHero();
