@@ -154,7 +154,7 @@ void BuildingUpgradeUI::ShowPreview() {
     emptyPlot_ = land->IsEmpty() ? nullptr : land->BuildingNode->Child(0);
     if (emptyPlot_) emptyPlot_->SetActive(false);
     buildModelGo = model->Instantiate(land->BuildingNode);
-    buildModelGo->GetComponent<BaseBuilding>()->ShowStagesOf(*nextLevelData);
+    buildModelGo->GetComponent<BaseBuilding>()->ShowPartsOf(nextLevelData->GetLevel());
 }
 
 void BuildingUpgradeUI::HidePreview() {

@@ -12,6 +12,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/motion/Animator.h"
+#include "gds/BuildingLevel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -60,16 +61,11 @@ void BaseBuilding::ShowLevelNum() {
     const auto land = CityManager::FindLand(blockId);
     if (!land) return;
     land->ShowLevelNum(true);
-    if (const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) ShowStagesOf(*row);
+    if (const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) ShowPartsOf(row->GetLevel());
 }
 
 void BaseBuilding::HideLevelNum() const {
     if (const auto land = CityManager::FindLand(blockId)) land->ShowLevelNum(false);
-}
-
-void BaseBuilding::ShowStagesOf(const Ovren::GDS::BuildingLevel& row) {
-    const auto type = BuildingInfoModel::GetBuildingTypeForId(row.GetType());
-    if (type) parts_.ShowStages(row.GetLevel(), type->GetMaxLevel());
 }
 
 // ---- The animator

@@ -1,7 +1,6 @@
 #pragma once
 #include "city/scene/BuildingTips.h"
 #include "city/scene/props/BuildingParts.h"
-#include "gds/BuildingLevel.h"
 
 class BuildingLockIcon;
 class BuildWall;
@@ -46,7 +45,7 @@ public:
     void ShowEffectGo(bool isShown);
     void ShowUpgradeEffectGo();
     void ShowLevelNum();
-    void ShowStagesOf(const Ovren::GDS::BuildingLevel& row);
+    void ShowPartsOf(int level) { parts_.ShowLevel(level); }
 
     void ShowLockIcon();  // shows the lock, or removes it if the building's type is unlocked
     void UnlockBuild();

@@ -68,7 +68,7 @@ void CityManager::CreateBuilding(int blockId, const BuildingRow& row, bool /*isC
         return OvrenDebug::LogError(type->GetModel() + ":is no BaseBuilding on build");
     }
     building->blockId = blockId;
-    building->ShowStagesOf(*row);
+    building->ShowPartsOf(row->GetLevel());
     land->isLock = false;
     land->baseBuilding = building;
     isInstant ? building->InstantBuild(type->GetID()) : building->ShowLevelNum();

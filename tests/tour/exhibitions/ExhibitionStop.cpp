@@ -1,3 +1,4 @@
+#include "city/scene/BaseBuilding.h"
 #include "engine/content/Assets.h"
 #include "engine/content/Scenes.h"
 #include "engine/content/SpriteAtlas.h"
@@ -152,4 +153,34 @@ TOUR_STOP(Effects) {
     std::erase_if(lights, [](const std::string& name) { return name.find("/ef_ui_") != name.npos; });
     Show(tour, "lights and trails", lights, 0.4f);
     Show(tour, "marks", NamesIn({effects + "Normal"}));
+}
+
+// Three kinds of buildings in each picture, as the city's camera sees them, at the levels that add something to them.
+TOUR_STOP(BuildingLevels) {
+    constexpr Vector3 right(0.7071f, 0, -0.7071f), back(0.7071f, 0, 0.7071f);
+    using Kinds = std::array<const char*, 3>;
+    for (const Kinds& kinds : {Kinds{"storehouse", "hospital", "clinic"},
+                               {"barracks_Lancers", "barracks_Marksmen", "barracks_Walkers"},
+                               {"mine_MetalMine", "mine_Reactor", "mine_VeliumMine"},
+                               {"laboratory", "radar", "command_post"},
+                               {"quarters", "garden", "alliance_hall"},
+                               {"turret", "drill_yard", "rampart"}}) {
+        Scenes::Current().Load("Exhibition");
+        tour.Wait(0.1);
+        const auto camera = SceneObject::Find("Main Camera");
+        camera->SetAngles({44, 45, 0});
+        camera->SetPosition(back * -56.0f + Vector3(0, 55, 0));
+        for (float row = 1; const char* kind : kinds) {
+            const auto model =
+                Assets::Current().Get<Template>(fmt::format("ArtPrefab/Map/MainMap_Maincity/Building/city_{}", kind));
+            for (float column = -2; const int level : {1, 3, 6, 11, 21}) {
+                const auto building = model->Instantiate(SceneObject::Find("Exhibits"));
+                building->SetPosition(right * (9.2f * column++) + back * (11 * row));
+                building->GetComponent<BaseBuilding>()->ShowPartsOf(level);
+            }
+            --row;
+        }
+        tour.Wait(0.6);
+        tour.TakePicture(kinds[0]);
+    }
 }

@@ -1,7 +1,7 @@
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 
 #include "city/buildings/BuildingInfoModel.h"
-#include "city/scene/props/BuildingParts.h"
+#include "city/scene/BaseBuilding.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -57,9 +57,9 @@ void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
 
 // Shows the ship as it looks at this level. It turns slowly.
 void ShiplevelUpUnlockUI::ShowShip() const {
-    const int stage =
-        BuildingParts::StageAt(level, BuildingTypeManager::Instance()->GetDataByID(BuildType::Ship)->GetMaxLevel());
-    UIManager::ShowWorldModel(fmt::format("Ship_City_{}_rot", std::max(1, stage)), AssetManager::Art_ShipModel_Path, 2);
+    const int form = std::min((level - 1) / 10, 2) + 1;  // each form has more houses around the ship
+    UIManager::ShowWorldModel(fmt::format("Ship_City_{}_rot", form), AssetManager::Art_ShipModel_Path, 2);
+    UIManager::GetWorldModelObject()->GetComponentInChildren<BaseBuilding>()->ShowPartsOf(level);
     UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
     UIManager::ResetModelCamera(0, 4.5f, -90, 20);
 }

@@ -1,30 +1,29 @@
 #include "city/scene/props/BuildingParts.h"
 
 static constexpr float kSpinSpeed = 40;  // speed of the parts named "spin", in degrees a second
-static constexpr int kLevelsWithoutParts = 2;
+
+// Returns the level at which a part of this name appears, or 0 if it is always there.
+static int LevelIn(std::string_view name) {
+    constexpr std::string_view prefix = "level";
+    int level = 0;
+    if (name.starts_with(prefix)) std::from_chars(name.data() + prefix.size(), name.data() + name.size(), level);
+    return level;
+}
 
 void BuildingParts::Find(SceneObject& model) {
-    model_ = &model;
     const auto search = [this](const auto& self, SceneObject& part) -> void {
         const std::string& name = part.Name();
         auto* parts = name == "spin" ? &spinning_ : name == "hover" ? &hovering_ : name == "sway" ? &swaying_ : nullptr;
         if (parts) parts->push_back({&part, part.LocalPosition()});
+        if (const int level = LevelIn(name)) additions_.emplace_back(level, &part);
         for (SceneObject* child : part.Children()) self(self, *child);
     };
     search(search, model);
     time_ = model.Position().x + model.Position().z;  // each building starts at another point of the movement
 }
 
-int BuildingParts::StageAt(int level, int maxLevel) {
-    if (maxLevel <= 1) return 3;
-    const int thirds = (level * 3 - 1) / maxLevel;
-    return thirds > 0 ? thirds + 1 : level > kLevelsWithoutParts;
-}
-
-void BuildingParts::ShowStages(int level, int maxLevel) {
-    for (const int stage : {1, 2, 3})
-        if (const auto part = model_->FindChild("stage" + std::to_string(stage)))
-            part->SetActive(stage <= StageAt(level, maxLevel));
+void BuildingParts::ShowLevel(int level) {
+    for (const auto& [first, part] : additions_) part->SetActive(level >= first);
 }
 
 void BuildingParts::Move(float seconds) {
