@@ -23,8 +23,9 @@ constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwo
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // Each time that a shot or a hit is heard again, the silence after it becomes longer: by the factor `kGapGrowth`, up to
-// `kMaxGrowth` times the usual one. So a long fight doesn't become one continuous noise, and a new weapon is noticed.
-// Once a sound hasn't been heard for `kForgets` seconds, its silence is as short as at first.
+// `kMaxGrowth` times the usual one. It also becomes softer, by up to 5 dB. So a long fight doesn't become one
+// continuous noise that buries its music, and a new weapon is noticed. Once a sound hasn't been heard for `kForgets`
+// seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kBetweenShots = 0.09;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
@@ -140,7 +141,8 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     auto& [quietUntil, growth] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
-    const float volume = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : kUsualShots;
+    const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : kUsualShots;
+    const float volume = usual / static_cast<float>(std::sqrt(growth));
     const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;
     Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;

@@ -277,9 +277,15 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, 0.35f);
-    Expect(1, 0, 0);
+    Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.1, 0, 0.75f);
+    Expect(1, 0, 0);
+    for (int i = 0; i < 4; ++i) {
+        AudioManager::PlayShot("shot", Vector3(0));
+        Expect(0.1, 0, 0.75f / std::pow(1.25f, (i + 1) / 2.0f));
+        Expect(1.5, 0, 0);
+    }
 }
 
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {

@@ -58,7 +58,7 @@ void Aoe::TakeEffect() {
     if (!controller) return Finish();  // the caster has died, and its object has been destroyed
     InitPsArray();
     mState = AoeState::EFFECTIVE;
-    if (!isSkill) AudioManager::PlayPVEFXSound(musicName, targetPosition);
+    if (!isSkill) AudioManager::PlayShot(musicName, targetPosition);
     PlayEffect();
 }
 
@@ -88,7 +88,8 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
     if (hurts && controller)
         for (const auto& unit : targets)
             if (unit && IsEnemy(*unit)) CalDamage(*unit);
-    AudioManager::PlayPVEFXSound(endSoundName, Owner().Position());
+    isSkill ? void(AudioManager::PlayPVEFXSound(endSoundName, Owner().Position()))
+            : AudioManager::PlayShot(endSoundName, Owner().Position());
 
     // Without an interval, the effect hits only once, whatever `Info.Count` says.
     if (++mEffectedCount < Info.Count && Info.Interval > 0) return;
