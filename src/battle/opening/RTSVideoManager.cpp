@@ -83,6 +83,7 @@ void RTSVideoManager::SkipVideo() {
 // The first conversation comes when the enemies run away. That ends the music of the fight, too.
 void RTSVideoManager::OnDialogShown() {
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
+    if (!std::exchange(isWon_, true)) AudioManager::PlaySfx("first_victory");
     PauseGame();
     skip->SetActive(false);
 }

@@ -32,7 +32,7 @@ private:
     Handle<SceneObject> videoGUI, skip;
     Handle<InitDialog> Text;
     int clickCount = 0;
-    bool hasBegun_ = false, isBroken_ = false, isSkipped_ = false, inChangeing = false;
+    bool hasBegun_ = false, isWon_ = false, isBroken_ = false, isSkipped_ = false, inChangeing = false;
 };
 
 // The conversations of the opening battle. Each one begins some time after the previous one.
