@@ -111,7 +111,8 @@ private:
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();
-    void PlayEnd(std::string_view sound);  // plays the sound of the result; the music fades out
+    // Plays the sound of the result; the music fades out. Calm music follows a victory, and only wind a defeat.
+    void PlayEnd(std::string_view sound);
     void InitVictoryDatas();
     void InitHeroDatas();
     void InitRewardsData();

@@ -7,12 +7,13 @@
 #include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
 #include "city/bag/ItemCells.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
-#include "engine/input/TouchHold.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchHold.h"
 #include "engine/media/AudioSource.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ExpeditionMission.h"
@@ -29,7 +30,7 @@
 #include "world/features/RaderModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
-static constexpr float kResultSounds = 3;  // seconds after which quiet music begins below these sounds
+static constexpr float kResultSounds = 3;  // seconds after which quiet music or wind begins below these sounds
 
 // Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
 // is corrected at times.
@@ -158,7 +159,12 @@ void Battle::PlayEnd(std::string_view sound) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
-    CallAfter(kResultSounds, [] { AudioManager::PlayBGM(AudioManager::WORLDBGM); });
+    CallAfter(kResultSounds, [isWon = sound == kVictorySound] {
+        if (isWon) return void(AudioManager::PlayBGM(AudioManager::WORLDBGM));
+        const auto wind = AudioManager::PlayFXSound(
+            {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
+        if (wind) wind->InHighVol();
+    });
 }
 
 void Battle::InitVictoryDatas() {
