@@ -256,12 +256,16 @@ Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name) {
     return sound;
 }
 
-void AudioManager::StartPlayCityBGM() { Current().PlayCityTrack(); }
+void AudioManager::StartPlayCityBGM(std::string_view first) {
+    AudioManager& manager = Current();
+    if (!first.empty() && manager.cityTrack_.empty()) manager.cityRound_ = {first};
+    manager.PlayCityTrack();
+}
 
 void AudioManager::PlayCityTrack() {
     const GameMode mode = AppState::GetGameMode();
     if (mode != GameMode::City && mode != GameMode::StartLoading) return;
-    if (!isPlayMusicVolume()) missedBgm_ = &AudioManager::StartPlayCityBGM;
+    if (!isPlayMusicVolume()) missedBgm_ = [] { StartPlayCityBGM(); };
     // The city goes on with the track that has begun while the game was loading.
     if (std::ranges::any_of(kCityTracks, [](auto name) { return !!GetSoundPlayLogicByName(name); })) return;
     const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };

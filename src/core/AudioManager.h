@@ -52,7 +52,8 @@ public:
     // Starts another voice of the default music, in silence. It must be started with the music and be as long, or a
     // whole fraction of it. It ends with the scene.
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name);
-    static void StartPlayCityBGM();  // plays the city's tracks with pauses while the game is there
+    // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
+    static void StartPlayCityBGM(std::string_view first = {});
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and

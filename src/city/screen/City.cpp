@@ -198,7 +198,8 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        AudioManager::StartPlayCityBGM();
+        // The morning with the theme greets a new player.
+        AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
     }
     if (!isAmbienceHeard) PlayAmbience(kAmbience);
 }
