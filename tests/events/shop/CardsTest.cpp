@@ -63,7 +63,7 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     Pass(25 * kDay);
     OpenGifts("Event.MonthCard");
     Take("getAwardGo");
-    WaitFor(Word("Card.EndsSoon"));
+    WaitFor(Word("Card.EndsSoon", {300}));
     OpenGifts("Event.MonthCard");
     Buy("$4.99");
     WaitFor("Days left: 35");

@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "content/AssetManager.h"
 #include "events/shop/ShopModel.h"
+#include "gds/RechargeGift.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
@@ -26,6 +27,12 @@ MonthCardState StateOf(const Msg::MonthCardGiftInfo& card) {
     if (!card.isBuy) return MonthCardState::NeverBought;
     if (!card.isGet) return card.remainDay < 1 ? MonthCardState::RunOut : MonthCardState::GiftWaits;
     return card.remainDay <= kRenewalDays ? MonthCardState::EndsSoon : MonthCardState::GiftTaken;
+}
+
+// Fills in how many crystals the player gets as soon as this offer is bought.
+void NameCrystals(SceneObject& text, const char* key, int offer) {
+    if (const auto row = RechargeGiftManager::Instance()->GetDataByID(offer))
+        text.GetComponent<Text>()->SetText(Word(key, {row->GetNormalDiamond() + row->GetExtraDiamond()}));
 }
 
 }  // namespace
@@ -78,6 +85,9 @@ void ShopMonthUIInfo::UpdateMonthCard() {
     getAwardGo->Owner().SetActive(state == GiftWaits || state == GiftTaken);
 
     const auto config = ServerConfigManager::Instance();
+    NameCrystals(*firstTipsGo, "Card.First", config->GetMonthlyCardFirstId());
+    NameCrystals(*buyTipsGo, "Card.RunOut", config->GetMonthlyCardId());
+    NameCrystals(*reBuyTipsGo, "Card.EndsSoon", config->GetMonthlyCardId());
     nowPriceText->SetText(Store::Current().PriceOf(config->GetMonthlyCardFirstId()));
     oldPriceText->SetText(Store::Current().PriceOf(config->GetMonthlyCardId()));
     buyText->SetText(Store::Current().PriceOf(config->GetMonthlyCardId()));
