@@ -87,6 +87,7 @@ TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
     OpenGifts("Event.Subscription");
     Tap(Word("Pay.1stSubscribe"));
     EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "the player has to agree first";
+    EXPECT_THAT(TextOf("terms"), testing::AllOf(testing::HasSubstr("Free until"), testing::HasSubstr("$1.99")));
     Tap("agree");
     WaitFor(Word("Subscription.Yours"));
     EXPECT_THAT(TextOf("subDesText"), testing::HasSubstr("runs for another"));

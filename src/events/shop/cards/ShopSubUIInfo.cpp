@@ -9,7 +9,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ShopSubUIInfo, subs, btnText, subDesText, OnSub7, OnSub35, OnSub90, OnGoTo)
-BIND(SubscribeTipUIInfo, OnConfirm)
+BIND(SubscribeTipUIInfo, terms, OnConfirm)
 
 static bool CanTry(int plan) {
     const auto info = Model<ShopModel>()->SubInfo();
@@ -70,12 +70,21 @@ void ShopSubUIInfo::StopCounting() {
 // ---- Buying a subscription
 
 void ShopSubUIInfo::Subscribe(int plan) {
-    OnOpenConfirm([plan] { Store::Current().Buy({.offer = GetSubIndex(plan), .isTrial = CanTry(plan)}); });
+    constexpr int64_t kDay = 24 * 3600;
+    const auto [offer, days] = kSubscriptionPlans[plan];
+    const int64_t begin =
+        std::max<int64_t>(OvrenUtils::GetCurrentSeverTime(), Model<ShopModel>()->GetSubscribeExpire());
+    const int64_t lastDay = (begin / kDay + days) * kDay;  // without the time of day, so that only the date is shown
+    OnOpenConfirm([plan] { Store::Current().Buy({.offer = GetSubIndex(plan), .isTrial = CanTry(plan)}); },
+                  Word(CanTry(plan) ? "Subscription.Trial" : "Subscription.Price",
+                       {lastDay, Store::Current().PriceOf(offer), days}));
 }
 
-void ShopSubUIInfo::OnOpenConfirm(Delegate<void()> cb) {
-    if (const auto terms = Cast<SubscribeTipUIInfo>(UIManager::OpenMenuUI(UIName::UI_SubscribeTips_win)))
-        terms->Confirm = std::move(cb);
+void ShopSubUIInfo::OnOpenConfirm(Delegate<void()> cb, const std::string& terms) {
+    const auto window = Cast<SubscribeTipUIInfo>(UIManager::OpenMenuUI(UIName::UI_SubscribeTips_win));
+    if (!window) return;
+    window->Confirm = std::move(cb);
+    window->terms->SetText(terms);
 }
 
 void ShopSubUIInfo::OnGoTo() { Store::Current().ManageSubscriptions(); }

@@ -16,7 +16,7 @@ public:
     void OnSub35() { Subscribe(1); }
     void OnSub90() { Subscribe(2); }
     void OnGoTo();  // opens the store's page where the player can cancel the subscription
-    static void OnOpenConfirm(Delegate<void()> cb);
+    static void OnOpenConfirm(Delegate<void()> cb, const std::string& terms);
     static int GetSubIndex(int index);  // returns the id of the row in RechargeGift that sells this plan
 
 private:
@@ -37,6 +37,7 @@ public:
     void OnConfirm();
 
     Delegate<void()> Confirm;
+    Handle<Text> terms;
 
 private:
     BOUND(SubscribeTipUIInfo)
