@@ -578,12 +578,18 @@ end
 -- A large city has no use for this one.
 offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
     {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
--- These packs bring time and items for heroes and titans, which are worth as much to a large city as to a small one. Twice
--- the price brings twice the worth.
-offer(1012, "Builder", 1, 4.99, 500, "speed_8h*5 speed_3h*5 speed_1h*5")
-offer(1013, "Commander", 1, 9.99, 1000, "training_8h*10 war_box*4 shield_24h")
-offer(1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25")
-offer(1022, "Titan", 2, 9.99, 800, "titan_core*40 titan_exp_3*15")
+-- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
+-- worth.
+for _, pack in ipairs {
+    {1012, "Builder", 1, 4.99, 500, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
+    {1013, "Commander", 1, 9.99, 1000, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
+        "training_24h*3"},
+    {1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
+        "gear_1505*25 gear_1506*25"},
+    {1022, "Titan", 2, 9.99, 800, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
+} do
+    offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil, {DropShow = items.growing(table.unpack(pack, 6))})
+end
 -- An offer that the operator starts on weekends.
 offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
     IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,

@@ -1,3 +1,4 @@
+#include "city/bag/BagModel.h"
 #include "core/AppState.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -55,6 +56,25 @@ TEST_F(ShopTest, ALimitedPackIsGoneOnceItIsBought) {
     Confirm();
     EXPECT_FALSE(Sees("First steps"));
     EXPECT_GT(Buy(1011), 0);
+}
+
+TEST_F(ShopTest, PacksGrowWithTheShipAndBringWhatTheyShow) {
+    constexpr int kHeroesPack = 1021;
+    Start();
+    int before = 0;
+    for (const int ship : {3, 25}) {
+        GiveShipLevel(ship);
+        Restart();
+        const auto held = [] { return Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp10K)->count; };
+        const int old = held();
+        EXPECT_EQ(Buy(kHeroesPack), 0);
+        Settle();
+        const int bought = held() - old;
+        EXPECT_GT(bought, 2 * before);
+        before = bought;
+        OpenShop("Packs");
+        WaitFor(std::to_string(bought));
+    }
 }
 
 TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
