@@ -482,22 +482,27 @@ end
 -- ---- Gifts for every day ----
 
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The shards of each week's last day can
--- call another hero. Only that day shows more than one thing. After the last week the second one follows again.
-for week, hero in ipairs {15, 9, 19, 13, 5, 21, 3, 19} do
-    local shards = string.format(" shards_%d*30", hero)
-    local gifts = {
-        "hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket",
-        "golden_ticket crystals*50 lords_box" .. shards,
-    }
-    if week == 1 then
-        gifts = {
-            "metal_10k*2", "hero_exp_2*4", "golden_ticket", "energy_10k*2", "speed_1h*2", "building_1h*2",
-            "golden_ticket crystals*50 speed_3h" .. shards,
-        }
-    end
-    for number, gift in ipairs(gifts) do
+-- call another hero. Only that day shows more than one thing. The gifts grow every seven weeks; after the last week, the last
+-- seven weeks follow again.
+local giftsOfWeeks = {
+    {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
+    {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
+    {"hero_exp_4*10", "gear_1505*10", "speed_8h", "titan_core*12", "shard_5*10", "golden_ticket*3",
+        "golden_ticket*3 crystals*120 lords_box"},
+    {"hero_exp_4*15", "gear_1506*15", "speed_24h", "titan_core*16", "shard_5*12", "golden_ticket*4",
+        "golden_ticket*4 crystals*150 lords_box"},
+}
+local giftsOfFirstWeek = {
+    "metal_10k*2", "hero_exp_2*4", "golden_ticket", "energy_10k*2", "speed_1h*2", "building_1h*2",
+    "golden_ticket crystals*50 speed_3h",
+}
+local heroesOfWeeks = {9, 19, 13, 5, 21, 3, 19}
+for week = 1, 1 + 7 * #giftsOfWeeks do
+    local hero = week == 1 and 15 or heroesOfWeeks[(week - 2) % 7 + 1]
+    for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do
         Sign {
-            week * 10 + number, SignDay = number, Week = week, MaxDay = 7, SignAward = items.rewards(gift),
+            week * 10 + number, SignDay = number, Week = week, MaxDay = 7,
+            SignAward = items.rewards(number < 7 and gift or gift .. string.format(" shards_%d*30", hero)),
             Preview = number < 7 and {0, 0} or {2, 20000 + hero},
         }
     end

@@ -27,14 +27,14 @@ static const ActivityKind sharing(ActivityType::Share, {});
 
 static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });
 
-// Lets the player sign in again on a new day. A missed day costs nothing. After the last week of the table, the rewards
-// go on with those of the second week, because the first week's are for beginners.
+// Lets the player sign in again on a new day. A missed day costs nothing. The rewards grow from
+// week to week, so after the last week of the table, its last seven weeks follow again.
 static const OnNewDay signAgain([](Player& player) {
     if (!player.world.Has<Msg::DailySignInfo>(player.uid)) return;
     auto& state = player.Get<Msg::DailySignInfo>();
     state.sign = false;
     if (state.day >= kDaysOfWeek)
-        state = {.week = SignRow(state.week + 1, 1) ? state.week + 1 : std::min(state.week, 2)};
+        state = {.week = SignRow(state.week + 1, 1) ? state.week + 1 : std::max(state.week - 6, 1)};
 });
 
 static const Handler onGetSignReward([](Player& player, const Msg::GetSignReward&) {
