@@ -274,11 +274,13 @@ for mission in records [[
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
     -- fuel, because the titan's window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
-    -- Behind the gate, days pass between two first victories.
+    -- From the fifth chapter on, days pass between two first victories.
     local much = behindGate > 0 and 5 or 1
+    local crystals = ({5, 10, 15, 20, 30, 45})[chapter] or 60
+    local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. 2 * chapter - 6
     local first = isHard
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, 5 * much, much)
-        or string.format("crystals*%d %s*%d %s*%d", 5 * much, gear, much, notes, 2 * much)
+        or string.format("crystals*%d %s*%d %s", crystals, gear, much, firstNotes)
             .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
     -- From the seventh chapter on, the shards are those of the rarest heroes.
     local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
