@@ -33,13 +33,6 @@ void MailOfTarget(World& world, const March& march, SystemMailId::Id mail) {
     if (march.isRally) MailToMembers(world, march, mail);
 }
 
-void MailOfDeposit(World& world, const March& gatherer, SystemMailId::Id mail) {
-    const MapNode& deposit = gatherer.target;
-    PostMarchMail(world, gatherer.owner, mail,
-                  {std::to_string(deposit.cid), std::to_string(deposit.tile.x), std::to_string(deposit.tile.y),
-                   std::to_string(gatherer.Carried())});
-}
-
 void MailOfAlly(World& world, int64_t reader, SystemMailId::Id mail, int64_t ally,
                 const std::vector<int64_t>& goods = {}) {
     const MapTile home = HomeOf(world, ally);
@@ -99,10 +92,12 @@ void MailBuildingAttacked(World& world, const MapNode& node) {
         MailOfNode(world, holder, SystemMailId::BuildingAttacked, node);
 }
 
-void MailDepositEmpty(World& world, const March& gatherer) {
-    MailOfDeposit(world, gatherer, SystemMailId::DepositEmpty);
+void MailDepositLost(World& world, const March& gatherer) {
+    const MapNode& deposit = gatherer.target;
+    PostMarchMail(world, gatherer.owner, SystemMailId::DepositLost,
+                  {std::to_string(deposit.cid), std::to_string(deposit.tile.x), std::to_string(deposit.tile.y),
+                   std::to_string(gatherer.Carried())});
 }
-void MailDepositLost(World& world, const March& gatherer) { MailOfDeposit(world, gatherer, SystemMailId::DepositLost); }
 
 void MailRallyCalledOff(World& world, const March& rally) { MailToMembers(world, rally, SystemMailId::RallyCalledOff); }
 

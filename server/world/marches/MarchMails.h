@@ -16,7 +16,6 @@ void MailGarrisonFull(World& world, const March& guard);
 void MailScoutsTurnedAway(World& world, const March& scouts);
 // If the node is an alliance's building, mails the alliance's leader.
 void MailBuildingAttacked(World& world, const MapNode& node);
-void MailDepositEmpty(World& world, const March& gatherer);
 void MailDepositLost(World& world, const March& gatherer);
 
 void MailRallyCalledOff(World& world, const March& rally);  // mails the members of the rally, but not its leader

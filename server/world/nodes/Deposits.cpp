@@ -214,9 +214,7 @@ public:
         }
         const MapNode deposit = TakeStock(owner.world, march);
         SettleWithLandlord(owner, march, march.target);
-        if (deposit.stock > 0) return;
-        Atlas(owner.world).Remove(deposit);
-        MailDepositEmpty(owner.world, march);
+        if (deposit.stock <= 0) Atlas(owner.world).Remove(deposit);
     }
 
     void Unload(Player& owner, const March& march) const override {
