@@ -72,7 +72,7 @@ for _, family in ipairs {
     local appearance = look("Map_" .. family.name, "map_husk_" .. family.name, "C04BF2", family.zoom)
     for level = 1, family.levels do
         -- Players who can hurt the strong ones own millions of resources.
-        local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("energy_100k aether_10k", "speed_8h")
+        local found = finds[math.min(family.finds + level // 2, #finds)]:gsub("%a+_100k %a+_10k", "speed_8h")
             .. " titan_scrap*" .. 2 * level
             .. " titan_exp_2*" .. (level + 1) // 2  -- lets the titan grow on after the campaign is won
         local trophy = "golden_ticket*" .. 1 + level // 3 .. " " .. found
