@@ -99,6 +99,13 @@ static const ActivityKind drops(ActivityType::Drops, {.begin = BeginDrops, .prog
 static const ActivityKind exchanges(ActivityType::ExChangeActivity,
                                     {.begin = [](const Participation& part) { TellExchanges(part.player); }});
 
+// Counts the player's calls since one has last brought a skin. Each season's event goes on with this count.
+struct CallsForSkin {
+    int count = 0;
+    BOUND_RECORD(CallsForSkin)
+};
+BIND(CallsForSkin, count)
+
 static bool HasSkinOf(Player& player, int activity) {
     const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(activity);
     return !skin || Titan(player).HasSkin(skin->GetTitanAppearanceId());
@@ -108,6 +115,11 @@ static bool HasSkinOf(Player& player, int activity) {
 static void PromiseSkin(const Participation& part) {
     if (const auto skin = ActivityTitanAppearanceManager::Instance()->GetDataByID(part.row.GetID()))
         part.standing.count = skin->GetUpperLimit();
+}
+
+static void BeginSkin(const Participation& part) {
+    PromiseSkin(part);
+    part.info.cuRewardCount = part.player.Get<CallsForSkin>().count;
 }
 
 static void AdvanceSkin(const Participation& part) {
@@ -123,7 +135,7 @@ static void AdvanceSkin(const Participation& part) {
 }
 
 static const ActivityKind skins(ActivityType::DrawCardSkin,
-                                {.begin = PromiseSkin, .progress = AdvanceSkin, .isUseless = HasSkinOf});
+                                {.begin = BeginSkin, .progress = AdvanceSkin, .isUseless = HasSkinOf});
 
 // Draws whether a player who has just recruited a hero also gets a skin for the titan.
 int DrawTitanSkin(Player& player) {
@@ -133,6 +145,7 @@ int DrawTitanSkin(Player& player) {
         if (!part.IsRunning() || part.info.isFinish || Titan(player).HasSkin(skin->GetTitanAppearanceId())) continue;
         part.info.isFinish =
             ++part.info.cuRewardCount >= skin->GetUpperLimit() || Dice::Roll(1, kWholeShare) <= skin->GetProbability();
+        player.Get<CallsForSkin>().count = part.info.isFinish ? 0 : part.info.cuRewardCount;
         part.Tell();
         if (part.info.isFinish) return skin->GetTitanAppearanceId();
     }

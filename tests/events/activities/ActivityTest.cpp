@@ -301,6 +301,18 @@ TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
     EXPECT_EQ(Listed(kEmber)->cuRewardCount, 950) << "of 1000";
 }
 
+TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {
+    constexpr int kEmber = 13, kAurora = 18;
+    Start();
+    PassDays(7);
+    Change([](server::Player& player) { server::Participation::In(player, kEmber).info.cuRewardCount = 40; });
+    Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 1, .free = true});
+    const int made = Listed(kEmber)->isFinish ? 0 : 41;
+    PassDays(28);
+    ASSERT_TRUE(Listed(kAurora));
+    EXPECT_EQ(Listed(kAurora)->cuRewardCount, made);
+}
+
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
     Start();
     for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Aurora"}})
