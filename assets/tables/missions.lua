@@ -88,6 +88,18 @@ local swift = {
     [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
 }
 
+-- The advised power from the fifth chapter on. The heroes grow in leaps, so even steps of power would bring some missions
+-- all at once and others after weeks. These follow the best three heroes of build/life: a new mission every three to five
+-- days in the first four months, and then about one a week.
+local powers = {
+    [5] = {23200, 24100, 25300, 26800, 28800, 31200, 33900, 36700, 38600, 41000},
+    [6] = {43000, 44100, 44800, 46500, 48500, 50200, 51400, 52600, 53600, 54700},
+    [7] = {55700, 56800, 58100, 59600, 61100, 62500, 64300, 66800, 69200, 70600},
+    [8] = {71600, 72000, 72500, 73000, 73700, 74600, 76700, 78600, 80200, 81600},
+    [9] = {84500, 87000, 90000, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
+    [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
+}
+
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
 -- advised power. boss: the boss's level. troops: the stacks that the player can land. With one stack more than there are
 -- cards, each landed stack comes back after the others.
@@ -246,20 +258,16 @@ for mission in records [[
     local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
-    -- one of them. A boss takes more. The way to the gate becomes steeper with every mission, because it has to last for
-    -- weeks. Behind the gate, it rises like the power of the best three heroes, so that each mission takes a few days.
-    local climb = chapter == 5 and 1.2 * part ^ 2 or behindGate > 0 and 128 + 7.6 * behindGate - 0.1 * behindGate ^ 2 or 0
-    -- The last three chapters become steeper, too, because heroes get their last colours there. The last two take two months or
-    -- more each.
-    climb = climb + (({[8] = 0.43 * part ^ 2, [9] = 27 + 18.3 * part, [10] = 208.4 + 13.8 * part})[chapter] or 0)
+    -- one of them. A boss takes more.
+    local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
-        or math.floor(500 + 550 * step + (mission.boss > 0 and 500 or 0) + 110 * climb)
+        or powers[chapter] and powers[chapter][part] or steady
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
     -- mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
     if chapter > 1 then
-        local strength = place.husks and place.husks * (1 + climb / 400) or power / 10000 - 2.95
+        local strength = place.husks and place.husks * (1 + (power - steady) / 44000) or power / 10000 - 2.95
         attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
