@@ -31,13 +31,15 @@ bool TryRequest(Player& neighbour, const Request& request) {
     }
 }
 
-// Each week brings a player who donates the next rank, up to the highest one below the officers.
+// A player who donates gets the first rank after two days, and then one each week, up to the highest one below the
+// officers.
 void PromoteDonors(Player& leader, const Alliance& alliance) {
     AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](Player& member) {
         const auto& membership = member.Read<Membership>();
         const int next = membership.position + 1;
+        const int64_t wait = next == 1 ? 2 * kDay : next * AllianceWeek::kSeconds;
         if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kVeteran &&
-            HasDonated(member.world, member.uid) && member.Now() >= membership.joined + next * AllianceWeek::kSeconds)
+            HasDonated(member.world, member.uid) && member.Now() >= membership.joined + wait)
             TryRequest(leader, Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
 }

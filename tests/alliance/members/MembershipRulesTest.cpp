@@ -448,7 +448,7 @@ TEST_F(MembershipRulesTest, APlayerWhomTheLeaderHasBlockedMustApply) {
 }
 
 TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
-    constexpr int kWeek = 7 * 24 * kHour;
+    constexpr int kFirstRank = 2 * 24 * kHour;
     const auto buildings = [&] {
         size_t count = 0;
         Change([&](server::Player& player) {
@@ -464,11 +464,11 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     };
     ASSERT_EQ(Join(FirstThatIs(true)), 0);
     const size_t before = buildings();
-    serve(kWeek - kHour);
+    serve(kFirstRank - kHour);
     Pass(kHour / 2 + 5);
     EXPECT_EQ(buildings(), before + 1);
     EXPECT_EQ(Mine().position, 0);
-    serve(kWeek);
+    serve(kHour);
     Pass(24 * kHour);
     EXPECT_EQ(buildings(), before + 2);
     EXPECT_EQ(Mine().position, 1);
