@@ -227,6 +227,7 @@ const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     for (const int64_t ally : AlliesNear(world, rally->owner)) {
         March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
         if (!sent) continue;
+        WakeUp(world, ally);
         // Speeds the bot's march up until it arrives before the rally leaves.
         while (sent->end >= rally->end && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
         return joining.Start(world, id, world.Now() + kJoinerInterval);
