@@ -335,7 +335,7 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     WaitFor("Sorry, there's no translation for this.");
     EXPECT_TRUE(Sees("Ich verstehe kein Wort."));
     Tap(arabic);
-    Tap("Block");
+    Tap("Block and report");
     Settle();
     NeighbourSays(*this, NumberedLines(0, 1));
     Wait(8);
@@ -1048,7 +1048,7 @@ TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
     Tap("Kingdom");
     WaitFor("an insult");
     Tap("an insult");
-    Tap("Block");
+    Tap("Block and report");
     Wait(1);
     EXPECT_FALSE(Sees("an insult"));
     Tap("Alliance");

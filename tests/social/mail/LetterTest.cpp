@@ -154,6 +154,7 @@ TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
     Tap("bubble#2");
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 3u);
     Tap(Word("Btn.BlockPlayer"));
+    Tap(Word("Btn.BlockPlayer"));  // answers the question
     const auto areHidden = [] { return CountOf(MailTypePrivate) == 0; };
     WaitUntil(areHidden, "the letters to disappear");
     Restart();
@@ -235,6 +236,7 @@ TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     EXPECT_EQ(warningsAfter("Add me on WhatsApp"), 2);
     Tap(Word("Mail.Warning"));
     Tap(Word("Btn.BlockPlayer"));
+    Tap(Word("Btn.BlockPlayer"));  // answers the question
     WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
 }
 

@@ -54,7 +54,7 @@ TEST_F(MailTest, ADayOfMarchesLettersAndTalkOutlastsARestart) {
     Back();
     Tap("Kingdom");
     Tap("Buy my crystals");
-    Tap("Block");
+    Tap("Block and report");
     Settle();
     EXPECT_TRUE(OnServer<Msg::ChatBlackList>().players.Contains(pest));
 

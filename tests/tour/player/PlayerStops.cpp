@@ -100,7 +100,7 @@ TOUR_STOP(Rankings) {
     Press(tour, "RankListInfo_cell(Clone)#2", "another player's profile");
     Press(tour, "Statistics", "another player's statistics");
     Close(tour);
-    tour.Tap("Block");
+    tour.Tap("Block and report");
     tour.Wait(1.5);
     tour.BackToMainScreen();
     OpenProfile(tour);

@@ -58,7 +58,7 @@ TOUR_STOP(ChatCards) {
     tour.WaitFor("Sorry, there's no translation for this.");
     tour.TakePicture("a line without a translation");
     tour.Tap("Buy my crystals");
-    tour.Tap("Block");
+    tour.Tap("Block and report");
     OpenBlackList(tour);
     tour.Wait(1);
     tour.TakePicture("somebody is blocked");

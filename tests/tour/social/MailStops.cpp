@@ -38,6 +38,10 @@ TOUR_STOP(Mail) {
     tour.Tap("Letters");
     tour.Wait(3);
     tour.TakePicture("a thread");
+    tour.Tap("bubble#2");
+    tour.Tap("Block and report");
+    tour.Wait(1);
+    tour.TakePicture("the question before blocking");
 }
 
 TOUR_STOP(Reports) {

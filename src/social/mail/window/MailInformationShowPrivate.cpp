@@ -121,5 +121,7 @@ void MailInformationShowPrivate::AddShieldMsg() const {
     const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;
     sender->uid = thread.SendUid;
     sender->name = thread.SendName;
-    Model<ChatModel>()->AddBlackList(sender);
+    // All the player's letters disappear, which could surprise a child who wants to show them to somebody.
+    UIManager::OpenConfirmPopupUI({Word("Tips.SureToBlock", {sender->name}), 0, Word("Btn.BlockPlayer")},
+                                  [sender] { Model<ChatModel>()->AddBlackList(sender); });
 }
