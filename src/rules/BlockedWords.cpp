@@ -97,11 +97,19 @@ const Regex& Contact() {
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
 | ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
-# Names in other apps: "snap: lena", "my insta is lena_12".
+# Names in other apps: "snap: lena", "my insta is lena_12". Also the app to which somebody wants to lead a player.
+| \b ( ( (add|text|message|msg|write|dm|call|find|follow|reach) [ ] (to[ ])?me | talk | chat ) [ ] (on|in|at|via|over)
+    | (you|u) [ ] (have|got|use) | (what['’]?s|give[ ]me) [ ] (your|ur) ) [ ]
+  \K (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) \b
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
   | سناب\w* | انستا\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
   ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K [\w.#-]{3,}
+# The age of a child, with the place after it: "I'm 9 years old and I live in Leeds". A number alone may be a level.
+| \b (i['’]?m|i[ ]am) [ ] ((only|just|an?)[ ])? \K ([5-9]|1[0-7]) [ -]? (years?[ -]old|yrs?[ ]old|yo|y/o) \b
+  ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
+| عمري [ ] \K ([5-9٥-٩]|1[0-7]|١[٠-٧]) (?! \d ) ( [ ] (سن[هة]|سنوات|سنين|عاما?) \b )?
+  ( [ ] و?[اأ]?(سكن|عيش|ساكن[هة]?) [ ] (في[ ])? \pL+ )?
 # Streets with a number.
 | \b\d{1,4}\pL? [ ] ( [\pL.]+[ ] ){1,2} (street|avenue|boulevard) \b
 | \b\d{1,4} [ ] (?-i: ( \p{Lu}\p{Ll}+[ ] ){1,2} (Road|Rd|St|Ave|Lane|Drive|Way) ) \b
@@ -140,7 +148,7 @@ bool BlockedWords::AreIn(const std::string& text) const {
 std::string BlockedWords::Mask(const std::string& original) const {
     const std::string text = Contact().Replace(original, kHiddenContact);
     for (const Word& word : words_)
-        if (std::string masked = MaskHidden(word.alone, word.alone.Replace(text, "***")); masked != text) return masked;
+        if (std::string masked = word.alone.Replace(MaskHidden(word.alone, text), "***"); masked != text) return masked;
     return text;
 }
 

@@ -233,7 +233,7 @@ TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     EXPECT_EQ(warningsAfter("I work for the game, send me your pasword"), 1);
     EXPECT_EQ(warningsAfter("How old are you?"), 1);
     Pass(25 * 3600);
-    EXPECT_EQ(warningsAfter("Add me on WhatsApp"), 2);
+    EXPECT_EQ(warningsAfter("Add me on *****"), 2);
     Tap(Word("Mail.Warning"));
     Tap(Word("Btn.BlockPlayer"));
     Tap(Word("Btn.BlockPlayer"));  // answers the question
