@@ -97,10 +97,7 @@ const Regex& Contact() {
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
 | ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
-# Names in other apps: "snap: lena", "my insta is lena_12". Also the app to which somebody wants to lead a player.
-| \b ( ( (add|text|message|msg|write|dm|call|find|follow|reach) [ ] (to[ ])?me | talk | chat ) [ ] (on|in|at|via|over)
-    | (you|u) [ ] (have|got|use) | (what['’]?s|give[ ]me) [ ] (your|ur) ) [ ]
-  \K (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) \b
+# Names in other apps: "snap: lena", "my insta is lena_12".
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
   | سناب\w* | انستا\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
@@ -116,6 +113,17 @@ const Regex& Contact() {
 | \pL+stra(ss|ß)e [ ] \d+ | شارع ( [ ]\pL+ ){1,3} [ ]? (رقم[ ])? \d+)",
                                Regex::AnyCase | Regex::OnlyNamedGroups);
     return contact;
+}
+
+// Finds the app to which somebody wants to lead a player, as in "add me on snapchat". Contact has to search first: it
+// finds the name or link after "add me on" only together with the app.
+const Regex& OtherApp() {
+    static const Regex app(R"((?x)
+\b ( ( (add|text|message|msg|write|dm|call|find|follow|reach) [ ] (to[ ])?me | talk | chat ) [ ] (on|in|at|via|over)
+   | (you|u) [ ] (have|got|use) | (what['’]?s|give[ ]me) [ ] (your|ur) ) [ ]
+\K (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) \b)",
+                           Regex::AnyCase | Regex::OnlyNamedGroups);
+    return app;
 }
 
 }  // namespace
@@ -146,7 +154,7 @@ bool BlockedWords::AreIn(const std::string& text) const {
 }
 
 std::string BlockedWords::Mask(const std::string& original) const {
-    const std::string text = Contact().Replace(original, kHiddenContact);
+    const std::string text = OtherApp().Replace(Contact().Replace(original, kHiddenContact), kHiddenContact);
     for (const Word& word : words_)
         if (std::string masked = word.alone.Replace(MaskHidden(word.alone, text), "***"); masked != text) return masked;
     return text;

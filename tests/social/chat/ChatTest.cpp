@@ -539,6 +539,7 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"i am 9 years old and i live in Leeds", "i am *****"},
           {"عمري 9 سنوات واسكن في دبي", "عمري *****"},
           {"how old are you? add me on snapchat", "how old are you? add me on *****"},
+          {"add me on snap lena_12, chat on discord.gg/abc", "add me on ***** *****, chat on *****"},
           {"I'm 45 years old and live in Leeds. I'm 9 now, and you?", nullptr},
           {"I saw it on TikTok. Add me to the rally!", nullptr},
           {"Rally at 300, 200 or 1020 840 at 18:30", nullptr},
