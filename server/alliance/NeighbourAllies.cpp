@@ -31,8 +31,8 @@ bool TryRequest(Player& neighbour, const Request& request) {
     }
 }
 
-// A player who donates gets the first rank after two days, and then one each week, up to the highest one below the
-// officers.
+// A player who donates gets the first rank two days after joining, and the second after two weeks. The next rank is that
+// of the officers.
 void PromoteDonors(Player& leader, const Alliance& alliance) {
     AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](Player& member) {
         const auto& membership = member.Read<Membership>();
