@@ -282,7 +282,8 @@ for mission in records [[
     -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
     -- fuel, because the titan's window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
-    -- From the fifth chapter on, days pass between two first victories.
+    -- From the fifth chapter on, days pass between two first victories. So crystals and notes grow from there, and all other
+    -- rewards behind the gate, which ends that chapter.
     local much = behindGate > 0 and 5 or 1
     local crystals = ({5, 10, 15, 20, 30, 45})[chapter] or 60
     local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. 2 * chapter - 6

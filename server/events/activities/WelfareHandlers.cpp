@@ -27,8 +27,8 @@ static const ActivityKind sharing(ActivityType::Share, {});
 
 static const Mirror<Msg::DailySignInfo> signIn([](Player&, Msg::DailySignInfo& first) { first.week = 1; });
 
-// Lets the player sign in again on a new day. A missed day costs nothing. The rewards grow from
-// week to week, so after the last week of the table, its last seven weeks follow again.
+// Lets the player sign in again on a new day. A missed day costs nothing. The rewards grow every seven weeks. After the
+// last week of the table, its last seven weeks follow again.
 static const OnNewDay signAgain([](Player& player) {
     if (!player.world.Has<Msg::DailySignInfo>(player.uid)) return;
     auto& state = player.Get<Msg::DailySignInfo>();

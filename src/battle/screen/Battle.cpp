@@ -130,7 +130,7 @@ Routine Battle::PlayMusic() {
     const std::string music = mission->GetBOSSID() > 0 ? "bgm_war_boss" : fmt::format("bgm_war_{}", piece);
     bgSound = AudioManager::PlayBGM(music);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
-    AudioManager::ClearHigherBgm();      // in case the music of the opening is still playing
+    AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
     calmVoice = AudioManager::AddVoiceToBGM(music + "_calm");
     winningVoice = AudioManager::AddVoiceToBGM(music + "_winning");
     losingVoice = AudioManager::AddVoiceToBGM(music + "_losing");
