@@ -22,7 +22,7 @@ enum Occasion : int64_t {
     kIsInsulted,  // the player complains about somebody, or asks how to block others
     kIsTricked,   // somebody may want the player's password or account
     kIsLured,     // somebody wants to know more about the player, or to get pictures or meet
-    kIsLuredOut,  // somebody wants to go on talking to the player in another app, which predators often do
+    kIsLuredOut,  // another player wants to continue the chat in another app, a usual trick of groomers
     kLosesHeart,  // the player always loses, or thinks of leaving the game
     kNeedsGoods,  // the player asks for resources
     kGrieves,     // the player has written of a loss, an illness or sorrow

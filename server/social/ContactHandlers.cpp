@@ -25,8 +25,8 @@ struct LoggedBlocks {
 };
 BIND(LoggedBlocks, hour, blocks)
 
-// Writes a line about a new block into the server's log, at most 20 an hour for each player. Otherwise a changed client
-// could fill the log by blocking and unblocking somebody again and again.
+// Reports a new block to the operator, as a line in the server's log. Each player can cause at most 20 lines an hour,
+// so that a manipulated client can't fill the log by blocking and unblocking.
 static void LogBlock(Player& player, int64_t other) {
     constexpr int kLoggedInAnHour = 20;
     auto& logged = player.Get<LoggedBlocks>();

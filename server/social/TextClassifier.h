@@ -26,9 +26,9 @@ private:
     std::set<std::string> FeaturesOf(const Words& stems) const;
 
     std::vector<Topic> topics_;
-    std::set<std::string> words_;                                    // all known words
-    std::unordered_map<std::string, std::string> groups_;            // by the stems of their words
-    std::unordered_map<std::string, std::map<size_t, int>> counts_;  // of a feature in the examples of each topic
+    std::set<std::string> words_;                          // known words, to which typing errors are corrected
+    std::unordered_map<std::string, std::string> groups_;  // name of the group of each stem
+    std::unordered_map<std::string, std::map<size_t, int>> counts_;  // examples with each feature, by topic
 };
 
 }  // namespace server

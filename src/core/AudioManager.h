@@ -30,8 +30,8 @@ public:
     static void PlayShot(std::string_view soundName, Vector3 position);
     // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings.
     static void SilenceShots();
-    // Plays `usual` if the touch that the game has just carried out has played nothing: the player hears each touch
-    // that counts. If it has only shown a notice, the player can't have what he wants, and hears that instead.
+    // Called after the game has handled a touch. If the touch has played no effect, plays `usual`. If it has only shown
+    // a notice, the game has refused something, and the sound of a refusal is played instead.
     static void AnswerTouch(std::string_view usual);
     // Called when the game shows a notice. An effect that follows it means that the touch has not been refused.
     static void HearNotice() { Current().lastNotice_ = Clock::FrameCount(); }
@@ -127,7 +127,7 @@ private:
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
-    Handle<SoundPlayLogic> lastEffectSound_;  // that effect
+    Handle<SoundPlayLogic> lastEffectSound_;  // the last effect without a place
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;

@@ -115,8 +115,8 @@ const Regex& Contact() {
     return contact;
 }
 
-// Finds the app to which somebody wants to lead a player, as in "add me on snapchat". Contact has to search first: it
-// finds the name or link after "add me on" only together with the app.
+// Finds the name of another app in requests such as "add me on snapchat". `Contact` has to be hidden before: it
+// recognises a user name by the app's name in front of it.
 const Regex& OtherApp() {
     static const Regex app(R"((?x)
 \b ( ( (add|text|message|msg|write|dm|call|find|follow|reach) [ ] (to[ ])?me | talk | chat ) [ ] (on|in|at|via|over)

@@ -91,7 +91,7 @@ TEST_F(AudioTest, ATouchThatOnlyShowsANoticeSoundsRefused) {
     Expect(0.2, 1, 0);
     Expect(0.2, 0, 0);
 
-    button->onClick.Add([] { AudioManager::PlaySfx("tap"); });  // such as a copy that has succeeded
+    button->onClick.Add([] { AudioManager::PlaySfx("tap"); });  // an effect after the notice means success
     button->OnPointerClick({});
     Expect(0.2, 0, 1);
 }

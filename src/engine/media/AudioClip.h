@@ -26,7 +26,7 @@ private:
     // Decoded content of a short sound: its recordings, and the one that was played last.
     std::vector<std::shared_ptr<const SampledSound::Samples>> takes_;
     mutable size_t take_ = 0;
-    mutable int step_ = 0;                    // of the scale on which the sound climbs
+    mutable int step_ = 0;                    // current step of a climbing sound on its scale
     mutable double lastPlayed_ = -1'000'000;  // real time of the last step
     std::shared_ptr<const Bytes> file_;       // file of a long sound, which is decoded while it plays
 };

@@ -14,6 +14,6 @@ private:
         Vector3 rest;
     };
     std::vector<Part> spinning_, hovering_, swaying_;
-    std::vector<std::pair<int, Handle<SceneObject>>> additions_;  // with the level at which each appears
+    std::vector<std::pair<int, Handle<SceneObject>>> additions_;  // parts, each with the level from which it is shown
     float time_ = 0;
 };

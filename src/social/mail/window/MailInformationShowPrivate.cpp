@@ -121,7 +121,7 @@ void MailInformationShowPrivate::AddShieldMsg() const {
     const Msg::Mail& thread = *Model<MailModel>()->GetCurrentMailData()->mail;
     sender->uid = thread.SendUid;
     sender->name = thread.SendName;
-    // All the player's letters disappear, which could surprise a child who wants to show them to somebody.
+    // Blocking hides all letters from this sender. The question warns players who may want to show them to a parent.
     UIManager::OpenConfirmPopupUI({Word("Tips.SureToBlock", {sender->name}), 0, Word("Btn.BlockPlayer")},
                                   [sender] { Model<ChatModel>()->AddBlackList(sender); });
 }
