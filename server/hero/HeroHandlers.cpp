@@ -31,6 +31,16 @@ auto QualityOf(const Msg::Hero& hero) {
     return Known(HeroColourManager::Instance()->GetDataByID(row));
 }
 
+// A hero who joins late begins with the quality and level of the player's fifth-best hero, and so is of use at once.
+void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& others) {
+    constexpr size_t kTeacher = 4;
+    std::vector<std::pair<int, int>> grown;  // quality, level
+    for (const auto& other : others) grown.push_back({HeroValues::QualityOf(*other), other->level});
+    if (grown.size() <= kTeacher) return;
+    std::ranges::sort(grown, std::greater());
+    std::tie(newcomer.qualityLevel, newcomer.level) = grown[kTeacher];
+}
+
 void PayShards(Player& player, int heroId, int star) {
     const int need = Known(HeroStarManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, star)))->GetNeedNum();
     const int shard = RowOf(heroId)->GetHeroFragment();
@@ -59,9 +69,10 @@ Msg::Hero& Heroes::Get(int heroId) { return *Known(Find(heroId), "ErrorCode_NoHe
 void Heroes::Join(int heroId) {
     Require(RowOf(heroId)->GetIsPlayer(), "ErrorCode_NoSuchThing");
     Require(!Has(heroId), "ErrorCode_AlreadyDone");
-    // The client shows heroes of the same level in this order, so that a strong newcomer stands before weaker heroes.
     auto& heroes = player_.Get<Msg::HeroInfo>().heros;
     const auto hero = MakeRef<Msg::Hero>(NewHero(heroId));
+    LearnFromOthers(*hero, heroes);
+    // The client shows heroes of the same level in this order, so that a strong newcomer stands before weaker heroes.
     const auto weaker = std::ranges::find_if(heroes, [power = HeroValues::CombatValueOf(*hero)](const auto& other) {
         return HeroValues::CombatValueOf(*other) < power;
     });

@@ -33,6 +33,22 @@ TEST_F(HeroTest, TheListHoldsHeroesWhoCanJoinThenOwnHeroesThenTheOthers) {
         << "the hero has joined already";
 }
 
+TEST_F(HeroTest, AHeroWhoJoinsLateIsAsGoodAsTheFifthBest) {
+    constexpr int kShardsOfEdo = 5007016;
+    constexpr std::tuple<int, int, int> kOthers[] = {{kMaren, 9, 50}, {20002, 3, 20},  {20003, 7, 38},
+                                                     {20004, 7, 40},  {kJoric, 8, 41}, {kWenna, 8, 42}};
+    for (const auto& [id, quality, level] : kOthers) {
+        GiveHero(id, level);
+        ChangeHero(id, [quality](Msg::Hero& hero) { hero.qualityLevel = quality; });
+    }
+    GiveItem(kShardsOfEdo, 10);
+    Heroes()->CallHero(kEdo, {});
+    WaitUntil([] { return bool(Own(kEdo)); }, "Edo");
+    Settle();
+    EXPECT_EQ(Own(kEdo)->level, 38);
+    EXPECT_EQ(Own(kEdo)->qulityLevel, 7);
+}
+
 TEST_F(HeroTest, OwnHeroesAndTheOthersCountAsOneList) {
     Heroes()->GetViewListHeroDatasByDuty(0);
     const auto first = Heroes()->HeroDatasLow().front();
