@@ -372,6 +372,13 @@ local function forGrowth(number)
     }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
+-- From these seasons on, the traders bring a hero who doesn't answer calls, for amber. Later they sell more of the shards. These
+-- trades stand last, because a running event knows its trades by their places.
+local function forHeroes(number)
+    return shared.join(
+        number >= 6 and {{"amber*30", "shards_17*15", 3, 20}} or {}, number >= 8 and {{"amber*80", "shards_9*20", 3, 20}} or {})
+end
+
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
 -- the one of the season before, which some have missed, then goods for war, building, titans or heroes. A city whose ship is
 -- at level 18 lacks metal most of all; from the fifth season on, all run short in turns. So the traders take shards then,
@@ -391,7 +398,7 @@ local function seasonTrades(number, ...)
     local before = seasons[number - 1] or seasons[#seasons]
     return shared.join(
         {{"amber*300", seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
-        forTime, number >= 4 and forGrowth(number) or {})
+        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number))
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
@@ -481,8 +488,9 @@ end
 
 -- ---- Gifts for every day ----
 
--- These gifts are for the heroes; time and crystals come with the event DailyReward. The shards of each week's last day can
--- call another hero. Only that day shows more than one thing. The gifts grow every seven weeks; after the last week, the last
+-- These gifts are for the heroes; time and crystals come with the event DailyReward. The shards of the first week's last day call
+-- a new hero. Later ones are for those who have joined by then, or call whom the player has missed. Only that day shows more than
+-- one thing. The gifts grow every seven weeks; after the last week, the last
 -- seven weeks follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
@@ -496,9 +504,10 @@ local giftsOfFirstWeek = {
     "metal_10k*2", "hero_exp_2*4", "golden_ticket", "energy_10k*2", "speed_1h*2", "building_1h*2",
     "golden_ticket crystals*50 speed_3h",
 }
-local heroesOfWeeks = {9, 19, 13, 5, 21, 3, 19}
-for week = 1, 1 + 7 * #giftsOfWeeks do
-    local hero = week == 1 and 15 or heroesOfWeeks[(week - 2) % 7 + 1]
+local heroesOfWeeks = {
+    15, 2, 5, 4, 14, 3, 2, 23, 13, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 17, 6, 18, 21, 3, 17, 18, 15,
+}
+for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7,

@@ -31,34 +31,36 @@ local weapons = {
 -- The office in which the second passive skill works, by duty.
 local offices = {4, 1, 3, 5}
 
--- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best.
+-- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
+-- main ship from which the hero answers calls. Missions behind the gate (spoils.lua) and the traders of a season (events.lua)
+-- bring some heroes before that, and those without a level. So somebody new comes every few weeks until the ninth month.
 local heroes = {}
 for hero in records [[
-    id  name     quality  duty  troops  skill    office  combos
-    1   Maren    5        1     1       quake    -       1,9,11
-    2   Teodric  4        1     4       rally    2       1
-    3   Ilka     5        2     3       meteor   -       2,9,11
-    4   Bram     4        2     4       sweep    -       8
-    5   Nerin    5        3     2       storm    -       3,9
-    6   Sefa     4        3     2       lance    2       3
-    7   Joric    3        1     1       pots     -       1,11
-    8   Wenna    3        4     1       shield   -       7
-    9   Okari    4        2     5       ray      -       8
-    10  Lysa     3        3     2       shatter  -       3
-    11  Corvan   2        1     1       blades   -       6
-    12  Pia      2        4     4       heal     -       7
-    13  Halvard  4        1     4       leap     -       8
-    14  Zora     3        2     3       strafe   2       2
-    15  Tamsin   5        4     1       shield   -       4,10
-    16  Edo      2        2     3       blink    -       2
-    17  Runa     3        3     5       star     -       5
-    18  Silas    4        4     1       spring   -       4
-    19  Mirembe  5        2     5       gale     -       5,10
-    20  Gaspar   3        2     3       stakes   -       6
-    21  Amaya    4        4     2       heal     -       4,10
-    22  Dov      2        3     5       beams    -       6
-    23  Ingrid   3        1     1       frenzy   2       5
-    24  Anselm   2        4     4       veil     -       7
+    id  name     quality  duty  troops  skill    office  calls  combos
+    1   Maren    5        1     1       quake    -       1      1,9,11
+    2   Teodric  4        1     4       rally    2       1      1
+    3   Ilka     5        2     3       meteor   -       1      2,9,11
+    4   Bram     4        2     4       sweep    -       17     8
+    5   Nerin    5        3     2       storm    -       1      3,9
+    6   Sefa     4        3     2       lance    2       30     3
+    7   Joric    3        1     1       pots     -       1      1,11
+    8   Wenna    3        4     1       shield   -       1      7
+    9   Okari    4        2     5       ray      -       -      8
+    10  Lysa     3        3     2       shatter  -       1      3
+    11  Corvan   2        1     1       blades   -       1      6
+    12  Pia      2        4     4       heal     -       18     7
+    13  Halvard  4        1     4       leap     -       27     8
+    14  Zora     3        2     3       strafe   2       19     2
+    15  Tamsin   5        4     1       shield   -       17     4,10
+    16  Edo      2        2     3       blink    -       16     2
+    17  Runa     3        3     5       star     -       -      5
+    18  Silas    4        4     1       spring   -       -      4
+    19  Mirembe  5        2     5       gale     -       -      5,10
+    20  Gaspar   3        2     3       stakes   -       29     6
+    21  Amaya    4        4     2       heal     -       28     4,10
+    22  Dov      2        3     5       beams    -       22     6
+    23  Ingrid   3        1     1       frenzy   2       24     5
+    24  Anselm   2        4     4       veil     -       18     7
 ]] do
     hero.row = 20000 + hero.id
     hero.text = "Hero." .. hero.id
@@ -159,8 +161,12 @@ end
 
 -- ---- Each hero ----
 
+local traders = {[17] = 9, [9] = 10}  -- where these heroes' shards come from, as items.lua counts the places
+
 local shardsForStar = {1, 2, 4, 8, 14, 24}
 local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
+-- What all stars together are worth. The last two take months, so they are steps that one feels.
+local worthOfStars = {0, 1, 2, 3, 5, 8}
 
 local function grow(row, duty, quality)
     for colour = 1, colours do
@@ -186,7 +192,7 @@ local function grow(row, duty, quality)
             HeroStarNum = star,
             NeedNum = shardsAtFirst[quality] * shardsForStar[star],
             Effect = levels(4, function(attribute)
-                return {8000 + attribute, math.floor((star - 1) * (10 + 3 * quality) * shares[duty][attribute])}
+                return {8000 + attribute, math.floor(worthOfStars[star] * (10 + 3 * quality) * shares[duty][attribute])}
             end),
         }
     end
@@ -199,7 +205,8 @@ for _, hero in ipairs(heroes) do
         effect = items.effects.heroShard, amount = hero.row, isUsable = false, quality = hero.quality,
         icon = "shard_hero_" .. hero.id,
         -- The alliance's shop has shards that fit all heroes of the two highest qualities.
-        sources = shared.join(spoils.missionsFor("shards", hero.id), hero.quality > 3 and {5, 7} or {5}),
+        sources = shared.join(
+            spoils.missionsFor("shards", hero.id), {traders[hero.id]}, hero.calls and {5} or {}, hero.quality > 3 and {7} or {}),
         heroOrder = hero.id,
     }
     items.add {
@@ -404,23 +411,54 @@ end
 
 local hero, thing = 2, 5  -- kinds of drops
 
--- `chances` by quality: weights of a hero, and of five of the hero's shards.
+-- What a pool can bring, for each level of the main ship: more heroes answer calls as it grows (RecruitRules.h). All weights are
+-- hundredths of a per cent. `chances` by quality: all its heroes together, and five shards of any single one of them. At the
+-- level at which a hero begins to answer, he comes as often as all others of his quality. The rest goes to the items of
+-- `others`, lists that begin with the level from which they replace the list before.
 local function pool(group, chances, others)
-    local things = {}
-    for _, one in ipairs(heroes) do
-        local chance = chances[one.quality]
-        if chance then
-            table.insert(things, {hero, one.row, 1, chance[1]})
-            table.insert(things, {thing, 5007000 + one.id, 5, chance[2]})
+    for ship = 1, shared.shipLevels do
+        local things, rest = {}, 10000
+        local function add(kind, id, count, chance)
+            if chance < 1 then return end
+            table.insert(things, {kind, id, count, chance})
+            rest = rest - chance
         end
+        for quality = 2, 5 do
+            local chance = chances[quality] or {0, 0}
+            local known, newcomers = {}, {}
+            for _, one in ipairs(heroes) do
+                if one.quality == quality and one.calls and one.calls <= ship then
+                    table.insert(ship > 1 and one.calls == ship and newcomers or known, one)
+                end
+            end
+            for _, some in ipairs {known, newcomers} do
+                local share = chance[1] / #some / (#known > 0 and #newcomers > 0 and 2 or 1)
+                for _, one in ipairs(some) do
+                    add(hero, one.row, 1, math.floor(share))
+                    add(thing, 5007000 + one.id, 5, chance[2])
+                end
+            end
+        end
+        local list = {}
+        for _, other in ipairs(others) do if other[1] <= ship then list = items.pairs(other[2]) end end
+        for place, other in ipairs(list) do add(thing, other[1], other[2], rest // (#list + 1 - place)) end
+        items.dropThings(100 * group + ship, things)
     end
-    for _, other in ipairs(items.pairs(others)) do table.insert(things, {thing, other[1], other[2], 400}) end
-    items.dropThings(group, things)
 end
 
-local small = "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"
-pool(601, {nil, {60, 300}, {25, 120}, {6, 40}}, small)
-pool(602, {nil, nil, {150, 200}, {60, 160}, {15, 60}}, "hero_exp_3 speed_1h golden_ticket")
+pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
+    {1, "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"},
+    {12, "hero_exp_2*3 hero_exp_3 speed_15m*2 metal_50k energy_50k gear_303 gear_304"},
+    {20, "hero_exp_3*3 speed_1h training_1h metal_100k energy_100k velium_100k aether_50k"},
+    {25, "hero_exp_4 speed_1h training_3h metal_100k energy_100k velium_500k aether_100k"},
+})
+pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 100}}, {
+    {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
+    {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
+    {20, "hero_exp_4*2 speed_3h golden_ticket building_8h velium_100k titan_core*3"},
+    {25, "hero_exp_4*4 speed_8h golden_ticket velium_500k titan_core*5 gear_1505*3 gear_1506*3"},
+})
+pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
 items.dropThings(604, {{hero, 20003, 1, 0}})  -- result of the first golden call
 pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")

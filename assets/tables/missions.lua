@@ -279,8 +279,9 @@ for mission in records [[
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
-    -- Hard missions give shards of a hero, and may be played a few times a day. First victories in the others bring titan
-    -- fuel, because the titan's window leads a player without any to the missions.
+    -- Hard missions give shards of a hero, and may be played a few times a day. Behind the gate, the first victory brings as many
+    -- as a new hero asks for. First victories in the others bring titan fuel, because the titan's window leads a player without
+    -- any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     -- From the fifth chapter on, days pass between two first victories. So crystals and notes grow from there, and all other
     -- rewards behind the gate, which ends that chapter.
@@ -288,7 +289,7 @@ for mission in records [[
     local crystals = ({5, 10, 15, 20, 30, 45})[chapter] or 60
     local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. 2 * chapter - 6
     local first = isHard
-        and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, 5 * much, much)
+        and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
         or string.format("crystals*%d %s*%d %s", crystals, gear, much, firstNotes)
             .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
     -- From the seventh chapter on, the shards are those of the rarest heroes.

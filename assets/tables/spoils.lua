@@ -5,17 +5,18 @@ local spoils = {}
 -- The later missions of a chapter bring equipment that heroes need to become strong enough for the next.
 local chapters = {
     {gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2}},
-    {gear = {201, 202, 205, 303, 304, 306}, shards = {10, 4}},
-    {gear = {303, 304, 306, 501, 503, 505}, shards = {14, 6}},
-    {gear = {501, 503, 505, 602, 604, 606}, shards = {17, 9}},
-    {gear = {602, 604, 606}, shards = {20, 18}},
-    -- Behind the gate, missions bring relics, of which all better equipment is made, and shards of the rarest heroes.
+    {gear = {201, 202, 205, 303, 304, 306}, shards = {10, 11}},
+    {gear = {303, 304, 306, 501, 503, 505}, shards = {8, 2}},
+    {gear = {501, 503, 505, 602, 604, 606}, shards = {7, 10}},
+    {gear = {602, 604, 606}, shards = {11, 2}},
+    -- Behind the gate, missions bring relics, of which all better equipment is made. Their hard missions bring new heroes, long
+    -- before they answer calls, and shards for the last stars.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 21}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {1, 3}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 15}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 1}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {20, 1}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 3}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {18, 5}},
     -- Mission 1010 is the opening battle, so this chapter ends before it.
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {3, 15}, missions = 8},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 3}, missions = 8},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end

@@ -1,6 +1,7 @@
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "rules/DropType.h"
+#include "rules/RecruitRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
@@ -98,13 +99,14 @@ bool IsFamous(const Msg::ItemData& thing) {
 
 // Draws the result of the next call. The first call of each type draws from a group of its own in the table Drop. A
 // famous hero comes at the latest after a fixed number of golden calls.
-Msg::ItemData DrawNext(Calls& calls, int type) {
+Msg::ItemData DrawNext(Calls& calls, int type, int shipLevel) {
+    const auto draw = [=](int drops) { return Bag::Draw(RecruitRules::DropsAt(drops, shipLevel)); };
     const bool isFirst = calls.pools[type].made++ == 0;
-    if (type == kCommon) return Bag::Draw(isFirst ? PoolOf(type).firstDrops : PoolOf(type).drops);
+    if (type == kCommon) return isFirst ? Bag::Draw(PoolOf(type).firstDrops) : draw(PoolOf(type).drops);
     const bool isPromised = ++calls.sinceFamous >= ServerConfigManager::Instance()->GetRecruitmentGuarantee();
-    const auto thing = Bag::Draw(isFirst      ? PoolOf(type).firstDrops
-                                 : isPromised ? ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop()
-                                              : PoolOf(type).drops);
+    const auto thing = isFirst      ? Bag::Draw(PoolOf(type).firstDrops)
+                       : isPromised ? draw(ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop())
+                                    : draw(PoolOf(type).drops);
     if (IsFamous(thing)) calls.sinceFamous = 0;
     return thing;
 }
@@ -127,9 +129,10 @@ static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& re
     Require(request.count >= 1 && request.count <= ServerConfigManager::Instance()->GetRecruitmentCeiling(),
             "ErrorCode_TooMany");
     PayForCalls(player, request);
+    const int ship = City(player).ShipLevel();
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
-        const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type));
+        const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type, ship));
         if (IsFamous(*thing)) LetAllySpeak(player, kCalledHero);
         if (thing->type == ObjectTypeHero)
             Heroes(player).JoinOrAddShards(thing->id);

@@ -26,6 +26,11 @@ public:
         return heroes;
     }
 
+    Ref<Msg::Hero> Find(int id) {
+        for (const auto& hero : Of<Msg::HeroInfo>().heros)
+            if (hero->heroId == id) return hero;
+        return nullptr;
+    }
     void Raise() {
         Call();
         for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
@@ -210,11 +215,6 @@ private:
             if (missing > 0) Do("ExchangeHeroDebris", Msg::ExchangeHeroDebris{hero->heroId, missing});
             Do("HeroStarUp", Msg::HeroStarUp{hero->heroId});
         }
-    }
-    Ref<Msg::Hero> Find(int id) {
-        for (const auto& hero : Of<Msg::HeroInfo>().heros)
-            if (hero->heroId == id) return hero;
-        return nullptr;
     }
     // Returns whether the hero has the highest quality and level.
     bool IsGrown(int id) {

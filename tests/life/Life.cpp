@@ -37,6 +37,7 @@ public:
             if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
         fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
         fmt::print("Chapters of the story ended on days {}.\n", fmt::join(chapters_, ", "));
+        fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
         for (const auto& [quality, days] : lastStars_)
             fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
     }
@@ -143,8 +144,8 @@ private:
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
-    // While an exchange is open, trades for resources that the builders lack and for relics, and trades away packs that
-    // the player has in plenty, and shards once all heroes have their last stars.
+    // While an exchange is open, trades for new heroes, for resources that the builders lack and for relics, and trades
+    // away packs that the player has in plenty, and shards once all heroes have their last stars.
     void TradePacks() {
         static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
@@ -159,11 +160,24 @@ private:
             const bool isRelic = goods / kOfAColour == kRelics;
             const bool isForAllHeroes =
                 std::ranges::count(ServerConfigManager::Instance()->GetCurrencyHeroFragment(), price) > 0;
-            const bool isForHeroes = isForAllHeroes ? complete_.size() == 24 : isRelic;
-            while ((isForHeroes || isLacking || (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
+            const bool isForHeroes = isForAllHeroes ? HasAllStars(price) : isRelic;
+            const bool isNewHero =
+                std::ranges::any_of(HeroNewManager::Instance()->GetAllDataDict(), [&](const auto& row) {
+                    return row.second->GetIsPlayer() && row.second->GetHeroFragment() == goods && !Find(row.first);
+                });
+            while ((isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
+                    (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
                    Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
                 continue;
         }
+    }
+    // Returns whether all heroes who could use these common shards have their last stars.
+    bool HasAllStars(int commonShard) {
+        return std::ranges::none_of(Of<Msg::HeroInfo>().heros, [&](const auto& hero) {
+            const int quality = HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality();
+            return ServerConfigManager::Instance()->GetCurrencyHeroFragment()[quality - 1] == commonShard &&
+                   hero->star < ServerConfigManager::Instance()->GetHeroStarMax();
+        });
     }
     // Claims the reward of a main task or of the story. Returns false if none is done.
     bool TakeTask() {
@@ -242,6 +256,7 @@ private:
                     .mission = lastWon,
                     .power = Of<Msg::PlayerTgS2C>().FightPower};
         for (const auto& hero : Of<Msg::HeroInfo>().heros) {
+            if (known_.insert(hero->heroId).second) joined_.push_back(day_);
             stand.hero = std::max(stand.hero, hero->level);
             stand.quality = std::max(stand.quality, hero->qualityLevel);
             if (hero->star == ServerConfigManager::Instance()->GetHeroStarMax() &&
@@ -256,8 +271,10 @@ private:
     }
     void Tell(const Stand& stand) {
         if (day_ == 1)
-            fmt::print("day  ship  power  best hero       team  titan  mission  goals  taps  in the city  {:<19}  {}\n",
-                       "stores", "new buildings lacked");
+            fmt::print(
+                "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  in the city  {:<19}  "
+                "{}\n",
+                "stores", "new buildings lacked");
         std::string reasons;
         int sessions = 0;
         for (const auto& [reason, count] : waits_) sessions += count;
@@ -270,9 +287,9 @@ private:
             taps += count;
             if (kCityWork.contains(route)) inCity += count;
         }
-        fmt::print("{:3}  {:4}  {:4}K  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n", day_,
-                   stand.ship, stand.power / 1000, stand.hero, stand.quality, stand.team, stand.titan, stand.mission,
-                   std::exchange(goals_, 0), taps / days, inCity / days,
+        fmt::print("{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n",
+                   day_, stand.ship, stand.power / 1000, joined_.size(), stand.hero, stand.quality, stand.team,
+                   stand.titan, stand.mission, std::exchange(goals_, 0), taps / days, inCity / days,
                    fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
         std::fflush(stdout);
@@ -304,6 +321,8 @@ private:
     int inARow_ = 0;             // number of sessions in a row that ended with this reason
     // By reason: number of sessions since the last report, and the longest row of them.
     std::map<std::string, int> waits_, longest_;
+    std::set<int> known_;                        // heroes who have joined
+    std::vector<int> joined_;                    // the days on which they did
     std::set<int> complete_;                     // heroes with all stars
     std::map<int, std::vector<int>> lastStars_;  // the days on which they became so, by quality
 };

@@ -1,13 +1,14 @@
 #include "SupplyCheck.h"
 
 #include "rules/EffectId.h"
+#include "rules/RecruitRules.h"
 #include "tables/TableUtil.h"
 
 namespace {
 
 // What the numbers in a column mean: items, or pairs that begin with an item; rewards, whose second number is an
-// item; or a group of drops.
-enum class Holds { Items, Rewards, Drops };
+// item; a group of drops; or a group of drops that has another one for each level of the main ship.
+enum class Holds { Items, Rewards, Drops, Calls };
 
 // A table's column with items or groups of drops.
 struct Mention {
@@ -52,8 +53,8 @@ constexpr Mention kGifts[] = {
     {"OnlineRewards", "Reward", Holds::Drops},
     {"PlayerLevel", "Reward"},
     {"PlotTask", "ChapterAward", Holds::Rewards},
-    {"ServerConfig", "GashaponGoldlDropGroup", Holds::Drops},
-    {"ServerConfig", "GashaponNormalDropGroup", Holds::Drops},
+    {"ServerConfig", "GashaponGoldlDropGroup", Holds::Calls},
+    {"ServerConfig", "GashaponNormalDropGroup", Holds::Calls},
     {"ServerConfig", "InitItemId"},
     {"Sign", "SignAward", Holds::Rewards},
     {"WarPassStageReward", "Reward"},
@@ -74,7 +75,9 @@ public:
         ReadDrops();
         for (const Mention& place : kGifts)
             ForEach(place, [&](int thing, const std::string&) {
-                place.holds == Holds::Drops ? GiveDrops(thing) : Give(thing);
+                for (int level = 1; place.holds == Holds::Calls && level < RecruitRules::kLevels; ++level)
+                    GiveDrops(RecruitRules::DropsAt(thing, level));
+                if (place.holds != Holds::Calls) place.holds == Holds::Drops ? GiveDrops(thing) : Give(thing);
             });
         MakeEquipment();
         for (const Mention& place : kNeeds) ForEach(place, [&](int item, const std::string& by) { Want(item, by); });

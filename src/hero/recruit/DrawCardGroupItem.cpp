@@ -60,7 +60,9 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
         LastTimes->Owner().SetActive(false);
     }
     const auto comers = Model<GachaModel>()->GetHeroes(pool);
-    for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i) faces[i]->SetSprite(comers[i]->GetIcon());
+    // The last picture is the large one in the middle.
+    for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i)
+        faces[faces.size() - 1 - i]->SetSprite(comers[i]->GetIcon());
 
     const auto heroes = Model<HeroModel>();
     const bool isOver = !IsGolden() && heroes->GetGaChaNorCount() < 1;

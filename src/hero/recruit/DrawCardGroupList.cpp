@@ -11,6 +11,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/ActivityTitanAppearance.h"
 #include "gds/BuildingType.h"
+#include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/DrawCardGroupItem.h"
@@ -169,6 +170,11 @@ void DrawCardGroupList::ShowDrawCardTips() {
         for (const auto& tip : *tips) tip->SetActive(false);
         Dice::PickFrom(*tips)->SetActive(true);
     }
+    const auto [hero, level] = GachaModel::NextToAnswer();
+    if (hero == 0) return;
+    const std::string name = Word(HeroNewManager::Instance()->GetDataByID(hero)->GetHeroName());
+    for (const auto& tip : RightTipObjst)
+        tip->GetComponent<Text>()->SetText(Word("UI.NextHeroToAnswer", {name, level}));
 }
 
 // The tutorial's call is the player's first one, so there is no choice yet to skip what the player hasn't seen.

@@ -13,6 +13,7 @@ BIND(GachaCardPackageList, ListToggles, heroChances, scrollItemCard, maskManager
 
 void GachaCardPackageList::InitUIData(const Values& parameters) {
     const int pool = parameters[0].As<int>();
+    Model<GachaModel>()->InitGacha();  // the main ship may have grown since the window below was opened
     scrollItemCard->RegisterHandler({this, &GachaCardPackageList::OnClickItem});
     ListToggles.at(pool)->IsOn() ? OnTab(pool, true) : ListToggles.at(pool)->SetOn(true);
 }

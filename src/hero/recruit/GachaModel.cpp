@@ -1,5 +1,6 @@
 #include "hero/recruit/GachaModel.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Drop.h"
@@ -7,6 +8,7 @@
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/RecruitRules.h"
 #include "rules/Shares.h"
 
 namespace {
@@ -63,7 +65,10 @@ std::string_view GachaResultInfo::Fanfare() const { return IsFamous() ? "famous_
 
 void GachaModel::InitGacha() {
     const auto config = ServerConfigManager::Instance();
-    Gachas = {FindPool(config->GetGashaponNormalDropGroup()), FindPool(config->GetGashaponGoldlDropGroup())};
+    const auto pool = [ship = Model<BuildingInfoModel>()->GetShipLevel()](int group) {
+        return FindPool(RecruitRules::DropsAt(group, ship));
+    };
+    Gachas = {pool(config->GetGashaponNormalDropGroup()), pool(config->GetGashaponGoldlDropGroup())};
 }
 
 Ref<GachaGroupInfo> GachaModel::GetGachaGroupInfoByIndex(int pool) const {
@@ -77,8 +82,20 @@ std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
     for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo))
         if (const auto hero = kind == GachaResultInfo::kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
             heroes.push_back(hero);
-    std::ranges::stable_sort(heroes, std::greater(), &HeroData::GetRarity);
+    std::ranges::stable_sort(heroes, {},
+                             [](const auto& hero) { return std::pair(hero->IsHaveHero, -hero->GetRarity()); });
     return heroes;
+}
+
+std::pair<int, int> GachaModel::NextToAnswer() {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    std::pair<int, int> next;
+    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
+        const int level = row->GetIsPlayer() ? RecruitRules::FirstLevelOf(id) : 0;
+        if (level > ship && (next.second == 0 || level < next.second) && !Model<HeroModel>()->GetOwnHeroDataForId(id))
+            next = {id, level};
+    }
+    return next;
 }
 
 void GachaModel::GetGroupIdList(const Ovren::GDS::Drop& drawCard) {

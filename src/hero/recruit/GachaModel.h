@@ -40,7 +40,11 @@ public:
 
     void InitGacha();
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // returns the pool; nothing if the tables lack it
-    std::vector<Ref<HeroData>> GetHeroes(int pool) const;          // the heroes in the pool, the rarest first
+    // Returns the heroes in the pool: first those whom the player lacks, and of these and the others the rarest first.
+    std::vector<Ref<HeroData>> GetHeroes(int pool) const;
+    // Returns the next hero who will answer calls as the main ship grows, and the level of the ship; 0 if there is
+    // none.
+    static std::pair<int, int> NextToAnswer();
 
     // Fills CardItemPool with everything in the pool, the best first.
     void GetGroupIdList(const Ovren::GDS::Drop& drawCard);

@@ -1,9 +1,15 @@
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/Drop.h"
+#include "gds/ItemNew.h"
+#include "gds/ItemSource.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "rules/RecruitRules.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
 void HeroModel::ReceiveRecuitInfoMsg(const Msg::RecuitInfo& info) {
@@ -28,6 +34,20 @@ void HeroModel::SetGaChaLastTime(int pool, int64_t timeCd) {
 }
 
 bool HeroModel::IsCanDrawCardTips() const { return (GetGaChaNorCount() > 0 ? StoredCommon() : StoredGold()) > 0; }
+
+std::string HeroModel::GetWayToJoin(const HeroData& hero, bool isShort) {
+    constexpr int kMission = 3, kCalls = 5;  // types in ItemSource
+    if (hero.IsHaveHero || GetShardCount(hero) > 0) return "";
+    const int level = RecruitRules::FirstLevelOf(hero.heroId);
+    if (level > 0 && level <= Model<BuildingInfoModel>()->GetShipLevel()) return "";
+    const auto shards = ItemNewManager::Instance()->GetDataByID(hero.gdsHero->GetHeroFragment());
+    const auto source = ItemSourceManager::Instance()->GetDataByID(shards->GetItemSource().at(0));
+    if (source->GetType() == kCalls) return Word(isShort ? "UI.MissionUnlockLevel" : "UI.HeroAnswersFrom", {level});
+    if (source->GetType() != kMission)
+        return isShort ? Word("UI.HeroWithTraders") : Word("UI.HeroComesWith", {Word(source->GetDes())});
+    const int chapter = OvrenUtils::GetExpeditionChapterId(source->GetSource());
+    return isShort ? Word("UI.Chapter", {chapter}) : Word("UI.HeroJoinsIn", {chapter, Word(source->GetDes())});
+}
 
 int HeroModel::GetNormalFreeGudeId() {
     for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())

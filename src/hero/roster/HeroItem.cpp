@@ -19,7 +19,8 @@ void HeroItem::ChangeData(int index, const Value& item) {
     CallButtonObj->SetActive(canCome);
     StarSlider->Owner().SetActive(!hero.IsHaveHero && !canCome);
     StarSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
-    FragText->SetText(OvrenUtils::OutOf(shards, need));
+    const std::string way = HeroModel::GetWayToJoin(hero, /*isShort=*/true);
+    FragText->SetText(way.empty() ? OvrenUtils::OutOf(shards, need) : way);
 }
 
 void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }

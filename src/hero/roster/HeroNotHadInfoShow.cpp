@@ -11,8 +11,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, Attributes, Skills, expSlider, CallObj, originObj, CallHero,
-     ShowOrigion, AttributeSliders, ClickSkillInfo)
+BIND(HeroNotHadInfoShow, HeroDesc, CombateValue, heroExp, WayToJoin, Attributes, Skills, expSlider, CallObj, originObj,
+     CallHero, ShowOrigion, AttributeSliders, ClickSkillInfo)
 
 void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
@@ -36,6 +36,8 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     }
     const int shards = HeroModel::GetShardCount(*hero), need = HeroModel::GetShardNeed(*hero);
     heroExp->SetText(BagModel::GetNeddItemTxt(need, std::to_string(shards)));
+    const std::string way = HeroModel::GetWayToJoin(*hero, /*isShort=*/false);
+    WayToJoin->SetText(way.empty() ? Word("UI.HeroShards") : way);
     expSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
     CallObj->SetActive(shards >= need);
     originObj->SetActive(shards < need);

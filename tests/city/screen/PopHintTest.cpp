@@ -6,6 +6,7 @@
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
+#include "rules/RecruitRules.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "tests/support/GameTest.h"
@@ -102,6 +103,14 @@ TEST_F(PopHintTest, ALevelTellsOfEachBuildingAndEachAreaThatItOpens) {
     const auto isLand = [](const UnclockType& news) { return news.Type == UnclockType::Land; };
     EXPECT_EQ(std::ranges::count_if(opened, isLand), 2);
     EXPECT_TRUE(Sees(Word("Tips.UnlockNewBlock", {2}))) << Describe();
+}
+
+TEST_F(PopHintTest, ALevelNamesTheHeroesWhoAnswerCallsFromThenOn) {
+    constexpr int kBram = 20004, kTamsin = 20015;
+    GiveHero(kTamsin);
+    Reach(RecruitRules::FirstLevelOf(kBram), 0);
+    EXPECT_TRUE(Sees(Word("Hero.4"))) << Describe();
+    EXPECT_FALSE(Sees(Word("Hero.15"))) << "she has joined before";
 }
 
 TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {

@@ -19,6 +19,7 @@
 #include "rules/BuildType.h"
 #include "rules/DropType.h"
 #include "rules/ItemId.h"
+#include "rules/RecruitRules.h"
 #include "server/city/Bag.h"
 #include "server/events/activities/Activities.h"
 #include "tests/support/Belongings.h"
@@ -395,9 +396,11 @@ TEST_F(RecruitTest, ThePreviewListsEachCardOnceAndTheBestFirst) {
 TEST_F(RecruitTest, ThePreviewShowsTheChancesWithWhichTheServerDraws) {
     OpenPools();
     constexpr int kCalls = 40'000, kEpic = 4;
+    const int drops = RecruitRules::DropsAt(ServerConfigManager::Instance()->GetGashaponGoldlDropGroup(),
+                                            Model<BuildingInfoModel>()->GetShipLevel());
     int epic = 0;
     for (int i = 0; i < kCalls; ++i) {
-        const auto thing = server::Bag::Draw(ServerConfigManager::Instance()->GetGashaponGoldlDropGroup());
+        const auto thing = server::Bag::Draw(drops);
         const auto hero = thing.type == ObjectTypeHero ? HeroNewManager::Instance()->GetDataByID(thing.id) : nullptr;
         epic += hero && hero->GetQuality() == kEpic;
     }

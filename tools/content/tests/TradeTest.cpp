@@ -40,6 +40,7 @@
 #include "rules/MissionRules.h"
 #include "rules/OfficeRules.h"
 #include "rules/Prices.h"
+#include "rules/RecruitRules.h"
 #include "rules/ResourceRules.h"
 #include "rules/RewardRules.h"
 #include "rules/Shares.h"
@@ -295,9 +296,10 @@ TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
     for (const auto& [ticket, pool] :
          {std::pair(config->GetGashaponNormalItemId(), config->GetGashaponNormalDropGroup()),
           std::pair(config->GetGashaponGoldItemId(), config->GetGashaponGoldlDropGroup())}) {
-        double worth = 0, weights = 0;
-        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
-            for (size_t i = 0; drop->GetDropGroup() == pool && i < drop->GetDropIds().size(); ++i) {
+        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
+            if (drop->GetDropGroup() / RecruitRules::kLevels != pool) continue;
+            double worth = 0, weights = 0;
+            for (size_t i = 0; i < drop->GetDropIds().size(); ++i) {
                 const int thing = drop->GetDropIds()[i];
                 const double each = drop->GetDropTypeIds().at(i) == ObjectTypeHero
                                         ? config->GetHeroToFragment() * WorthOfShard(thing)
@@ -305,8 +307,9 @@ TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
                 worth += each * drop->GetDropNums().at(i) * drop->GetDropWeight().at(i);
                 weights += drop->GetDropWeight()[i];
             }
-        EXPECT_GT(worth, 0) << ticket;
-        EXPECT_LE(worth / weights, PriceOf(ticket)) << ticket;
+            EXPECT_GT(worth, 0) << drop->GetDropGroup();
+            EXPECT_LE(worth / weights, PriceOf(ticket)) << drop->GetDropGroup();
+        }
     }
 }
 

@@ -4,6 +4,7 @@
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "content/AssetManager.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
 #include "ui/text/LocalizationMgr.h"
@@ -26,5 +27,10 @@ void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
         const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
         for (const auto& text : {Title, Desc})
             text->SetText(Word("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
+    } else if (opened.Type == UnclockType::Hero) {
+        const auto hero = HeroNewManager::Instance()->GetDataByID(opened.heroId);
+        Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(hero->GetIcon(), AssetManager::Atlas_Hero));
+        Title->SetText(Word("Tips.NewHeroAnswers"));
+        Desc->SetText(Word(hero->GetHeroName()));
     }
 }

@@ -6,11 +6,14 @@
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/UnlockTable.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildingRules.h"
+#include "rules/RecruitRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/UIManager.h"
@@ -40,6 +43,9 @@ std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
                  .BuildID = id});
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
         if (area->GetUnlockLevel() == level) opened.push_back({.Type = UnclockType::Land, .ShipID = id});
+    for (const auto& [id, hero] : HeroNewManager::Instance()->GetAllDataDict())
+        if (level > 1 && Model<HeroModel>()->GetUnownHeroDataForId(id) && RecruitRules::FirstLevelOf(id) == level)
+            opened.push_back({.Type = UnclockType::Hero, .heroId = id});
     return opened;
 }
 

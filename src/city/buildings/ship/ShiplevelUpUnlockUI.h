@@ -1,12 +1,13 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A building, an area of the plain or a mine that a level of the main ship unlocks.
+// A building, an area of the plain, a mine or a hero that a level of the main ship unlocks.
 struct UnclockType {
-    enum Kind : int32_t { Building = 1, Land = 2, Mine = 3 };
+    enum Kind : int32_t { Building = 1, Land = 2, Mine = 3, Hero = 4 };
     Kind Type = Building;
     int BuildID = 0;  // type of the building; the level allows the first one of this type, or one more
     int ShipID = 0;   // id of the area if Type is Land
+    int heroId = 0;   // the hero whom calls can bring from this level on if Type is Hero
 };
 
 // The window that celebrates a new level of the main ship and shows what the level unlocks.
