@@ -20,9 +20,10 @@ end
 -- ---- Husks on the plain ----
 
 local huskKinds = {"Lancer", "Marksman", "Drone", "Walker", "Sage"}
-local huskLooks, elderLooks = {}, {}
+local huskLooks, trioLooks, elderLooks = {}, {}, {}
 for place, name in ipairs(huskKinds) do
     huskLooks[place] = look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92)
+    trioLooks[place] = look("Map_Trio_" .. name, "map_husk_" .. name, "F2564B", 0.92)
     elderLooks[place] = look("Map_Elder_" .. name, "map_husk_" .. name, "C04BF2", 0.92)
 end
 
@@ -38,26 +39,30 @@ local finds = {
 }
 for level = 1, 40 do
     local kind, isElder = (level - 1) % #huskKinds + 1, level > 30
+    -- From level 11 on, three husks come together. One march beats them all, and brings as much as three hunts, so that a day's
+    -- stamina doesn't take fifty marches. It costs a little less, because more stamina is left over at the end of a visit.
+    local together = level > 10 and 3 or 1
     local found = finds[(level + 4) // 5]
     local first = isElder and "crystals*" .. 10 * level .. " stamina_10 golden_ticket*3" or "crystals*" .. 5 + level .. " stamina_10"
     Monster {
         level,
         Rank = level,
-        Exp = nice(20 * level ^ 1.5),
-        CostPhysical = 5 + level // 10,
-        DropLeagueGiftID = {level > 20 and 4 or level >= 10 and 1 + level // 10 or 0},
+        Exp = nice(20 * level ^ 1.5) * together,
+        CostPhysical = together > 1 and 15 + 2 * (level // 10) or 5 + level // 10,
+        -- A gift for each husk. The server counts and rewards as many husks as there are gifts.
+        DropLeagueGiftID = shared.times(together, level > 20 and 4 or level >= 10 and 1 + level // 10 or 0),
         FirstDrop = 20100 + level,
         FirstDropShow = items.list(first),
         DropGroup = 20000 + level,
         DropItemIDShow = items.list(found),
         Power = nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)),
-        MapModel = (isElder and elderLooks or huskLooks)[kind],
+        MapModel = (isElder and elderLooks or together > 1 and trioLooks or huskLooks)[kind],
         ModelShowInMail = "monster_" .. huskKinds[kind],
         Run = {"run"},
         Idle = {"idle"},
         Attack = {"fight"},
         Die = {"die"},
-        Name = "Monster." .. huskKinds[kind],
+        Name = "Monster." .. huskKinds[kind] .. (together > 1 and ".Trio" or ""),
     }
     items.drop(20000 + level, found, levels(#items.pairs(found), function() return 100 end))
     items.drop(20100 + level, first)

@@ -23,7 +23,8 @@ public:
     // Attacks the strongest husk that the player can beat, and one colossus a day. Allies join the rally against it.
     void Hunt() {
         while (Ship() >= 2 && FreeMarches() > 0) {
-            if (Of<Msg::StrengthData>().actionPower < 10) {
+            constexpr int kDearestHunt = 23;  // stamina
+            if (Of<Msg::StrengthData>().actionPower < (Of<Msg::PlayerInfo>().monsterLv < 10 ? 10 : kDearestHunt)) {
                 const int drink = Count(ItemId::Stamina50) > 0 ? ItemId::Stamina50 : ItemId::Stamina10;
                 if (Count(drink) == 0) return;
                 Use(drink, 1);

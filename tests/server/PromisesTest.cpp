@@ -634,7 +634,7 @@ TEST_F(PromisesTest, HusksFightAsTheyLookAndAsStronglyAsTheGameSays) {
             const auto husks = server::NodeKind::Of(node).Defenders(player.world, node);
             const std::string kind =
                 ArmyManager::Instance()->GetDataByID(husks.at(0).soldiers.begin()->first)->GetUnitName();
-            EXPECT_EQ(kind.substr(0, kind.size() - 1), "Husk." + row->GetName().substr(std::strlen("Monster.")));
+            EXPECT_TRUE(row->GetName().starts_with("Monster." + kind.substr(5, kind.size() - 6))) << kind;
             for (int rank = 1; rank <= 5; ++rank)
                 for (const auto& types : std::vector<std::vector<int>>{{1}, {2}, {3}, {4}, {5}, {1, 2, 3, 4, 5}}) {
                     const auto fights = [&](int64_t power) {

@@ -13,6 +13,7 @@
 #include "server/events/activities/Contest.h"
 #include "server/player/Power.h"
 #include "server/world/fights/Battle.h"
+#include "server/world/map/Wilds.h"
 #include "server/world/marches/March.h"
 
 namespace server {
@@ -175,7 +176,7 @@ void NameLeadingAlliance(const Participation& part) {
 
 static const OnBattle huskBeaten([](World& world, const MapNode& place, const March& march, const Fight& fight) {
     if (place.type != MapRules::Monster || !fight.isWon || IsNeighbour(world, march.owner)) return;
-    world.Get<BeatenLevels>(march.owner).sum += place.level;
+    world.Get<BeatenLevels>(march.owner).sum += place.level * HusksOn(place);
 });
 
 // Only the leader gets the points for a killed group boss, so that they count once for the rally. All members take part

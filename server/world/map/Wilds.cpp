@@ -107,4 +107,9 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     return node;
 }
 
+int HusksOn(const MapNode& monster) {
+    // The table has a gift for the hunter's alliance for each of them.
+    return static_cast<int>(MonsterManager::Instance()->GetDataByID(monster.cid)->GetDropLeagueGiftID().size());
+}
+
 }  // namespace server

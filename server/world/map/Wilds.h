@@ -36,4 +36,7 @@ private:
     std::vector<std::pair<MapRules::Square, int>> areas_;
 };
 
+// Returns how many husks stand on a monster's tile. A victory counts as one over each of them.
+int HusksOn(const MapNode& monster);
+
 }  // namespace server

@@ -32,13 +32,13 @@ constexpr double kWorthAFind = 0.005;
 const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
 
 // Counts a victory for all levels up to this one, because tasks ask for a level "or higher".
-void CountUpTo(const ActionCounter& deed, Player& player, int level) {
-    for (int each = 1; each <= level; ++each) deed.Count(player, 1, each);
+void CountUpTo(const ActionCounter& deed, Player& player, int level, int times = 1) {
+    for (int each = 1; each <= level; ++each) deed.Count(player, times, each);
 }
 
-Items Find(int dropGroup) {
+Items Find(int dropGroup, int beaten = 1) {
     Items found;
-    for (int i = 0; i < RewardRules::kFindsOfAHunt; ++i) {
+    for (int i = 0; i < RewardRules::kFindsOfAHunt * beaten; ++i) {
         const Msg::ItemData thing = Bag::Draw(dropGroup);
         AddTo(found, thing.id, thing.count);
     }
@@ -107,10 +107,11 @@ private:
 
     static MailSubType Reward(Player& hunter, const March& march, const MapNode& monster, Msg::MonsterReport& report) {
         const auto row = Row(monster);
+        const int husks = HusksOn(monster);
         int32_t& beaten = hunter.Get<Msg::PlayerInfo>().monsterLv;
         const bool isFirst = monster.level > beaten;
         beaten = std::max(beaten, monster.level);
-        report.items = Find(row->GetDropGroup());
+        report.items = Find(row->GetDropGroup(), husks);
         if (isFirst)
             for (const auto& [item, count] : Bag::ContentsOf(row->GetFirstDrop())) AddTo(report.items, item, count);
         report.exp = row->GetExp();
@@ -120,8 +121,8 @@ private:
         for (const int hero : march.heroes) Heroes(hunter).AddExperience(Heroes(hunter).Get(hero), report.exp);
         SumPower(hunter);
         for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
-        CountUpTo(beatingMonsters, hunter, monster.level);
-        CountForAlliance(hunter, TaskKindId::BeatMonsters, 1);
+        CountUpTo(beatingMonsters, hunter, monster.level, husks);
+        CountForAlliance(hunter, TaskKindId::BeatMonsters, husks);
         return isFirst ? Report::MailSubtypeMonstorFirstWin : Report::MailSubtypeMonstorSuccess;
     }
 };

@@ -23,6 +23,23 @@ TOUR_STOP(Husks) {
     tour.TakePicture("a swarm on the map");
 }
 
+// From level 11 on, husks come in threes.
+TOUR_STOP(Trios) {
+    MarchPlayer marches(tour);
+    marches.GiveArmy();
+    tour.Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().monsterLv = 15; });
+    marches.GoToMap();
+    marches.Search(QuickFindType_Monster);
+    tour.TakePicture("three husks on the map");
+    marches.Choose("Details", UIName::UI_MonsterDetail);
+    tour.TakePicture("three husks");
+    tour.Back();
+    server::MapTile elder;
+    tour.Change([&](server::Player& player) { elder = MapSetup::PutWild(player, server::Wilds::Monster, 31); });
+    OnTheMap::LookAt(tour, elder.Point());
+    tour.TakePicture("an elder on the map");
+}
+
 TOUR_STOP(Gathering) {
     MarchPlayer marches(tour);
     marches.GiveArmy();

@@ -38,6 +38,29 @@ TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
     EXPECT_EQ(Of<Msg::SoldierList>(uid).WoundedSoldiers[kLancers], report.wounded);
 }
 
+// From level 11 on, three husks stand on a tile.
+TEST_F(ServerMarchTest, AVictoryOverThreeHusksBringsAndCountsAsMuchAsThreeVictories) {
+    LookInPeace();
+    constexpr int kStrongLancers = kLancers + 4;
+    With([](Player& player) {
+        player.Get<Msg::PlayerInfo>().monsterLv = 11;
+        server::AddTroops(player, kStrongLancers, 1000);
+    });
+    const auto order = MapSetup::Order(MarchType::Battle, Put(Wilds::Monster, 11), 1000);
+    order.soldiers->troops.at(0)->troopId = kStrongLancers;
+    ASSERT_EQ(Send(order), "");
+    EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 83);
+    FinishLeg();
+    int finds = 0;
+    for (const auto& [item, count] : LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorSuccess).items)
+        finds += count;
+    EXPECT_GE(finds, 6);
+    const auto beaten = [](Player& player) {
+        return server::TaskKind::Reached(player, {TaskKindId::BeatMonsters, {11, 1}});
+    };
+    EXPECT_EQ(With(beaten), 3);
+}
+
 TEST_F(ServerMarchTest, HowTwoFightsAtTheSameTimeHaveEndedIsToldOfEach) {
     LookInPeace();
     With(server::DropShield);

@@ -107,7 +107,8 @@ protected:
     static double WorthOfShard(int hero) {
         return WorthOfShards(HeroNewManager::Instance()->GetDataByID(hero)->GetQuality());
     }
-    // Returns the average worth of the finds after a victory over a husk, and of the present for the hunter's alliance.
+    // Returns the average worth of the finds after a victory over one husk, and of the present for the hunter's
+    // alliance.
     static double WorthOfFinds(int dropGroup, int present) {
         double finds = 0;
         for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
@@ -120,9 +121,11 @@ protected:
     // Returns the worth of the finds for a point of stamina, from the husks and rally monsters that bring most.
     static double BestFindsOfAPoint() {
         double best = 0;
-        for (const auto& [id, husk] : MonsterManager::Instance()->GetAllDataDict())
-            best = std::max(
-                best, WorthOfFinds(husk->GetDropGroup(), husk->GetDropLeagueGiftID().at(0)) / husk->GetCostPhysical());
+        for (const auto& [id, husk] : MonsterManager::Instance()->GetAllDataDict()) {
+            const auto& presents = husk->GetDropLeagueGiftID();  // one for each husk on the tile
+            best = std::max(best, static_cast<double>(presents.size()) *
+                                      WorthOfFinds(husk->GetDropGroup(), presents.at(0)) / husk->GetCostPhysical());
+        }
         for (const auto& [id, boss] : BossManager::Instance()->GetAllDataDict())
             best = std::max(best, (WorthOfFinds(boss->GetDropGroup(), boss->GetBossAllianceAward()) +
                                    WorthOfDrops(boss->GetKillDownDrop())) /
