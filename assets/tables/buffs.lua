@@ -50,8 +50,8 @@ for buff in records [[
     }
 end
 
--- In each season, a rule of the plain is different for all players: BuffId::OfEvent plus the id of the season's tasks.
--- The seasons' texts name these values.
+-- In each season, and while an old enemy is back, a rule of the plain is different for all players: BuffId::OfEvent plus the id
+-- of the event with the tasks. The events' texts name these values.
 for season in records [[
     id   name     effects    value  icon
     128  Embers   7201       2000   item_attack
@@ -66,6 +66,15 @@ for season in records [[
     167  Glass    2001       5000   item_supplies
     170  Banners  2601       1000   item_march_size
     173  Kings    7201,7202  2000   item_attack
+    136  Warden         7202  2000   item_defence
+    137  Chanter        2401  5000   item_march
+    138  Glasswright    7201  2000   item_attack
+    139  Foundry        1201  2500   item_training
+    143  Gatekeeper     2601  1000   item_march_size
+    144  Harbourmaster  1140  5000   item_gathering
+    145  Lamplighter    7203  2000   item_healing
+    146  Gardener       1130  2500   item_metal_up
+    147  Regent         3201  1500   item_research
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

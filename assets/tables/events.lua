@@ -15,6 +15,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
+-- No week of the first four months is without an event that the player hasn't seen yet, and later at least two of four weeks have
+-- one. From the fourth month on, one of the enemies who guarded the campaign's chapters returns each month.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -47,16 +49,22 @@ local function addEvent(event)
 end
 for event in records [[
     id  kind  group  days  name         first  again  rewards
-    1   1     1      5     Contest      1      14     golden_ticket,speed_3h,crystals
-    2   13    1      5     Builders     1      28     building_1h,metal_50k
+    1   1     1      5     Contest      1      28     golden_ticket,speed_3h,crystals
+    90  1     1      5     Caravans     15     56     golden_ticket,speed_8h
+    91  1     1      5     Chase        43     56     golden_ticket,speed_8h
+    2   13    1      5     Builders     1      84     building_1h,metal_50k
+    21  13    1      5     Cleaning     29     84     golden_ticket,shard_5
+    32  13    1      5     OpenHouse    57     84     golden_ticket,lords_box
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
     6   2     1      3     Shopping     1      28     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
-    8   15    1      3     Hunters      8      14     golden_ticket,speed_3h
+    8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
+    92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
-    10  16    1      3     Alliances    10     14     ticket,comet_trail
+    10  16    1      3     Alliances    10     28     ticket,comet_trail
+    93  16    1      3     Granaries    24     28     ticket,comet_trail
     11  17    1      2     Husks        13     28     hero_exp_2,speed_1h
     88  17    1      2     Lanterns     27     28     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
@@ -67,7 +75,9 @@ for event in records [[
     17  5     1      3     Thanks       12     84     golden_ticket,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
-    24  13    1      7     Heroes       22     28     hero_exp_4,golden_ticket
+    24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
+    48  13    1      7     Letters      50     336    hero_exp_4,golden_ticket
+    49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
     25  17    1      2     Harvest      6      28     shard_5,titan_core
     26  17    1      2     Colossi      20     28     titan_core,golden_ticket
     74  13    1      4     Explorers    39     84     hero_exp_4,golden_ticket
@@ -84,6 +94,15 @@ for event in records [[
     83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
     84  14    1      3     Horns        298    336    lords_box,titan_core
     85  13    1      4     Landing      326    336    lords_box,golden_ticket
+    36  13    1      7     Warden       106    336    lords_box,titan_core
+    37  13    1      7     Chanter      134    336    golden_ticket,hero_exp_4
+    38  13    1      7     Glasswright  162    336    gear_1505,gear_1506
+    39  13    1      7     Foundry      190    336    speed_24h,titan_core
+    43  13    1      7     Gatekeeper   218    336    lords_box,golden_ticket
+    44  13    1      7     Harbourmaster 246   336    titan_exp_3,golden_ticket
+    45  13    1      7     Lamplighter  274    336    hero_exp_4,titan_core
+    46  13    1      7     Gardener     302    336    shard_5,speed_24h
+    47  13    1      7     Regent       330    336    lords_box,titan_exp_3
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -166,6 +185,12 @@ local boughtMarks = {
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
+-- In the contests without anything for sale, the best of all days win most.
+local honours = {
+    {1, 1, "golden_ticket*10 speed_24h*2 comet_trail*8"}, {2, 3, "golden_ticket*6 speed_24h comet_trail*4"},
+    {4, 10, "golden_ticket*4 speed_8h comet_trail*2"}, {11, 50, "golden_ticket*2 speed_3h comet_trail"},
+    {51, 100, "golden_ticket speed_1h"},
+}
 local function marksAt(ship, tiers)
     for _, tier in ipairs(tiers) do
         if ship >= tier.ship then return tier end
@@ -173,27 +198,39 @@ local function marksAt(ship, tiers)
 end
 -- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
 -- for the first two marks. For the last mark, players have to save something up.
-local usualDay = {
+local disciplines = {
     {"Gathering", function(ship) return math.max(40, ship ^ 6 / 10000) end, marks, prizes},
     {"Building", function() return 4000 end, boughtMarks, fame},
     {"Research", function() return 4000 end, boughtMarks, fame},
     {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
     {"Hunting", function(ship) return math.max(400, 15 * ship ^ 2) end, marks, prizes},
 }
-for stage, discipline in ipairs(usualDay) do
-    local kind, pointsAt, tiers, ranks = table.unpack(discipline)
-    ActivityTaskData {stage, GroupId = 1, Stage = stage, DurationTime = 1, TaskType = stage, Name = "Contest." .. kind}
-    for ship = 1, shared.shipLevels do
-        for mark, reward in ipairs(marksAt(ship, tiers)) do
-            lastDetail = lastDetail + 1
-            ActivityTaskDetail {
-                lastDetail, TaskId = stage, UserLevel = ship, Stage = mark,
-                Condition = nice(pointsAt(ship) * mark ^ 2 / 4),
-                Awards = items.pairs(reward),
-            }
+local gathering, building, research, training, hunting = 1, 2, 3, 4, 5
+-- The stages of each contest: a discipline, and the number of days.
+for _, contest in ipairs {
+    {1, {gathering, 1}, {building, 1}, {research, 1}, {training, 1}, {hunting, 1}},
+    {90, {gathering, 2}, {hunting, 1}, {gathering, 2}},
+    {91, {hunting, 1}, {gathering, 1}, {hunting, 1}, {gathering, 1}, {hunting, 1}},
+} do
+    for stage = 1, #contest - 1 do
+        local discipline, days = table.unpack(contest[stage + 1])
+        local kind, pointsAt, tiers, ranks = table.unpack(disciplines[discipline])
+        local id = contest[1] == 1 and stage or 10 * contest[1] + stage
+        ActivityTaskData {
+            id, GroupId = contest[1], Stage = stage, DurationTime = days, TaskType = discipline, Name = "Contest." .. kind,
+        }
+        for ship = 1, shared.shipLevels do
+            for mark, reward in ipairs(marksAt(ship, tiers)) do
+                lastDetail = lastDetail + 1
+                ActivityTaskDetail {
+                    lastDetail, TaskId = id, UserLevel = ship, Stage = mark,
+                    Condition = nice(days * pointsAt(ship) * mark ^ 2 / 4),
+                    Awards = items.pairs(reward),
+                }
+            end
         end
+        ranking(contest[1], stage, ranks)
     end
-    ranking(1, stage, ranks)
 end
 -- Enough soldiers on one day can win the whole contest, so its ranks give no more than they would cost.
 ranking(1, 0, {
@@ -201,9 +238,18 @@ ranking(1, 0, {
     {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2 comet_trail"}, {31, 60, "speed_1h comet_trail"},
     {61, 100, "speed_5m*2"},
 })
-ranking(8, 0, prizes)
--- A member who has beaten a single husk, or joined a single rally, shares in the alliance's prize. So it is smaller.
-for _, event in ipairs {7, 10} do
+for _, event in ipairs {90, 91} do ranking(event, 0, honours) end
+-- The rankings of the best players and alliances have a single discipline.
+for _, event in ipairs {{8, hunting}, {10, hunting}, {92, gathering}, {93, gathering}} do
+    ActivityTaskData {
+        10 * event[1] + 1, GroupId = event[1], Stage = 1, DurationTime = 3, TaskType = event[2],
+        Name = "Contest." .. disciplines[event[2]][1],
+    }
+end
+for _, event in ipairs {8, 92} do ranking(event, 0, prizes) end
+-- A member who has beaten a single husk, brought a single load, or joined a single rally, shares in the alliance's prize. So it is
+-- smaller.
+for _, event in ipairs {7, 10, 93} do
     ranking(event, 0, {
         {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
         {4, 100, "comet_trail ticket"},
@@ -251,6 +297,10 @@ for _, event in ipairs {
         {1491, {15, 100}, "golden_ticket*2 speed_8h"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
         {1491, {15, 30}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
+    {92, 15, {1001, {1, 100000}, "speed_15m*2"}, {1001, {2, 1000000}, "ticket speed_1h"}, {1001, {1, 3000000}, "golden_ticket"},
+        {1001, {3, 500000}, "golden_ticket*2 speed_8h"}},
+    {93, 16, {1602, {10}, "speed_15m*2"}, {1001, {2, 100000}, "speed_15m"}, {1602, {30}, "speed_1h"},
+        {1001, {1, 2000000}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
     {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
     {88, 17, {1491, {1, 5}, "speed_15m"}, {1001, {2, 200000}, "hero_exp_3"}, {1492, {1, 1}, "titan_scrap*10"},
         {1491, {20, 15}, "ticket"}},
@@ -264,6 +314,14 @@ for _, event in ipairs {
         {1502, {400}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
+    {21, 13, {1491, {1, 15}, "speed_3h"}, {1602, {15}, "ticket*3"}, {1001, {1, 2000000}, "speed_8h"},
+        {1491, {15, 120}, "golden_ticket*2"}, {1304, {10}, "shard_5*8"}},
+    {32, 13, {1602, {15}, "speed_3h"}, {1001, {2, 2000000}, "ticket*3"}, {1001, {3, 400000}, "speed_24h"},
+        {1602, {45}, "golden_ticket*2"}, {1001, {2, 6000000}, "lords_box"}},
+    {48, 13, {1304, {5}, "hero_exp_4*3"}, {1502, {60}, "ticket*4"}, {1304, {16}, "golden_ticket*2"},
+        {1502, {220}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
+    {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1302, {40}, "hero_exp_4*10"},
+        {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
         {1304, {24}, "shard_5*15 hero_exp_4*10"}},
@@ -289,6 +347,25 @@ for _, event in ipairs {
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
     {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1502, {80}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
+    -- Old enemies return, one a month from the fourth month on. Each asks for something else, and brings prizes of its own.
+    {36, 13, {1491, {1, 30}, "speed_3h"}, {1492, {8, 2}, "titan_core*5"}, {1491, {28, 100}, "lords_box"},
+        {1492, {8, 5}, "titan_core*15"}, {1491, {28, 220}, "lords_box*2"}},
+    {37, 13, {1304, {5}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1304, {15}, "hero_exp_4*15"},
+        {1304, {26}, "golden_ticket*6"}},
+    {38, 13, {1502, {30}, "gear_1504*15"}, {1502, {100}, "gear_1505*25"}, {1304, {18}, "gear_1506*25"},
+        {1502, {220}, "gear_1505*40 gear_1506*40"}},
+    {39, 13, {1001, {1, 1000000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1001, {1, 5000000}, "speed_24h"},
+        {1001, {4, 500000}, "titan_core*15"}, {1001, {1, 9000000}, "speed_24h*3"}},
+    {43, 13, {1491, {1, 30}, "speed_3h"}, {1502, {80}, "golden_ticket*2"}, {1491, {30, 100}, "lords_box"},
+        {1491, {30, 200}, "lords_box golden_ticket*4"}},
+    {44, 13, {1001, {2, 1000000}, "speed_3h"}, {1001, {3, 800000}, "titan_exp_3*3"}, {1001, {4, 600000}, "golden_ticket*3"},
+        {1001, {4, 1000000}, "titan_exp_3*10"}},
+    {45, 13, {1304, {5}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1304, {16}, "hero_exp_4*20"},
+        {1502, {200}, "titan_core*20"}, {1304, {26}, "hero_exp_4*40"}},
+    {46, 13, {1602, {15}, "speed_3h"}, {1001, {1, 4000000}, "speed_24h"}, {1603, {30}, "shard_5*10"},
+        {1602, {60}, "speed_24h*2"}, {1603, {60}, "shard_5*25"}},
+    {47, 13, {1502, {40}, "hero_exp_4*10"}, {1492, {10, 3}, "titan_exp_3*5"}, {1304, {20}, "lords_box"},
+        {1502, {220}, "titan_exp_3*10"}, {1491, {31, 60}, "lords_box*3"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},

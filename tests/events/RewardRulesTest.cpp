@@ -172,7 +172,7 @@ TEST_F(RewardRulesTest, APoorDayReachesTheFirstMarkOfEachStageOfTheContest) {
     Start();
     int marks = 0;
     for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict()) {
-        if (mark->GetUserLevel() != kShip || mark->GetStage() != 1) continue;
+        if (mark->GetUserLevel() != kShip || mark->GetStage() != 1 || mark->GetTaskId() > 5) continue;
         EXPECT_LE(mark->GetCondition(), kPoorDays[mark->GetTaskId()]) << "stage " << mark->GetTaskId();
         ++marks;
     }

@@ -683,10 +683,10 @@ TEST_F(TricksTest, PastWinnersOfTheContestStayTheSame) {
         for (const auto& winner : history.ranks.back()->ranks) scores.emplace_back(winner->id, winner->rankValue);
         return scores;
     };
-    Leap(8 * server::kDay);
+    Leap(22 * server::kDay);  // the next contest is announced
     const auto before = winners();
     EXPECT_EQ(before.at(0).first, uid);
-    Leap(14 * server::kDay);
+    Leap(28 * server::kDay);
     EXPECT_EQ(winners(), before);
 }
 

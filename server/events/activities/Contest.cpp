@@ -9,6 +9,7 @@
 namespace server {
 
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
+constexpr int64_t kFastGrowth = 14;  // level of the main ship up to which a player's points grow with its square
 
 // The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
 // changed alliance has a line for each of them.
@@ -26,6 +27,12 @@ struct Verdict {
     BOUND_RECORD(Verdict)
 };
 BIND(Verdict, ranked, points)
+
+Ref<Ovren::GDS::ActivityTaskData> RowOfStage(int activity, int stage) {
+    for (const auto& [id, row] : ActivityTaskDataManager::Instance()->GetAllDataDict())
+        if (row->GetGroupId() == activity && row->GetStage() == stage) return row;
+    return nullptr;
+}
 
 bool Contest::IsOfSwarms() const { return row_.GetType() == ActivityType::BossGroup; }
 bool Contest::IsOfAlliances() const { return IsOfSwarms() || row_.GetType() == ActivityType::AllianceRankActivity; }
@@ -76,7 +83,11 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.Peek<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
-    const int64_t work = zeal * level * level * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
+    // Players gain points about as fast as their level grows once their buildings take days.
+    int64_t work =
+        zeal * level * std::min(level, kFastGrowth) * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
+    // In each contest, other alliances are eager. Otherwise the largest one would always win.
+    if (IsOfAlliances()) work = work * (50 + (AllianceIdOf(world, uid) * 7919 + BoardId() * 31) % 101) / 100;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
     // A LoopActivity has a single day of hunting, for which players can save up stamina. The other contests, for the
     // best hunters or alliances, consist of hunting from beginning to end. Saved stamina doesn't last that long, so
@@ -161,8 +172,8 @@ void Contest::MailPrize(Player& player) const {
             MailPairs(player, IsOfAlliances() ? SystemMailId::RewardsOfAlliance : SystemMailId::EventOver,
                       {event, rank}, prize->GetAwards());
         else
-            MailPairs(player, SystemMailId::StageOver, {event, std::to_string(prize->GetTaskId()), rank},
-                      prize->GetAwards());
+            MailPairs(player, SystemMailId::StageOver,
+                      {event, std::to_string(RowOfStage(row_.GetID(), stage_)->GetID()), rank}, prize->GetAwards());
     }
 }
 

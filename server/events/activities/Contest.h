@@ -1,11 +1,16 @@
 #pragma once
 #include "gds/ActivityCenter.h"
+#include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskRank.h"
 #include "server/host/World.h"
 
 namespace server {
 
 struct Scoreboard;
+
+// Returns the row of an activity's stage, which names the discipline that brings points. Rankings without stages have
+// one row.
+Ref<Ovren::GDS::ActivityTaskData> RowOfStage(int activity, int stage = 1);
 
 // A competition for points between players or between alliances, with prizes for the best places. It lasts as long as
 // its activity, or for one stage of it: a part, such as a day, in which only one kind of work brings points.

@@ -133,21 +133,23 @@ void EndStages(const Participation& part) {
     WholeOf(part).MailPrize(part.player);
 }
 
-// ---- Rankings of players and of alliances by beaten monsters. These activities also have tasks.
+// ---- Rankings of players and of alliances in a single discipline. These activities also have tasks.
 
-void BeginHunt(const Participation& part) {
+int DisciplineOf(const Participation& part) { return RowOfStage(part.info.id)->GetTaskType(); }
+
+void BeginRanking(const Participation& part) {
     BeginTasks(part);
-    part.standing.measured = MeasureOf(part.player, kHunting);
+    part.standing.measured = MeasureOf(part.player, DisciplineOf(part));
 }
 
-void CountHunts(const Participation& part) {
+void AdvanceRanking(const Participation& part) {
     AdvanceTasks(part);
     // The event's page shows one icon for each prize: its first item. An update of the game can change the prizes while
     // the event is running, so the icons are chosen again here.
     ItemPairs icons;
     for (const auto& prize : WholeOf(part).Prizes()) icons.push_back(prize->GetAwards().at(0));
     part.info.rankReward = AsRewards(icons);
-    if (const int gain = GainOf(part, kHunting)) WholeOf(part).AddPoints(part.player, gain);
+    if (const int gain = GainOf(part, DisciplineOf(part))) WholeOf(part).AddPoints(part.player, gain);
     // Announces the last day of the event once, when the player is online.
     if (part.player.IsOnline() && part.info.endTime - part.player.Now() <= kDay &&
         std::exchange(part.standing.count, 1) == 0)
@@ -155,15 +157,15 @@ void CountHunts(const Participation& part) {
                                            .args = {std::to_string(part.info.id), std::to_string(part.info.endTime)}});
 }
 
-void RankHunters(const Participation& part) { part.info.rank = WholeOf(part).PlaceOf(part.player); }
+void ShowPlace(const Participation& part) { part.info.rank = WholeOf(part).PlaceOf(part.player); }
 
-void RewardHunters(const Participation& part) {
+void EndRanking(const Participation& part) {
     MailWhatWaits(part);
     WholeOf(part).MailPrize(part.player);
 }
 
-const ActivityKind::Steps kByHunts{
-    .begin = BeginHunt, .progress = CountHunts, .look = RankHunters, .end = RewardHunters};
+const ActivityKind::Steps kRanking{
+    .begin = BeginRanking, .progress = AdvanceRanking, .look = ShowPlace, .end = EndRanking};
 
 // ---- The ranking by group bosses killed
 
@@ -198,8 +200,8 @@ static const ActivityKind swarms(ActivityType::BossGroup,
                                   .end = [](const Participation& part) { WholeOf(part).MailPrize(part.player); }});
 static const ActivityKind inStages(ActivityType::LoopActivity,
                                    {.progress = AdvanceStage, .look = LookAtStage, .end = EndStages});
-static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kByHunts);
-static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kByHunts);
+static const ActivityKind bestPlayers(ActivityType::PersonRankActivity, kRanking);
+static const ActivityKind bestAlliances(ActivityType::AllianceRankActivity, kRanking);
 
 static const Handler onGetActCurRank([](Player& player, const Msg::GetActCurRank& request) {
     const auto part = Participation::In(player, request.activityId);

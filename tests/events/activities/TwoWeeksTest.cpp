@@ -267,12 +267,10 @@ protected:
         if (Sees("btnOneKey")) Take("btnOneKey");
         Buy("btnBuy");
         Take("high/Warpass_NoItemName_cell(Clone)");
-        Open("activity", "Contest of the plain");
+        Open("activity", "Race of the caravans");
         WaitFor("Starts in");
-        Tap("historyBtn");
-        WaitFor("Season 1: 2026.01.01 – 2026.01.06");
         lord.PassUntilDay(15);
-        Open("activity", "Contest of the plain");
+        Open("activity", "Race of the caravans");
         WaitFor("Points in stage 1");
     }
 

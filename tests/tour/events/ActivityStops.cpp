@@ -56,12 +56,18 @@ TOUR_STOP(Activities) {
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "Purchase rewards", "Contest of the plain"}) ShowActivity(tour, title);
-    ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
-    comeBackLater(7);
+    for (const char* title : {"Husk hunt", "Purchase rewards", "Race of the caravans"}) ShowActivity(tour, title);
+    comeBackLater(4);
+    ShowActivity(tour, "Race of the caravans");
+    comeBackLater(3);
     ShowActivity(tour, "Orders from the kitchen");
-    comeBackLater(6);
-    ShowActivity(tour, "Night of lanterns");
+    comeBackLater(3);
+    for (const char* title : {"Best gatherers", "Full granaries"}) ShowActivity(tour, title);
+    comeBackLater(3);
+    for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
+    ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
+    comeBackLater(79);
+    for (const char* title : {"Calendar", "The Warden's round"}) ShowActivity(tour, title);
 }
 
 TOUR_STOP(Welfare) {

@@ -76,16 +76,17 @@ void LoopActivityUI::InitDoingData() {
         tab->Show(number++, stage->GetStage());
     }
     FillCells(scrollRect, Model<ActivityModel>()->GetActivityTaskDetails(stage->GetID(), loop, maskManager));
-    ShowStanding(stage->GetStage());
+    ShowStanding(*stage);
     CountDown(doingStarTime, loop->StartTime + stage->GetDurationTime() * ActivityModel::kDay);
 }
 
-void LoopActivityUI::ShowStanding(int stage) {
+void LoopActivityUI::ShowStanding(const Ovren::GDS::ActivityTaskData& stage) {
     const auto place = [](int rank) { return rank == 0 ? Word("UI.ExceedLimit") : std::to_string(rank); };
     const Msg::LoopTask& loop = *activityInfo->loopTasks;
-    stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage)));
-    stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage)));
-    scoreTitle->SetText(Word("UI.TaskStagePoint", {stage}));
+    // Other contests have the same disciplines in another order.
+    stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage.GetTaskType())));
+    stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage.GetTaskType())));
+    scoreTitle->SetText(Word("UI.TaskStagePoint", {stage.GetStage()}));
     scoreTxt->SetText(std::to_string(loop.Score));
     rankTxt->SetText(place(loop.rank));
     totalRankTxt->SetText(place(loop.totalRank));

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/activities/centre/ActivityPanel.h"
+#include "gds/ActivityTaskData.h"
 #include "ui/widgets/BaseItemData.h"
 
 class OvrenButton;
@@ -43,7 +44,7 @@ private:
     void ShowAnswer() override;
     void InitReadyData();
     void InitDoingData();
-    void ShowStanding(int stage);
+    void ShowStanding(const Ovren::GDS::ActivityTaskData& stage);
     void CountDown(const Handle<Text>& text, int64_t until);
     void CalTime();
 
