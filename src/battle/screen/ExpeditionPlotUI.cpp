@@ -49,7 +49,6 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
     dialogList = LinesOf(parameters[0].As<int>());
     step = 0;
     leftNpcStr = rightNpcStr = "";
-    desc->SetAlignment(LocalizationMgr::IsRightToLeft() ? Alignment::UpperRight : Alignment::UpperLeft);
     for (const auto& object : {dialogGo, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg}) object->SetActive(false);
     const bool hasChapter = parameters[1].As<bool>() && chapterGo;
     if (chapterGo) chapterGo->SetActive(hasChapter);
