@@ -3,6 +3,9 @@
 #include "city/buildings/ChooseBuildingCell.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
+#include "city/scene/MainChooseState.h"
+#include "city/scene/MainPlainLand.h"
+#include "city/scene/ZNRtsCameraController.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/TouchHold.h"
@@ -18,6 +21,18 @@ namespace {
 // closes, time until the list of buildings stands still.
 constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;
 constexpr int kMaxAsks = 11;
+constexpr float kBelowPlot = 5.8f;  // distance on the ground from the plot to the middle of the screen
+
+// Highlights the plot, and moves the view so that it is seen above this menu, which covers the lower half of the screen.
+void ShowAboveMenu(int block) {
+    const auto plot = CityManager::FindLand(block);
+    const auto camera = ZNRtsCameraController::Instance();
+    if (!plot || !camera) return;
+    Vector3 ahead = camera->Owner().Forward();
+    ahead.y = 0;
+    MainChooseState::ShowChooseState(*plot);
+    plot->GuideClickBlock(plot->GetObjectPosition() - glm::normalize(ahead) * kBelowPlot, nullptr, /*speed=*/1);
+}
 }  // namespace
 
 void ChooseBuildingUI::InitUIData(const Values& parameters) {
@@ -28,6 +43,7 @@ void ChooseBuildingUI::InitUIData(const Values& parameters) {
     scrollView->RegisterHandler({this, &ChooseBuildingUI::CreateBuild});
     FillCells(scrollView, canBuildList);
     AddEventHandler(EventName::Refresh_CityProgress, &ChooseBuildingUI::FollowPlot);
+    ShowAboveMenu(blockId);
     if (entity->creatBuildType > 0) StartRoutine(SelectScrollIndex(entity->creatBuildType));
 }
 
@@ -65,6 +81,7 @@ Routine ChooseBuildingUI::InitEffectForPos(Handle<SceneObject> target) {
 
 void ChooseBuildingUI::OnExit() {
     UIManager::GetGuideManager()->HidePoint();
+    MainChooseState::ClearChooseState();
     BaseUI::OnExit();
 }
 
