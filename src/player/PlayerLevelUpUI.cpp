@@ -1,6 +1,7 @@
 #include "player/PlayerLevelUpUI.h"
 
 #include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "gds/PlayerLevel.h"
 #include "net/ModelManager.h"
@@ -32,7 +33,9 @@ void PlayerLevelUpUI::InitUIData(const Values&) {
     const int before =
         std::max(PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::SavePlayerLevel), kFirstCelebrated);
     OldLevel->SetText(LevelText(before));
-    CurLevel->SetText(LevelText(now));
+    CurLevel->SetText(fmt::to_string(now));
+    UIManager::ShowWorldModel("LevelUp", AssetManager::Platform_Model_Path, 2);
+    UIManager::ResetModelCamera(0, 1.3f, -13, 24);
     RoleModel::SetHeadImage(PlayerIcon, model->GetPlayerInfo()->HeadId);
     CollectRewards(before, now);
     OvrenUtils::AddItems(entities, UpgradeItem, cells_, CellName::NoItemName_cell);
@@ -53,6 +56,11 @@ void PlayerLevelUpUI::CollectRewards(int before, int now) {
     entities.clear();
     for (const auto& [id, count] : rewards)
         if (entities.size() < kMaxRewards) entities.push_back(MakeRef(ItemInfoEntity{id, count}));
+}
+
+void PlayerLevelUpUI::OnExit() {
+    UIManager::DestroyWorldModel();
+    BaseUI::OnExit();
 }
 
 void PlayerLevelUpUI::Close() {

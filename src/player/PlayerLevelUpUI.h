@@ -8,6 +8,7 @@ struct ItemInfoEntity;
 class PlayerLevelUpUI : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;
+    void OnExit() override;
     void CloseUI() override { Close(); }
     void Close();
 
