@@ -8,6 +8,7 @@
 #include "events/tutorial/opening/OpeningAnimationManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "hero/roster/HeroModel.h"
+#include "platform/OvrenHelpShiftManager.h"
 #include "tests/events/tutorial/TutorialTest.h"
 
 namespace {
@@ -70,6 +71,17 @@ TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     for (const char* button : {"Skip", "TouchObj", "goBtn"}) Tap(button);
     WaitForHand();
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the first task leads the player on";
+}
+
+TEST_F(FirstMinutesTest, TheFilmWaitsUntilThePlayerHasReadTheHelp) {
+    LaunchAsNewPlayer();
+    WaitFor("Support");
+    OvrenHelpShiftManager::ShowConversation();
+    WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "the opening");
+    Wait(2);
+    EXPECT_FALSE(Sees("Skip film"));
+    Tap("LeaveSupport");
+    WaitFor("Skip film");
 }
 
 TEST_F(FirstMinutesTest, TheWayToTheSecondMissionIsShownAlsoAfterARestart) {

@@ -24,6 +24,7 @@
 #include "gds/InitialGuide.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
+#include "platform/LocalSupportDesk.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -73,6 +74,8 @@ Handle<Animator> CameraAnimator() { return Camera::Main() ? Camera::Main()->GetC
 void OpeningAnimationManager::DelayStart() { CallAfter(0.1, &OpeningAnimationManager::Init); }
 
 void OpeningAnimationManager::Init() {
+    // The player may still be reading the help that the launch offers. The film waits for that.
+    if (SceneObject::FindComponent<LocalSupportDesk>()) return DelayStart();
     App::SetGameMode(GameMode::OpeningAnimation);
     if (const auto art = artResRoot->GetComponentInChildren<OpeningAnimationArtRes>()) {
         OpeningAnimator = art->OpeningAnimator;
