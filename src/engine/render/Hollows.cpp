@@ -30,8 +30,8 @@ public:
     }
 
     static bool IsOne(const Solid& solid) {
-        return solid.shape != "Ring" && solid.shape != "Plane" && solid.shape != "Land" && solid.shape != "Ramp" &&
-               solid.color.a == 1;
+        return solid.shape != "Ring" && solid.shape != "Plane" && solid.shape != "Land" && solid.shape != "Peaks" &&
+               solid.shape != "Ramp" && solid.color.a == 1;
     }
 
     float Distance(Vector3 point) const {

@@ -44,6 +44,7 @@ const std::map<std::string_view, MeshBuilder::AddShape>& MeshBuilder::Shapes() {
         {"Roof", &MeshBuilder::AddRoof},   {"Ramp", &MeshBuilder::AddRamp},
         {"Ring", &MeshBuilder::AddRing},   {"Hull", &MeshBuilder::AddHull},
         {"Plane", &MeshBuilder::AddPlane}, {"Land", &MeshBuilder::AddLand},
+        {"Peaks", &MeshBuilder::AddPeaks},
     };
     return shapes;
 }
@@ -294,6 +295,57 @@ void MeshBuilder::AddLand() {
             const Vector3 a = corner(x, z), b = corner(x, z + 1), c = corner(x + 1, z + 1), d = corner(x + 1, z);
             AddFacet({a, b, c}, Chance(x, z, 4));
             AddFacet({a, c, d}, Chance(x, z, 5));
+        }
+}
+
+// Adds a mountain and smaller ones beside it, each with ridges that run down from its top. Where two meet, the higher
+// one is visible.
+void MeshBuilder::AddPeaks() {
+    const int cells = solid_->sides > 2 ? std::min(solid_->sides, kMaxSides) : 24;
+    const int seed = static_cast<int>(std::lround(solid_->position.x) * 31 + std::lround(solid_->position.z));
+    struct Peak {
+        Vector2 top;
+        float width, ridges, turn;
+    };
+    std::vector<Peak> peaks;
+    for (int i = 0; i < 6; ++i) {
+        const auto chance = [&](int use) { return Chance(seed, i, use); };
+        const Vector2 top = (Vector2(chance(6), chance(7)) - 0.5f) * (i == 0 ? Vector2(0.2f) : Vector2(0.76f, 0.5f));
+        const float toEdge = 0.5f - std::max(std::abs(top.x), std::abs(top.y));
+        peaks.push_back({top, toEdge, std::floor(3 + 3 * chance(8)), glm::two_pi<float>() * chance(9)});
+    }
+    const auto heightAt = [&](Vector2 place) {
+        float height = 0;
+        for (const Peak& peak : peaks) {
+            const Vector2 way = place - peak.top;
+            const float ridge = std::abs(std::sin((std::atan2(way.y, way.x) + peak.turn) * peak.ridges * 0.5f));
+            const float outside = glm::length(way) / peak.width * (0.8f + 0.5f * ridge);
+            height = std::max(height, peak.width * 2 * std::pow(std::max(1 - outside, 0.f), 1.25f));
+        }
+        return height;
+    };
+    const auto corner = [&](int x, int z) {
+        const auto place = [&](int at, int use) {
+            return (static_cast<float>(at) + (Chance(seed + x, z, use) - 0.5f) * 0.7f) / static_cast<float>(cells) -
+                   0.5f;
+        };
+        const Vector2 flat(place(x, 1), place(z, 2));
+        const float height = heightAt(flat);
+        return Vector3(flat.x, height * (0.88f + 0.24f * Chance(seed + x, z, 3)), flat.y);
+    };
+    const float lowest = 1 - solid_->taper;
+    const auto add = [&](const std::array<Vector3, 3>& corners, float light) {
+        const float height = (corners[0].y + corners[1].y + corners[2].y) / 3;
+        if (height > lowest + (lowest > 0 ? 0.12f * (light - 0.5f) : 0)) AddFacet(corners, light);
+    };
+    // The part above other "Peaks" lies a little higher than these.
+    const Vector3 raised(0, lowest > 0 ? 0.01f : 0, 0);
+    for (int x = 0; x < cells; ++x)
+        for (int z = 0; z < cells; ++z) {
+            const Vector3 a = corner(x, z) + raised, b = corner(x, z + 1) + raised, c = corner(x + 1, z + 1) + raised,
+                          d = corner(x + 1, z) + raised;
+            add({a, b, c}, Chance(seed + x, z, 4));
+            add({a, c, d}, Chance(seed + x, z, 5));
         }
 }
 

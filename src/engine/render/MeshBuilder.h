@@ -44,6 +44,7 @@ private:
     void AddHull();
     void AddPlane();
     void AddLand();
+    void AddPeaks();
 
     int Sides() const;
     bool HasBottom() const;

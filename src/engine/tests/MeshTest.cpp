@@ -38,6 +38,19 @@ INSTANTIATE_TEST_SUITE_P(Shapes, SolidTest,
                          testing::Values("Cube", "Sphere", "Dome", "Cylinder", "Cone", "Pyramid", "Roof", "Ramp",
                                          "Ring", "Hull"));
 
+TEST(ModelTest, SnowCoversOnlyTheTopOfItsMountain) {
+    Solid mountain;
+    mountain.shape = "Peaks";
+    mountain.position = {30, 0, 7};
+    Solid snow = mountain;
+    snow.taper = 0.4f;
+    const Mesh::Box rock = BuildMesh({&mountain, 1})->Bounds(), white = BuildMesh({&snow, 1})->Bounds();
+    EXPECT_GT(rock.max.y, 0.6f);
+    EXPECT_NEAR(white.max.y, rock.max.y, 0.02f);
+    EXPECT_GT(white.min.y, 0.3f);
+    EXPECT_LT(white.max.x - white.min.x, (rock.max.x - rock.min.x) * 0.8f);
+}
+
 TEST(ModelTest, EqualModelsShareTheirMesh) {
     std::vector<Solid> house(2);
     house[1].shape = "Roof";
