@@ -13,7 +13,7 @@ namespace {
 
 constexpr float kSoundQuality = 3;       // Vorbis quality, from -1 to 10
 constexpr int kBitsPerSecond = 128'000;  // bit rate of the sound, for encoders that need one
-constexpr float kPictureQuality = 4;     // picture quality, from 1, the best, to 31
+constexpr float kPictureQuality = 5;     // picture quality, from 1, the best, to 31
 
 int Check(int result) {
     if (result < 0) throw engine::MediaError("a sound or film cannot be packed");
