@@ -38,6 +38,9 @@ TEST_F(WorldMapTest, ThePlayerFliesOutLooksAroundAndReturns) {
         const bool isClose = level == ViewLevel::A5;
         EXPECT_EQ(ViewAt(Home())->Owner().IsActive(), isClose);
         EXPECT_EQ(ViewAt(Home())->GetSimpleHud()->EntityIcon()->IsActive(), !isClose);
+        const auto name = ViewAt(Home())->GetSimpleHud()->Owner().FindInside("plate")->GetComponent<UIRect>();
+        const Vector3 front = ViewAt(Home())->Owner().Position() + Vector3(12, 0, -12);
+        if (isClose) EXPECT_LT(name->WorldCorners()[2].y, Camera::Main()->WorldToScreen(front).y) << "covers the city";
     }
 
     // When zoomed out, a tap on an icon leads down to its node.

@@ -20,7 +20,7 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/menus/MapCityMenuManager.h"
 
-static constexpr float kRingScale = 0.6f;
+static constexpr float kRingScale = 0.6f, kRingRadius = 16;
 
 void OvrenEntity::Init(const Ref<Msg::WorldNodeData>& node, bool IsShowModel) {
     InitData(node);
@@ -108,10 +108,14 @@ void OvrenEntity::LoadBgEffect(const std::string& name, std::string_view path) {
     EffectGo = MapEffectManager::Instance()->LoadUnder(&ovren->Owner(), name,
                                                        path.empty() ? AssetManager::Art_NormalEffect_Path : path);
     if (!EffectGo) return;
-    const auto row = WorldDataManager::Instance()->GetMapBuildingTypeByType(NodeData->type);
-    EffectGo->SetLocalScale(Vector3(kRingScale * (row ? row->GetScaling() : 1)));
+    EffectGo->SetLocalScale(Vector3(RingScale()));
     EffectManager = EffectGo->GetComponent<EffectControlManager>();
     if (EffectManager) EffectManager->SetColor(relationShipColor);
+}
+
+float OvrenEntity::RingScale() const {
+    const auto row = WorldDataManager::Instance()->GetMapBuildingTypeByType(NodeData->type);
+    return kRingScale * (row ? row->GetScaling() : 1);
 }
 
 void OvrenEntity::UnLoadBgEffect() {
@@ -147,7 +151,7 @@ void OvrenEntity::LoadHUD() {
     // Where HUDs overlap, the names of players are drawn over the icons of monsters and deposits.
     if (NodeData->userId == 0) EntityHUD->Owner().SetFirstSibling();
     EntityHUD->Show();  // shows the HUD, which may have been hidden at the node that used it before
-    EntityHUD->SetFollowTarget(&ovren->Owner());
+    EntityHUD->SetFollowTarget(&ovren->Owner(), kRingRadius * RingScale());
 }
 
 void OvrenEntity::SetHUDInfo() {

@@ -67,6 +67,7 @@ protected:
 
 private:
     void LoadHUD();
+    float RingScale() const;
 
     Handle<EffectControlManager> EffectManager;
     Color relationShipColor;

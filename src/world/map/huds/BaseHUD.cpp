@@ -1,11 +1,16 @@
 #include "world/map/huds/BaseHUD.h"
 
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/huds/NameRoom.h"
 #include "world/map/huds/WorldEntityIcon.h"
 
-BIND(BaseHUD, entityIcon, plate, minScalar)
+BIND(BaseHUD, entityIcon, plate, names, minScalar)
+
+// Height up to which controls cover the lower edge of the screen, as a share of the screen's height.
+static constexpr float kControls = 0.17f;
 
 void BaseHUD::UpdateColor(Color color) {
     if (entityIcon) entityIcon->SetEntityIconColor(color);
@@ -42,8 +47,9 @@ void BaseHUD::SetInRectangle(bool isInRect) {
     if (isInRect) Place();
 }
 
-void BaseHUD::SetFollowTarget(Handle<SceneObject> target) {
+void BaseHUD::SetFollowTarget(Handle<SceneObject> target, float ringRadius) {
     followTarget = std::move(target);
+    ringRadius_ = ringRadius;
     Place();
 }
 
@@ -53,5 +59,22 @@ void BaseHUD::FocusToTarget() {
 
 void BaseHUD::Place() {
     if (!followTarget || !placement_.Place(Owner(), *followTarget, minScalar) || !plate) return;
+    PlaceNames();
     plate->SetAlpha(NameRoom::Take(*plate->GetComponent<UIRect>(), IsOwn()) ? 1 : 0);
+}
+
+// Moves the names down until they don't cover the model, but not behind the controls.
+void BaseHUD::PlaceNames() {
+    float down = 0;
+    if (followTarget->IsActive()) {
+        const auto camera = Camera::Main();
+        const Vector3 ahead = camera->Owner().Forward();
+        const Vector3 front = glm::normalize(Vector3(ahead.x, 0, ahead.z)) * -ringRadius_;
+        const float lowest = std::max(camera->WorldToScreen(followTarget->Position() + front).y,
+                                      static_cast<float>(Screen::Height()) * kControls);
+        const float top = plate->GetComponent<UIRect>()->WorldCorners()[2].y - names->Position().y;
+        down = std::min(lowest - top - Owner().Position().y, 0.f);
+    }
+    const Vector3 place = Owner().Position() + Vector3(0, down, 0);
+    if (glm::distance(place, names->Position()) > 0.01f) names->SetPosition(place);
 }

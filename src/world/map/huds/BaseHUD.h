@@ -34,7 +34,7 @@ public:
     void SetInRectangle(bool isInRect);
 
     Handle<SceneObject> FollowTarget() const { return followTarget; }
-    void SetFollowTarget(Handle<SceneObject> target);
+    void SetFollowTarget(Handle<SceneObject> target, float ringRadius);
     void FocusToTarget();  // moves the camera to the node
     Handle<WorldEntityIcon> EntityIcon() const { return entityIcon; }
 
@@ -45,11 +45,14 @@ public:
 private:
     BOUND(BaseHUD)
     void Place();
+    void PlaceNames();
 
     Handle<WorldEntityIcon> entityIcon;
     Handle<CanvasGroup> plate;  // the name; nothing if the label has none
+    Handle<SceneObject> names;  // holds `plate` and what stands below it
     float minScalar = 0.75f;
     Handle<SceneObject> followTarget;
+    float ringRadius_ = 0;     // radius of the ring around the node's model
     bool activeByLev = false;  // true from Hide() until the next Show(); SetInRectangle() then changes nothing
     HudPlacement placement_;
 };
