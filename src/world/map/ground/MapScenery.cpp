@@ -3,7 +3,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
-BIND(MapScenery, woods, dryWoods, stones, ashes, landmarks, islet, spacing)
+BIND(MapScenery, woods, dryWoods, stones, ashes, landmarks, dryLandmarks, blackLandmarks, islet, spacing)
 
 namespace {
 
@@ -55,11 +55,15 @@ std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
 }
 
 bool MapScenery::IsCovered(int x, int y) const {
-    const int around = spacing > 1 ? 1 : 0;  // a landmark is larger than its tile
-    for (int column = x - around; column <= x + around; ++column)
-        for (int row = y - around; row <= y + around; ++row)
-            if (WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(column, row))) return true;
-    return false;
+    const auto isNodeAt = [](int column, int row) {
+        return WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(column, row));
+    };
+    if (spacing == 1) return isNodeAt(x, y);
+    // A landmark is larger than its tile, and hides what is behind it, which is further up the screen.
+    for (int column = x - 1; column <= x + 1; ++column)
+        for (int row = y - 1; row <= y + 1; ++row)
+            if (isNodeAt(column, row)) return true;
+    return isNodeAt(x - 2, y + 2);
 }
 
 Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
@@ -72,8 +76,11 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
     };
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Landscape::Chance(x, y, kWhich)); };
     const float chance = Landscape::Chance(x, y, kGrows);
-    if (spacing > 1)
-        return fromWater > 1.5f && spot.inBlackLand < -1 && chance < kLandmarks ? oneOf(landmarks) : nullptr;
+    if (spacing > 1) {
+        const bool isBlack = spot.inBlackLand > 0;
+        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1 || chance > kLandmarks) return nullptr;
+        return oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks);
+    }
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
     if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
         const auto& trees = spot.dryness > 0 ? dryWoods : woods;
