@@ -25,7 +25,9 @@ public:
 
     // ---- Landing
 
-    void JoinBattle();  // handles a tap: lands the unit at the battle's default place, except in the tutorial
+    // Handles a tap: lands the unit at the battle's default place, except in the tutorial. If the energy doesn't
+    // suffice, the cost jumps instead.
+    void JoinBattle();
     // Lands the unit at this place, even if the card isn't ready; the tutorial calls it directly.
     void JoinBattleInNewPlay(Vector3 position);
     void InitBattleLander(Vector3 position);
@@ -65,6 +67,7 @@ private:
 
     void UpdateEnergyNum(const Value& fill);
     void SetClickButton(bool canClick);
+    void RefuseLanding();
     void UpdateTitanCd();
     void UpdateReliveTxt();
     void InitEnterMode(Vector3 position);
@@ -88,4 +91,5 @@ private:
     float flyJoinTime = 0.8f;
     Vector3 initPosition{0};
     Handle<SceneObject> dropPodGo;
+    Tweener refusal_;
 };
