@@ -327,7 +327,8 @@ Routine GameLoading::LoadMainScene() {
     const bool isInCity = FirstScene() == std::string_view(SceneName::MainPlain);
     if (isInCity) {
         AudioManager::ClearAllBGMSound();  // even if this player's music is off, unlike the last player's
-        AudioManager::StartPlayCityBGM();
+        // The morning with the theme also greets a new player who has started the game again.
+        AudioManager::StartPlayCityBGM(Model<PlayerInfoModel>()->GetFTE() ? AudioManager::CityOneBGM : "");
     }
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);
     OvrenLocalEventLogManager::RecordEvent("100180");
