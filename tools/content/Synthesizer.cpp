@@ -23,6 +23,11 @@ constexpr float kSlur = 0.08f;     // seconds in which a flute's or a violin's n
 constexpr float kBreath = 0.3f;    // share by which such a note, if it lasts a second, swells until its middle
 constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
 constexpr float kSheen = 0.055f;   // share of each note of music that its brightness doesn't soften
+// Loudness that the treble of music has at least, as a share of its middle's. Music with less gets more treble, but at
+// most `kMostTreble` times as much.
+constexpr float kTrebleShare = 0.22f, kMostTreble = 1.6f;
+// In Hertz, the middle lies between the first two, and the treble begins at the third.
+constexpr float kBass = 250, kMiddle = 1500, kTreble = 3500;
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
@@ -345,6 +350,7 @@ public:
                 PlayNote(played, beat, pitch, place);
             });
         if (look_.room > 0) AddRoom();
+        if (!look_.chords.empty()) RaiseTreble();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
         if (loudest == 0) return std::move(stereo_);
@@ -496,6 +502,29 @@ private:
                 for (size_t i = 0; i < frames; ++i) hall.Echo(stereo_[2 * i + ear]);
             for (size_t i = 0; i < frames; ++i) stereo_[2 * i + ear] += hall.Echo(stereo_[2 * i + ear]) * look_.room;
         }
+    }
+
+    // Soft instruments together would sound dull.
+    void RaiseTreble() {
+        std::vector<float> treble(stereo_.size());
+        double trebleSum = 0, middleSum = 0;
+        for (const size_t ear : {0, 1}) {
+            Softener bass, middle;
+            std::array<Softener, 3> steps;  // the steeper the filter, the less of the middle is counted as treble
+            bass.SetCutoff(kBass);
+            middle.SetCutoff(kMiddle);
+            for (Softener& step : steps) step.SetCutoff(kTreble);
+            for (size_t i = ear; i < stereo_.size(); i += 2) {
+                middleSum += std::pow(middle.Pass(stereo_[i] - bass.Pass(stereo_[i])), 2);
+                treble[i] = stereo_[i] - steps[0].Pass(stereo_[i]);
+                float high = treble[i];
+                for (Softener& step : std::span(steps).subspan(1)) high -= step.Pass(high);
+                trebleSum += high * high;
+            }
+        }
+        const auto wanted = static_cast<float>(kTrebleShare * std::sqrt(middleSum / std::max(trebleSum, 1e-9)));
+        const float more = std::clamp(wanted, 1.0f, kMostTreble) - 1;
+        for (size_t i = 0; i < stereo_.size(); ++i) stereo_[i] += more * treble[i];
     }
 
     const SoundLook& look_;
