@@ -11,7 +11,8 @@ extern "C" {
 
 namespace {
 
-constexpr float kSoundQuality = 3;       // Vorbis quality, from -1 to 10
+constexpr float kMusicQuality = 2;       // Vorbis quality of music, which is most of the package
+constexpr size_t kMusic = 20;            // seconds from which on a sound counts as music
 constexpr int kBitsPerSecond = 128'000;  // bit rate of the sound, for encoders that need one
 constexpr float kPictureQuality = 5;     // picture quality, from 1, the best, to 31
 
@@ -95,14 +96,14 @@ void MediaWriter::Open(Track& track) {
     track.stream->time_base = track.encoder->time_base;
 }
 
-void MediaWriter::AddSound(const char* encoder) {
+void MediaWriter::AddSound(const char* encoder, float quality) {
     Track& track = AddTrack(encoder);
     AVCodecContext& codec = *track.encoder;
     codec.sample_rate = engine::kSoundRate;
     codec.sample_fmt = AV_SAMPLE_FMT_FLTP;
     codec.ch_layout = AV_CHANNEL_LAYOUT_STEREO;
     codec.time_base = {1, engine::kSoundRate};
-    codec.global_quality = static_cast<int>(kSoundQuality * FF_QP2LAMBDA);
+    codec.global_quality = static_cast<int>(quality * FF_QP2LAMBDA);
     if (codec.codec_id != AV_CODEC_ID_VORBIS) {
         codec.flags &= ~AV_CODEC_FLAG_QSCALE;
         codec.bit_rate = kBitsPerSecond;
@@ -196,7 +197,8 @@ Bytes MediaWriter::Finish() {
 
 Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs, int takes) {
     MediaWriter file("ogg");
-    file.AddSound("libvorbis");
+    const bool isMusic = stereo.size() / 2 > kMusic * engine::kSoundRate;
+    file.AddSound("libvorbis", isMusic ? kMusicQuality : MediaWriter::kSoundQuality);
     if (vary > 0) file.SetSoundTag("vary", fmt::format("{}", vary));
     if (climbs) file.SetSoundTag("climb", "1");
     if (takes > 1) file.SetSoundTag("takes", fmt::format("{}", takes));

@@ -5,11 +5,14 @@
 // Throws MediaError when that fails.
 class MediaWriter {
 public:
+    static constexpr float kSoundQuality = 3;
+
     explicit MediaWriter(const char* format);
     ~MediaWriter();
 
     // Adds the file's tracks. Call these functions before anything is written.
-    void AddSound(const char* encoder);
+    // `quality`: from -1 to 10, for Vorbis only.
+    void AddSound(const char* encoder, float quality = kSoundQuality);
     void SetSoundTag(const char* name, const std::string& value);  // after AddSound and before the first WriteSound
     void AddPictures(int width, int height, int perSecond);
 
