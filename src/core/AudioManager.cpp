@@ -30,6 +30,9 @@ constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kBetweenShots = 0.09;  // seconds between the beginnings of two shots, so that each can be recognised
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
+// Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to -kMostWear. It has
+// nearly recovered after three times `kRecovers` seconds.
+constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
 constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
@@ -84,6 +87,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
     source->Owner().GetOrAddComponent<PooledSound>();
     source->clip = clip;
     source->loop = entity.isLoop;
+    source->speed = entity.speed;
     const bool isMusic = kind != Kind::Effect;
     source->volume = entity.volume * (isMusic ? musicVolume() : fxVolume());
     source->mute = isMusic ? isMusicSilent_ : !isPlayFxVolume();
@@ -98,7 +102,10 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
     AudioEntity request = entity;
-    if (!entity.isLoop && Current().IsEcho(entity)) request.volume = 0;
+    if (!entity.isLoop && Current().IsEcho(entity))
+        request.volume = 0;
+    else if (entity.wearsOff)
+        request.volume *= Current().WearOff(entity.soundName);
     const auto sound = Current().PlaySound(request, Kind::Effect);
     if (!entity.position) {
         Current().lastEffect_ = Clock::FrameCount();
@@ -122,6 +129,13 @@ bool AudioManager::IsEcho(const AudioEntity& entity) {
     return false;
 }
 
+float AudioManager::WearOff(std::string_view soundName) {
+    Repeats& repeats = repeats_[std::string(soundName)];
+    repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
+    repeats.lastWorn = Clock::RealTime();
+    return static_cast<float>(std::pow(10, -std::min(kWear * repeats.wear++, kMostWear) / 20));
+}
+
 void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {
     auto& sounds = Current().soundPlayList;
     std::erase(sounds, nullptr);  // removes the sounds that have ended
@@ -133,12 +147,16 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
 }
 
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
-    return PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, isLoop});
+    return PlayFXSound({.soundName = soundName,
+                        .soundPath = AssetManager::PVE_Sound_Path,
+                        .position = position,
+                        .isLoop = isLoop,
+                        .wearsOff = !isLoop});
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (Clock::GameTime() < Current().shotsQuietUntil_) return;
-    auto& [quietUntil, growth] = Current().repeats_[std::string(soundName)];
+    auto& [quietUntil, growth, wear, lastWorn] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
     const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : kUsualShots;
@@ -242,15 +260,15 @@ Handle<SoundPlayLogic> AudioManager::ReturnToMusic(std::string_view name) {
     return music;
 }
 
-Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name) {
-    if (!isPlayMusicVolume()) Current().missedBgm_ = [name = std::string(name)] { PlayBGM(name); };
-    return PlayMusic({name, AssetManager::BGM_Sound_Path, std::nullopt, true});
+Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name, float speed) {
+    if (!isPlayMusicVolume()) Current().missedBgm_ = [name = std::string(name), speed] { PlayBGM(name, speed); };
+    return PlayMusic({.soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .speed = speed});
 }
 
-Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name) {
+Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name, float speed) {
     if (!isPlayMusicVolume()) return nullptr;
     const AudioEntity voice{
-        .soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .isSilent = true};
+        .soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .isSilent = true, .speed = speed};
     const auto sound = Current().PlaySound(voice, Kind::Music);
     AddSoundPlayList(sound);
     return sound;

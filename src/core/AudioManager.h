@@ -10,6 +10,8 @@ struct AudioEntity {
     float volume = 1;       // share of the volume that the player has chosen
     bool useMp3 = false;    // whether only the clip's MP3 file may be played, and no other format
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
+    float speed = 1;        // also changes the pitch
+    bool wearsOff = false;  // whether the sound is softer each time that it is soon heard again
 };
 
 // All sounds of the game, called by their names:
@@ -24,7 +26,8 @@ public:
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays the effect after `time` seconds
-    // Plays a battle sound that comes from `position`.
+    // Plays a battle sound that comes from `position`, and that wears off. So a long fight is no louder than a short
+    // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
     // Plays a shot or a hit in the same way, unless a skill is being cast.
     static void PlayShot(std::string_view soundName, Vector3 position);
@@ -47,11 +50,11 @@ public:
     // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out in
     // half a second; that of a place goes on from there when it is played again.
 
-    static Handle<SoundPlayLogic> PlayBGM(std::string_view name);
+    static Handle<SoundPlayLogic> PlayBGM(std::string_view name, float speed = 1);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
-    // Starts another voice of the default music, in silence. It must be started with the music and be as long, or a
-    // whole fraction of it. It ends with the scene.
-    static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name);
+    // Starts another voice of the default music, in silence. It must be started with the music, at its speed, and be as
+    // long, or a whole fraction of it. It ends with the scene.
+    static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1);
     // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
     static void StartPlayCityBGM(std::string_view first = {});
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
@@ -106,6 +109,7 @@ private:
     enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
+    float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void AnswerControl(const engine::Control& control);
@@ -124,6 +128,7 @@ private:
     struct Repeats {
         double quietUntil = 0;  // real time until which the sound isn't played again
         double growth = 1;      // factor by which the next silence after the sound is longer than usual
+        double wear = 0, lastWorn = 0;  // how often it was heard lately if it wears off; real time of the last time
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began

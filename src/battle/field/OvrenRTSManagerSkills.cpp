@@ -24,7 +24,7 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
     UseAoeList(skill, caster, position);
     UseBuffList(skill, caster, position);
     if (skill.GetAudio() == "na") return;
-    AudioManager::PlayPVEFXSound(skill.GetAudio(), position);
+    SkillCasting::PlaySound(caster, skill.GetAudio(), position);
     AudioManager::SilenceShots();
 }
 

@@ -8,6 +8,7 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "gds/FightAoe.h"
 #include "gds/FightBuff.h"
@@ -30,6 +31,16 @@ Vector3 SkillArea::MarkScale() const {
 
 bool SkillCasting::HasAreaEffect(const Ovren::GDS::FightSkill& skill) {
     return !skill.GetAoeList().empty() && skill.GetAoeList().front() >= 1;
+}
+
+void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position) {
+    constexpr float kEnemy = 0.6f;  // volume of an enemy's skill
+    const bool isOwn = caster.group == caster.RTSManager->Attack_Group;
+    AudioManager::PlayFXSound({.soundName = sound,
+                               .soundPath = AssetManager::PVE_Sound_Path,
+                               .position = position,
+                               .volume = isOwn ? 1 : kEnemy,
+                               .wearsOff = !isOwn});
 }
 
 bool SkillCasting::IsAtCurrentTarget() const {

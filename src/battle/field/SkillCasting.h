@@ -34,6 +34,8 @@ struct SkillCasting {
     bool isPassive = false;
 
     static bool HasAreaEffect(const Ovren::GDS::FightSkill& skill);
+    // Plays a sound of a skill. Those of the player's heroes stand out from those of the enemy.
+    static void PlaySound(const BaseUnitController& caster, std::string_view sound, Vector3 position);
 
     // The target of a skill, and the place where the skill is cast.
     struct Aim {

@@ -52,8 +52,42 @@ constexpr float kNearlyFull = 0.05f;    // in points; the energy counts as full 
 constexpr float kControlsFade = 0.25f;  // seconds in which everything before the field disappears
 constexpr float kEnergyTints = 0.5f;    // seconds in which the energy bar changes its colour
 
+// The music of a fight: the piece, the name with which its other voices begin, and its speed, which is also its pitch.
+struct BattleMusic {
+    std::string piece, voices;
+    float speed;
+};
+
+// A chapter's own piece, the number of the piece whose voices it shares, and by how many half tones all music of the
+// chapter is higher and faster.
+struct ChapterMusic {
+    const char* piece;
+    int voices;
+    float halfTones;
+};
+constexpr ChapterMusic kChapterMusic[] = {
+    {"bgm_war_2", 2, 0},     {"bgm_war_3", 3, 1},     {"bgm_war_4", 4, -1},    {"bgm_war_works", 2, -3},
+    {"bgm_war_gate", 3, -2}, {"bgm_war_5", 5, 2},     {"bgm_war_fires", 4, 1}, {"bgm_war_winter", 3, -1},
+    {"bgm_war_court", 2, 2}, {"bgm_war_shore", 5, 0},
+};
+
+// Every second mission of a chapter plays the chapter's own piece. Those between them take turns with the pieces of
+// other chapters, so that fights in a row sound different. Bosses have a piece of their own.
+BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
+    const auto& chapter = kChapterMusic[(mission.GetChapter() - 1) % std::size(kChapterMusic)];
+    const float speed = std::exp2(chapter.halfTones / 12);
+    if (mission.GetBOSSID() > 0) return {"bgm_war_boss", "bgm_war_boss", speed};
+    if (mission.GetID() % 2 == 1) return {chapter.piece, fmt::format("bgm_war_{}", chapter.voices), speed};
+    constexpr int kPieces = 4;  // bgm_war_2 to bgm_war_5
+    const int others = 1 + mission.GetID() / 2 % (kPieces - 1);
+    const std::string guest = fmt::format("bgm_war_{}", 2 + (chapter.voices - 2 + others) % kPieces);
+    return {guest, guest, speed};
+}
+
 // Plays a sound at the camera's position, as if it came from the screen.
-void PlayAtScreen(std::string_view sound) { AudioManager::PlayPVEFXSound(sound, Camera::Main()->Owner().Position()); }
+void PlayAtScreen(std::string_view sound) {
+    AudioManager::PlayFXSound({sound, AssetManager::PVE_Sound_Path, Camera::Main()->Owner().Position()});
+}
 
 }  // namespace
 
@@ -124,16 +158,13 @@ void Battle::OnStart() {
 Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
-    // Missions take turns with four pieces, and each chapter begins with another one, so that fights in a row sound
-    // different. Bosses have a piece of their own.
-    const int piece = 2 + (mission->GetID() + mission->GetChapter() + 2) % 4;
-    const std::string music = mission->GetBOSSID() > 0 ? "bgm_war_boss" : fmt::format("bgm_war_{}", piece);
-    bgSound = AudioManager::PlayBGM(music);
+    const auto [piece, voices, speed] = MusicOf(*mission);
+    bgSound = AudioManager::PlayBGM(piece, speed);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
-    calmVoice = AudioManager::AddVoiceToBGM(music + "_calm");
-    winningVoice = AudioManager::AddVoiceToBGM(music + "_winning");
-    losingVoice = AudioManager::AddVoiceToBGM(music + "_losing");
+    calmVoice = AudioManager::AddVoiceToBGM(voices + "_calm", speed);
+    winningVoice = AudioManager::AddVoiceToBGM(voices + "_winning", speed);
+    losingVoice = AudioManager::AddVoiceToBGM(voices + "_losing", speed);
     FollowFight();
 }
 

@@ -56,6 +56,12 @@ void PlayAmbience(std::string_view name) {
     if (ambience) ambience->InHighVol();
 }
 
+// The map has two pieces of music, which take turns every hour.
+std::string_view MusicOfMap() {
+    constexpr int kHour = 3600;
+    return OvrenUtils::GetCurrentSeverTime() / kHour % 2 == 1 ? AudioManager::WORLDBGM : "bgm_world_3";
+}
+
 }  // namespace
 
 void City::InitUIData(const Values&) {
@@ -188,7 +194,7 @@ void City::PlayBGM() {
         AudioManager::ClearAllSound();
         PlayAmbience("ambience_map");
     }
-    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : AudioManager::WORLDBGM);
+    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : MusicOfMap());
 }
 
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead.

@@ -267,6 +267,14 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
     Expect(0.2, 0, 1);
     Expect(0.3, 0, 0);
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
+    Expect(0.1, 0, 0.81f);  // softer by 1.8 dB, because it has been heard
+    for (int i = 0; i < 5; ++i) {
+        Expect(1, 0, 0);
+        AudioManager::PlayPVEFXSound("shot", Vector3(0));
+    }
+    Expect(0.1, 0, 0.5f);  // no softer than that
+    Expect(120, 0, 0);
+    AudioManager::PlayPVEFXSound("shot", Vector3(0));
     Expect(0.1, 0, 1);
 }
 
@@ -342,7 +350,7 @@ TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
     Write("SFX/jingle", Ear::Left, 3);
     AudioManager::PlaySfx("jingle");
     AudioManager::PlaySfx("tap", /*isLoop=*/true);
-    Expect(0.2, 1, 0.44f);  // the loop makes room for the tune
+    Expect(0.2, 1, 0.55f);  // the loop makes room for the tune
     AudioManager::ClearAllSound();
     Expect(1.2, 1, 0);
     AudioManager::IsPlayFxVolume(false);

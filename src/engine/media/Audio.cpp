@@ -13,7 +13,7 @@ constexpr float kFade = 1.0f / 240, kFarewell = 2.0f / kSoundRate;
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
 // them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
-constexpr float kRoom = 0.11f, kSoftest = 0.45f;
+constexpr float kRoom = 0.11f, kSoftest = 0.55f;
 constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;

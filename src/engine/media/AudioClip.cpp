@@ -64,16 +64,16 @@ float AudioClip::Climb() const {
     return static_cast<float>(kScale[step_]);
 }
 
-std::unique_ptr<SoundStream> AudioClip::Play() const {
-    if (takes_.empty()) return std::make_unique<DecodedSound>(file_);
+std::unique_ptr<SoundStream> AudioClip::Play(double speed) const {
+    if (takes_.empty()) return std::make_unique<DecodedSound>(file_, speed);
     // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
     const float halfTones = change(chance) + (climbs_ ? Climb() : 0), decibels = change(chance);
     const float dullness = std::min(std::abs(change(chance)) * kDulling, kMaxDullness);
     if (takes_.size() > 1) take_ = (take_ + 1 + chance() % (takes_.size() - 1)) % takes_.size();
-    return std::make_unique<SampledSound>(takes_[take_], std::exp2(halfTones / 12), std::pow(10.0f, decibels / 20),
-                                          1 - dullness);
+    return std::make_unique<SampledSound>(takes_[take_], speed * std::exp2(halfTones / 12),
+                                          std::pow(10.0f, decibels / 20), 1 - dullness);
 }
 
 }  // namespace engine

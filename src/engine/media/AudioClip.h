@@ -13,8 +13,8 @@ public:
     double Length() const { return length_; }  // in seconds
     // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
     // little each time. With the tag "takes", the file has so many recordings, and never plays one twice in a row. With
-    // the tag "climb", it is higher each time that it is soon repeated.
-    std::unique_ptr<SoundStream> Play() const;
+    // the tag "climb", it is higher each time that it is soon repeated. `speed` changes the pitch, too.
+    std::unique_ptr<SoundStream> Play(double speed = 1) const;
 
 private:
     // Returns by how many half tones a climbing sound is higher now.

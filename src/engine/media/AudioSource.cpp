@@ -10,8 +10,8 @@ constexpr float kFarEar = 0.2f;   // volume at one ear of a sound that comes fro
 constexpr float kDullest = 0.2f;  // clearness of the most distant sounds
 }  // namespace
 
-BIND(AudioSource, clip, volume, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play, Pause,
-     Stop)
+BIND(AudioSource, clip, volume, speed, mute, loop, playsAtOnce, spatial, fullDistance, lastDistance, falloff, Play,
+     Pause, Stop)
 
 void AudioSource::Play() {
     if (!IsActive()) return;
@@ -23,7 +23,7 @@ void AudioSource::Play() {
     Stop();
     if (!clip) return;
     const Heard heard = VolumeAtEars();
-    voice_ = Audio::Current().Play(clip->Play(), heard.left, heard.right, loop);
+    voice_ = Audio::Current().Play(clip->Play(speed), heard.left, heard.right, loop);
 }
 
 void AudioSource::Pause() {

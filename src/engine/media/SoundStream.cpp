@@ -11,11 +11,12 @@ namespace engine {
 namespace {
 
 // Creates a converter from the format of this frame to stereo with kSoundRate.
-SwrContext* MakeConverter(const AVFrame& frame) {
+SwrContext* MakeConverter(const AVFrame& frame, double speed) {
     AVChannelLayout stereo = AV_CHANNEL_LAYOUT_STEREO, source = frame.ch_layout;
     SwrContext* converter = nullptr;
     swr_alloc_set_opts2(&converter, &stereo, AV_SAMPLE_FMT_FLT, kSoundRate, &source,
-                        static_cast<AVSampleFormat>(frame.format), frame.sample_rate, 0, nullptr);
+                        static_cast<AVSampleFormat>(frame.format),
+                        static_cast<int>(std::lround(frame.sample_rate * speed)), 0, nullptr);
     // A single channel goes to both ears as it is; the library would make it softer.
     const double both[] = {1, 1};
     if (converter && frame.ch_layout.nb_channels == 1) swr_set_matrix(converter, both, 1);
@@ -46,7 +47,7 @@ bool DecodedSound::DecodeMore() {
         const AVFrame* frame = decoder_.Next();
         if (!frame && !converter_) return false;
         if (!converter_) {
-            converter_ = MakeConverter(*frame);
+            converter_ = MakeConverter(*frame, speed_);
             if (!converter_) return false;
         }
         const int expected = swr_get_out_samples(converter_, frame ? frame->nb_samples : 0);

@@ -23,19 +23,23 @@ public:
 // A sound that is decoded while it is read, such as a long piece of music or the sound of a video.
 class DecodedSound : public SoundStream {
 public:
-    template <class Source>  // `Source`: a path, or the content of a file in memory
-    explicit DecodedSound(const Source& source) : decoder_(source, MediaDecoder::Part::Sound) {}
+    // `Source`: a path, or the content of a file in memory. `speed` also changes the pitch: at 2, the sound is an
+    // octave higher.
+    template <class Source>
+    explicit DecodedSound(const Source& source, double speed = 1)
+        : decoder_(source, MediaDecoder::Part::Sound), speed_(speed) {}
     ~DecodedSound() override;
 
     size_t Read(std::span<float> stereo) override;
     void Restart() override;
-    int64_t Length() const override { return static_cast<int64_t>(decoder_.Length() * kSoundRate); }
+    int64_t Length() const override { return static_cast<int64_t>(decoder_.Length() * kSoundRate / speed_); }
     float Tag(const char* name) const { return decoder_.Tag(name); }
 
 private:
     bool DecodeMore();
 
     MediaDecoder decoder_;
+    double speed_;
     SwrContext* converter_ = nullptr;
     std::vector<float> ready_;
     size_t taken_ = 0;  // number of samples in `ready_` that have been read
@@ -45,8 +49,7 @@ private:
 class SampledSound : public SoundStream {
 public:
     using Samples = std::vector<int16_t>;
-    // `speed` also changes the pitch: at 2, the sound is an octave higher. A `clearness` below 1 softens high
-    // frequencies.
+    // `speed` also changes the pitch. A `clearness` below 1 softens high frequencies.
     explicit SampledSound(std::shared_ptr<const Samples> samples, double speed = 1, float volume = 1,
                           float clearness = 1)
         : samples_(std::move(samples)), speed_(speed), volume_(volume), clearness_(clearness) {}

@@ -122,6 +122,21 @@ TEST_F(SoundTest, ALongSoundIsDecodedWhileItPlays) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+// Music consists of several sounds that are repeated together for minutes. At another speed, too, each must be as long
+// as it says, or they would drift apart.
+TEST_F(SoundTest, AtAnotherSpeedASoundIsShorterOrLonger) {
+    for (const double seconds : {1.0, kLong})
+        for (const double speed : {0.84, 1.12}) {
+            const auto sound = AudioClip::Decode(MakeTone(seconds))->Play(speed);
+            std::vector<float> stereo(static_cast<size_t>(4 * seconds * kSoundRate));
+            for (int round = 0; round < 2; ++round) {
+                EXPECT_NEAR(static_cast<double>(sound->Read(stereo)), seconds / speed * kSoundRate, 2);
+                sound->Restart();
+            }
+            EXPECT_NEAR(static_cast<double>(sound->Length()), seconds / speed * kSoundRate, 2);
+        }
+}
+
 TEST_F(SoundTest, ThereMayBeManyAtOnceAndTheyEndWithTheirObjects) {
     std::vector<Handle<AudioSource>> sources;
     for (int i = 0; i < 300; ++i) {

@@ -33,7 +33,6 @@
 namespace {
 
 constexpr float kLatestStart = 1;  // longest random delay until a unit appears, in seconds
-constexpr float kNextHero = 0.5f;  // volume of the tune for a fallen hero, while that for another one is heard
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
@@ -182,9 +181,8 @@ void UnitController::FighterDie() {
     const bool isOwn = group == RTSManager->Attack_Group;
     if (isHero) {
         const std::string_view tune = isOwn ? "hero_falls" : "boss_falls";
-        const float volume = AudioManager::GetSoundPlayLogicByName(tune) ? kNextHero : 1;
         AudioManager::SilenceShots();
-        AudioManager::PlayFXSound({.soundName = tune, .soundPath = AssetManager::SFX_Sound_Path, .volume = volume});
+        AudioManager::PlayFXSound({.soundName = tune, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
         if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
     } else {
         AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());

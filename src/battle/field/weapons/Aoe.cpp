@@ -2,6 +2,7 @@
 
 #include "battle/field/BattleNames.h"
 #include "battle/field/PackagedRecord.h"
+#include "battle/field/SkillCasting.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
@@ -35,7 +36,9 @@ void Aoe::Init() {
     mState = AoeState::IN_DELAY;
     mEffectedCount = 0;
     if (isSkill && controller->isHero) {
-        CallAfter(musicDelay, [this] { AudioManager::PlayPVEFXSound(musicName, targetPosition); });
+        CallAfter(musicDelay, [this] {
+            if (controller) SkillCasting::PlaySound(*controller, musicName, targetPosition);
+        });
         controller->SkillStatus = true;
         controller->PlaySkillAnimator();
         controller->Face(targetPosition);
@@ -88,8 +91,10 @@ void Aoe::AoeEffectFinishHandler(const Units& targets) {
     if (hurts && controller)
         for (const auto& unit : targets)
             if (unit && IsEnemy(*unit)) CalDamage(*unit);
-    isSkill ? void(AudioManager::PlayPVEFXSound(endSoundName, Owner().Position()))
-            : AudioManager::PlayShot(endSoundName, Owner().Position());
+    if (!isSkill)
+        AudioManager::PlayShot(endSoundName, Owner().Position());
+    else if (controller)
+        SkillCasting::PlaySound(*controller, endSoundName, Owner().Position());
 
     // Without an interval, the effect hits only once, whatever `Info.Count` says.
     if (++mEffectedCount < Info.Count && Info.Interval > 0) return;
