@@ -215,23 +215,46 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// Bots join a rally one after the other, each with an equal share of the room. The last place is left to a player.
+// Returns whether nobody else can be expected in the rally: it is full, or all human allies who have played in the last
+// days are in it. A rally without members goes on waiting.
+bool IsComplete(World& world, const March& rally) {
+    constexpr int64_t kLately = 3 * kDay;
+    const auto together = WithMembers(world, rally);
+    if (together.size() < 2 || std::ranges::any_of(together, &March::IsOutbound)) return false;
+    const NodeKind::Garrison most = RoomInRally(world, rally);
+    if (std::ssize(together) >= most.marches || CountSoldiers(together) >= most.soldiers) return true;
+    return std::ranges::none_of(Alliance(world, AllianceIdOf(world, rally.owner)).Read().members, [&](int64_t ally) {
+        return !IsNeighbour(world, ally) && std::ranges::count(together, ally, &March::owner) == 0 &&
+               (world.online.contains(ally) || LastSeen(world, ally) + kLately > world.Now());
+    });
+}
+
+// Sends the next bot to a rally, with an equal share of the room. The last place is left to a player. Returns false if
+// no other bot comes.
+bool SendJoiner(World& world, const March& rally) {
+    constexpr int kLongestWay = 90;  // seconds; the others shouldn't have to wait for a bot
+    const auto together = WithMembers(world, rally);
+    const NodeKind::Garrison most = RoomInRally(world, rally);
+    const int places = most.marches - static_cast<int>(together.size());
+    if (places <= 1) return false;
+    const int share = (most.soldiers - CountSoldiers(together)) / places;
+    for (const int64_t ally : AlliesNear(world, rally.owner)) {
+        March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally.Name()}, rally.from, share);
+        if (!sent) continue;
+        WakeUp(world, ally);
+        const int64_t latest = std::min(rally.end - 1, world.Now() + kLongestWay);
+        while (sent->end > latest && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
+        return true;
+    }
+    return false;
+}
+
+// While a rally gathers, bots join it one after the other. As soon as it is complete, it sets out.
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     const March* rally = world.Peek<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
-    const auto together = WithMembers(world, *rally);
-    const NodeKind::Garrison most = RoomInRally(world, *rally);
-    const int places = most.marches - static_cast<int>(together.size());
-    if (places <= 1) return;
-    const int share = (most.soldiers - CountSoldiers(together)) / places;
-    for (const int64_t ally : AlliesNear(world, rally->owner)) {
-        March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally->Name()}, rally->from, share);
-        if (!sent) continue;
-        WakeUp(world, ally);
-        // Speeds the bot's march up until it arrives before the rally leaves.
-        while (sent->end >= rally->end && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
-        return joining.Start(world, id, world.Now() + kJoinerInterval);
-    }
+    if (!SendJoiner(world, *rally) && IsComplete(world, *rally)) return EndWait(world, world.Get<March>(id));
+    joining.Start(world, id, world.Now() + kJoinerInterval);
 });
 
 const Timer rallies("NeighboursRally", [](Player& player, int64_t) {

@@ -263,6 +263,8 @@ void SetOut(World& world, March& march) {
     OnSetOut::RunAll(world, march.owner, world, march);
 }
 
+void EndWait(World& world, March& rally) { marchGoesOn.Start(world, rally.id, world.Now()); }
+
 void BeginFight(World& world, March& march) {
     ShowFight(world, march);
     Begin(world, march, State::Battlle, kFightIsSeen);

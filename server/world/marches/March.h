@@ -87,6 +87,7 @@ using OnAttackOff = Registry<struct OnAttackOffList, void(World& world, const Ma
 // ---- The steps of a march. Each is shown to all players whom it concerns.
 
 void SetOut(World& world, March& march);      // starts the march: its soldiers leave the city now
+void EndWait(World& world, March& rally);     // lets a rally that still gathers leave now, without those on their way
 void BeginFight(World& world, March& march);  // shows the march fighting for a while; then it goes home
 // Keeps the march at its target until this time; 0 means until it is called back.
 void Stay(World& world, March& march, int64_t until);

@@ -16,6 +16,10 @@ protected:
         if (choice) Tap(choice);
         war.CallRally();
     }
+    // Neighbours who have joined a rally stay in it, but it isn't complete before its time is over.
+    void LetRallyWait() {
+        Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    }
     void OpenOwnGarrison() {
         Model<WorldItemModel>()->GetGarrisonDetail(OnServer<Msg::PlayerInfo>().point, /*joint=*/false,
                                                    /*jUpdate=*/false);
@@ -44,6 +48,7 @@ TEST_F(RallyTest, ThePlayerLeadsNeighboursAgainstASwarm) {
     Wait(30);
     EXPECT_EQ(CountSent(RouteName::RallyDetailGet), asked + 6);
     EXPECT_EQ(TextOf("playerCountText"), "4/5");
+    LetRallyWait();
 
     TapTwice("shareButton");
     Settle();
@@ -132,7 +137,9 @@ TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
     war.Enlist();
     war.GoToMap();
     CallRallyOnSwarm();
-    Pass(400);
+    Pass(30);
+    LetRallyWait();
+    Pass(370);
     war.OpenOwnGroup();
     auto members = Model<WorldItemModel>()->RallyDetail->marchs;
     std::ranges::sort(members, {}, [](const auto& member) { return std::pair(member->endTime, member->uid); });
@@ -169,6 +176,7 @@ TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {
     Change([](server::Player& player) {
         EXPECT_TRUE(player.world.TimerEnd("AllyReacts", player.uid, server::kHelped)) << "an ally says thanks";
     });
+    LetRallyWait();
 
     war.FinishLeg();
     war.OpenOwnGroup();
@@ -204,7 +212,7 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     war.SendTroops();
     EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
     war.FinishLeg();
-    war.FinishLeg();
+    Wait(10);  // the neighbours have only waited for the player
     EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 
@@ -255,6 +263,7 @@ TEST_F(RallyTest, TheOwnGarrisonStaysOnShowWhileARallyEnds) {
     war.Enlist();
     war.GoToMap();
     CallRallyOnSwarm();
+    LetRallyWait();
     OpenOwnGarrison();
     while (war.OwnMarch()->march_state != Msg::MarchState::Return) war.FinishLeg();
     Wait(1);

@@ -77,6 +77,7 @@ protected:
 };
 
 TEST_F(ServerRallyTest, ItWaitsGathersMarchesAndFightsAsOne) {
+    LookInPeace();
     const int64_t victim = Stranger(300);
     With(victim, [](Player& player) { player.Get<Msg::ResourceInfo>().resources.assign(5, 1'000'000); });
     ASSERT_EQ(Send(Call(Home(victim), 250)), "");
@@ -158,6 +159,7 @@ TEST_F(ServerRallyTest, WhatBreaksARuleIsRefused) {
 }
 
 TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
+    LookInPeace();
     const int64_t second = Prepare(Ally(100));
     ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
     const std::string rally = Marches().at(0)->id;
@@ -179,6 +181,7 @@ TEST_F(ServerRallyTest, TheLeaderSendsOneHomeAndPaysForCallingItOff) {
 }
 
 TEST_F(ServerRallyTest, AMemberTravelsInsideItAndMaySpeedItUp) {
+    LookInPeace();
     const std::string rally = Order(ally, Call(Put(Wilds::GroupBoss, 1), 100));
     ASSERT_EQ(Send(Join(ally, rally, 100)), "");
     FinishLeg();
@@ -288,7 +291,7 @@ TEST_F(ServerRallyTest, AwayFromCitiesTheCaptainAndOfficersCommandTheGuards) {
     EXPECT_EQ(sendHome(guards[0]), "");
 }
 
-TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwn) {
+TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwnAndNobodyWaitsInVain) {
     With([](Player& player) {
         server::SettleNeighbours(player.world);
         server::Alliance::Of(player).Part(player.uid);
@@ -296,16 +299,24 @@ TEST_F(ServerRallyTest, NeighboursJoinOneAndCallTheirOwn) {
     });
     ASSERT_EQ(Send(Call(Put(Wilds::GroupBoss, 1), 100)), "");
     const std::string rally = Marches().at(0)->id;
-    FinishLeg();
+    const auto waitForDeparture = [&](const std::string& name) {
+        const double start = Clock::UnixTime();
+        while (Detail(name).rallyInfo->State == 0) Leap(1);
+        return Clock::UnixTime() - start;
+    };
+    EXPECT_LT(waitForDeparture(rally), 200) << "nobody but neighbours could come";
     EXPECT_EQ(Detail(rally).rallyInfo->curCount, 4);
     FinishMarch();
 
     const std::string theirs = std::to_string(With(server::LetNeighbourRally));
-    Leap(120);
+    Leap(240);
     const auto head = Detail(theirs).rallyInfo;
     ASSERT_TRUE(head);
+    EXPECT_EQ(head->State, 0) << "it waits for the player";
     EXPECT_EQ(head->curCount, head->totalCount - 1);
     EXPECT_EQ(Send(Join(head->captainUid, theirs, 100)), "");
+    FinishLeg();
+    EXPECT_LT(waitForDeparture(theirs), 10);
 }
 
 }  // namespace
