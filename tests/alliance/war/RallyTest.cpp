@@ -216,6 +216,24 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 
+TEST_F(RallyTest, TheHomePageOffersARallyAndThenTheGoalOfTheWeek) {
+    war.Enlist();
+    Start();
+    war.LetNeighbourRally();
+    Tap("Alliance");
+    WaitForWindow(UIName::UI_Alliance);
+    WaitFor("takePart/Join");
+    EXPECT_NE(TextOf("goal").find("has called a rally!\nTarget: "), std::string::npos) << TextOf("goal");
+    Tap("takePart");
+    war.SendTroops();
+    EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
+    Tap("Alliance");
+    WaitForWindow(UIName::UI_Alliance);
+    Wait(1);
+    Tap("takePart/Go");
+    WaitFor("btnOneKey");
+}
+
 TEST_F(RallyTest, ThePlayerGuardsAnAllyAndWithdraws) {
     war.Enlist();
     Start();

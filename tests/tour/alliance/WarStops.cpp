@@ -35,6 +35,11 @@ TOUR_STOP(Wars) {
     tour.Start();
     war.ThreatenAlly();
     war.LetNeighbourRally();
+    tour.Tap("Alliance");
+    tour.WaitFor("takePart/Join");
+    tour.Wait(1);
+    tour.TakePicture("a rally to join");
+    tour.BackToMainScreen();
     war.OpenWars();
     tour.TakePicture("the wars");
     tour.Tap("Details");
