@@ -133,10 +133,7 @@ void Script::Do(const std::string& line) {
     }
     if (command == "lines") {
         const int64_t uid = Player(text());
-        return server_.Change([=](World& world) {
-            LogLinesOf(world, uid);
-            LogUnwantedLettersOf(world, uid);
-        });
+        return server_.Change([=](World& world) { LogTextsOf(world, uid); });
     }
     if (command == "blocked") return server_.Change(&LogBlockedPlayers);
     if (command == "break") return server_.CutAll();

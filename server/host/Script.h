@@ -13,7 +13,8 @@ class GameServer;
 //     silence PLAYER HOURS       keeps the player from writing in the chats and letters; 0 ends it
 //                                `suspend` and `silence` also delete the player's lines in the chats
 //     blocked                    logs whom how many players have blocked
-//     lines PLAYER               logs what the player has written in the chats, but no private letters
+//     lines PLAYER               logs what the player has written in the chats, and in letters to players
+//                                who have blocked this one
 //     refuse CODE                refuses all logins with this error code, until `refuse 0`
 //     seats NUMBER               sets how many players can be logged in at a time; further ones wait in a queue
 //     queue NUMBER               puts this many imaginary players in front of that queue

@@ -25,12 +25,17 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 // Sends the player the latest lines of the chats that the player reads, without those of blocked players.
 void ShowChats(Player& player);
 
-// Logs the texts that the player has written in the chats and that are still there.
-void LogLinesOf(World& world, int64_t uid);
-// Logs the letters that the player has written to players who have blocked this player. All other letters are private.
-void LogUnwantedLettersOf(World& world, int64_t uid);
+// Logs the newest texts that the player has written in the chats, and in letters to players who have blocked this
+// player, at most `most`. All other letters are private.
+void LogTextsOf(World& world, int64_t uid, size_t most = SIZE_MAX);
+struct WrittenText {
+    int64_t time;  // nanoseconds
+    std::string place, text;
+};
+// Returns the player's letters to players who have blocked this player.
+std::vector<WrittenText> UnwantedLettersOf(World& world, int64_t uid);
 
-// Deletes what a player has written to an alliance, also on the devices of the members. LogLinesOf still finds it.
+// Deletes what a player has written to an alliance, also on the devices of the members. LogTextsOf still finds it.
 // Alliance 0 stands for the whole world.
 void ForgetLines(World& world, int64_t alliance, int64_t sender);
 void ForgetAllLines(World& world, int64_t sender);  // does so in all chats

@@ -27,12 +27,13 @@ struct ChatPause {
 };
 BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines, silentUntil)
 
-// Says that a player's lines were deleted from a chat, up to a time in nanoseconds.
+// Says that a player's lines were deleted from a chat, up to a time in nanoseconds, or only the line of that time.
 struct Deletion {
     int64_t sender = 0, time = 0;
+    bool isSingle = false;
     BOUND_RECORD(Deletion)
 };
-BIND(Deletion, sender, time)
+BIND(Deletion, sender, time, isSingle)
 
 // A chat's deletions of the last day. Devices that had no connection then may still show these lines.
 struct Deletions {
@@ -372,6 +373,18 @@ const OnJoining isWelcomed([](Player& player) {
                       NoticeLine(NoticeId::NewMember, {NameOf(player.world, player.uid)}));
 });
 
+// Logs what human players have last written in a chat, so that the operator can see what a line refers to.
+void LogLatestLines(World& world, int64_t history) {
+    constexpr int kLatest = 5;
+    Lines lines = world.Read<Msg::ChatMsgs>(history).Msgs;
+    std::erase_if(lines, [&](const auto& line) {
+        return line->content->Chars.empty() || line->sender->Uid == 0 || IsNeighbour(world, line->sender->Uid);
+    });
+    for (const auto& line : lines | std::views::drop(std::max<std::ptrdiff_t>(std::ssize(lines) - kLatest, 0)))
+        LogInfo("Before that, player {} ({}) wrote there: {:?}", line->sender->Uid, line->sender->Name,
+                line->content->Chars);
+}
+
 // Lets a bot answer a line that the player has just written to a chat. `lines` is how many the player has written there
 // in the current period.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
@@ -380,9 +393,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const auto occasion = OccasionIn(content.Chars);
     const bool isSad = IsSad(content.Chars);
     // Bots can only give advice. The operator can do more.
-    if (occasion == kDespairs || occasion == kIsLured)
+    if (occasion == kDespairs || occasion == kIsLured) {
+        LogLatestLines(player.world, history);
         LogInfo("Player {} ({}) may need help, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
                 history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", content.Chars);
+    }
     // A friendly phrase would now seem to be the answer to this line.
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
@@ -464,40 +479,57 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
     PushLine(world, alliance, AddLine(world, alliance, sender, content));
 }
 
-void LogLinesOf(World& world, int64_t uid) {
+void LogTextsOf(World& world, int64_t uid, size_t most) {
+    std::vector<WrittenText> texts = UnwantedLettersOf(world, uid);
     for (const int64_t history : world.Ids<Msg::ChatMsgs>())
         for (const auto& line : world.Read<Msg::ChatMsgs>(history).Msgs)
             if (line->sender->Uid == uid && !line->content->Chars.empty())
-                LogInfo("Player {} ({}) wrote in {}, {} min ago: {:?}", uid, NameOf(world, uid),
-                        history == kWorldHistory ? "the kingdom's chat"
-                        : history == uid         ? "a chat, from which it was removed"
-                                                 : "the alliance's chat",
-                        (world.Now() - line->time / kNanoseconds) / 60, line->content->Chars);
+                texts.push_back({line->time,
+                                 history == kWorldHistory ? "in the kingdom's chat"
+                                 : history == uid         ? "in a chat, from which it was removed"
+                                                          : "in the alliance's chat",
+                                 line->content->Chars});
+    std::ranges::stable_sort(texts, {}, &WrittenText::time);
+    for (const WrittenText& written : texts | std::views::drop(texts.size() - std::min(texts.size(), most)))
+        LogInfo("Player {} ({}) wrote {}, {} min ago: {:?}", uid, NameOf(world, uid), written.place,
+                (world.Now() - written.time / kNanoseconds) / 60, written.text);
 }
 
-// Returns a line without content. It tells the clients to remove the sender's lines up to this time.
+// Returns a line that tells the clients to remove lines of its sender: without content all up to this time, otherwise
+// only the line of this time.
 static Ref<Msg::ChatMsg> Removal(World& world, const Deletion& deletion) {
-    return MakeRef(Msg::ChatMsg{.time = deletion.time, .sender = DescribeSender(world, deletion.sender)});
+    const auto removal = MakeRef(Msg::ChatMsg{.time = deletion.time, .sender = DescribeSender(world, deletion.sender)});
+    if (deletion.isSingle) removal->content = MakeRef(Msg::ChatContent{.MsgType = ChatContentType::ChatDeleted});
+    return removal;
 }
 
-void ForgetLines(World& world, int64_t alliance, int64_t sender) {
+// Deletes lines from a chat, also on the devices of its readers. Returns whether there were any.
+static bool Delete(World& world, int64_t history, const Deletion& deletion) {
+    const auto isMeant = [&](int64_t sender, int64_t time) {
+        return sender == deletion.sender && (deletion.isSingle ? time == deletion.time : time <= deletion.time);
+    };
     // The operator must still find what the player has written, so the texts move to a history of the player's own.
-    Lines& evidence = world.Get<Msg::ChatMsgs>(sender).Msgs;
-    std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
-        if (line->sender->Uid != sender) return false;
+    Lines& evidence = world.Get<Msg::ChatMsgs>(deletion.sender).Msgs;
+    const auto deleted = std::erase_if(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
+        if (!isMeant(line->sender->Uid, line->time)) return false;
         for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
         if (!line->content->Chars.empty()) evidence.push_back(line);
         return true;
     });
     if (evidence.size() > kLongestHistory) evidence.erase(evidence.begin(), evidence.end() - kLongestHistory);
 
-    const Deletion deletion{sender, (world.Now() + 1) * kNanoseconds - 1};
-    auto& latest = world.Get<Deletions>(alliance).latest;
+    auto& latest = world.Get<Deletions>(history).latest;
     std::erase_if(latest, [&](const Deletion& other) {
-        return other.sender == sender || other.time < deletion.time - kDay * kNanoseconds;
+        return isMeant(other.sender, other.time) || other.time < (world.Now() - kDay) * kNanoseconds;
     });
+    if (latest.size() >= kLongestHistory) latest.erase(latest.begin());
     latest.push_back(deletion);
-    PushLine(world, alliance, Removal(world, deletion));
+    PushLine(world, history, Removal(world, deletion));
+    return deleted > 0;
+}
+
+void ForgetLines(World& world, int64_t alliance, int64_t sender) {
+    Delete(world, alliance, {sender, (world.Now() + 1) * kNanoseconds - 1});
 }
 
 void ForgetAllLines(World& world, int64_t sender) {
@@ -600,6 +632,15 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         PayForInvitation(player, *request.Content->AllianceInvite);
     LetBotAnswer(player, kWorldHistory, content, player.Get<ChatPause>().worldLines);
     SayInWorld(player.world, player.uid, content);
+});
+
+// Deletes a line that the player has written to a chat. The request names the chat, and the line by its time.
+static const Handler onDeleteLine([](Player& player, const Msg::ChatMsgs& request) {
+    const bool isInWorld = request.Channel == ChatChannelType::ChatTypeStellar;
+    const int64_t history = isInWorld ? kWorldHistory : Alliance::Of(player).Id();
+    Require(request.Msgs.size() == 1, "ErrorCode_NoSuchThing");
+    Require(Delete(player.world, history, {player.uid, request.Msgs.front()->time, /*isSingle=*/true}),
+            "ErrorCode_NoSuchThing");
 });
 
 static const Handler onReqWorldChatMsgs([](Player& player, const Msg::ReqWorldChatMsgs& request) {

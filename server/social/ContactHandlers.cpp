@@ -25,16 +25,20 @@ struct LoggedBlocks {
 };
 BIND(LoggedBlocks, hour, blocks)
 
-// Reports a new block to the operator, as a line in the server's log. Each player can cause at most 20 lines an hour,
-// so that a manipulated client can't fill the log by blocking and unblocking.
+// Reports a new block to the operator: logs who has blocked whom, the latest texts of the blocked player, and what the
+// operator can do. Each player can cause at most 20 reports an hour, so that a manipulated client can't fill the log by
+// blocking and unblocking.
 static void LogBlock(Player& player, int64_t other) {
-    constexpr int kLoggedInAnHour = 20;
+    constexpr int kLoggedInAnHour = 20, kQuoted = 5;
     auto& logged = player.Get<LoggedBlocks>();
     if (const int64_t hour = player.Now() / 3600; std::exchange(logged.hour, hour) != hour) logged.blocks = 0;
     if (logged.blocks >= kLoggedInAnHour) return;
     ++logged.blocks;
-    LogInfo("Player {} ({}) was blocked by player {} ({}). The command \"lines {}\" shows what the blocked one wrote",
-            other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid), other);
+    LogTextsOf(player.world, other, kQuoted);
+    LogInfo(
+        "Player {0} ({1}) was blocked by player {2} ({3}). Commands: \"lines {0}\" shows more of what they wrote, "
+        "\"silence {0} 24\" keeps them from writing for a day, \"suspend {0}\" locks their account",
+        other, NameOf(player.world, other), player.uid, NameOf(player.world, player.uid));
 }
 
 // Blocks another player. The game has no other way to report a player, so each block is written into the server's log.
@@ -42,8 +46,9 @@ static void LogBlock(Player& player, int64_t other) {
 static const Handler onAddChatBlack([](Player& player, const Msg::AddChatBlack& request) {
     const int64_t other = request.uid;
     RequirePlayer(player, other);
-    if (!HasBlocked(player.world, player.uid, other) && !IsNeighbour(player.world, other)) LogBlock(player, other);
+    const bool isNew = !HasBlocked(player.world, player.uid, other);
     player.Get<Msg::ChatBlackList>().players.Set(other, DescribeSender(player.world, other));
+    if (isNew && !IsNeighbour(player.world, other)) LogBlock(player, other);
 });
 
 // Ends a block. The client has deleted the other player's lines, so it gets the chats again.

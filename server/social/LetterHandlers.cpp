@@ -175,12 +175,8 @@ void LetCompanionWrite(Player& player, const std::string& key) {
     player.Push(Msg::PaoMaDengS2C{.id = NoticeId::AllyHasWritten, .args = {NameOf(player.world, companion.uid)}});
 }
 
-void LogUnwantedLettersOf(World& world, int64_t uid) {
-    struct Letter {
-        int64_t to;
-        std::string text;
-    };
-    std::map<int64_t, Letter> letters;  // by time
+std::vector<WrittenText> UnwantedLettersOf(World& world, int64_t uid) {
+    std::map<int64_t, WrittenText> letters;  // by time
     // Looks into both copies of a thread: the writer may have deleted one, and the other lacks what came after the
     // block.
     const auto collect = [&](int64_t owner, int64_t other, int64_t receiver) {
@@ -188,16 +184,17 @@ void LogUnwantedLettersOf(World& world, int64_t uid) {
             if (mail->MailType == MailTypePrivate && mail->SendUid == other)
                 for (const int64_t id : LinesOfThread(world, mail->Id))
                     if (const auto& line = world.Read<Msg::MailChatMsg>(id); line.SpeakUid == uid)
-                        letters[line.NanoSeconds] = {receiver, line.content};
+                        letters[line.NanoSeconds] = {
+                            line.NanoSeconds, fmt::format("to player {} ({})", receiver, NameOf(world, receiver)),
+                            line.content};
     };
     for (const int64_t blocker : world.Ids<Msg::ChatBlackList>())
         if (HasBlocked(world, blocker, uid)) {
             collect(uid, blocker, blocker);
             collect(blocker, uid, blocker);
         }
-    for (const auto& [time, letter] : letters)
-        LogInfo("Player {} ({}) wrote to player {} ({}), {} min ago: {:?}", uid, NameOf(world, uid), letter.to,
-                NameOf(world, letter.to), (world.Now() - time / 1'000'000'000) / 60, letter.text);
+    const auto texts = letters | std::views::values;
+    return {texts.begin(), texts.end()};
 }
 
 // Earlier versions of the server stored all lines of a thread in a single record, a Msg::Mail. When such a thread is

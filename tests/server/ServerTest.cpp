@@ -139,8 +139,10 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
     script.Work();
     EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) is blocked by 2"));
     Change([](server::Player& player) { player.Get<Msg::ChatBlackList>().players.clear(); });
+    Change([](server::Player& player) { server::SayInWorld(player.world, 77, {1, "You'll regret it"}); });
     Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = 77});
-    EXPECT_THAT(LastLog(), testing::HasSubstr("Player 77 (Pest) was blocked by player"));
+    EXPECT_THAT(LastLog(), testing::AllOf(testing::HasSubstr("in the kingdom's chat, 0 min ago: \"You'll regret it\""),
+                                          testing::HasSubstr("Player 77 (Pest) was blocked by player")));
 }
 
 TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockThePlayer) {

@@ -41,11 +41,21 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// The optional parameter of EventName::OnRefreshChat: which chat lines have arrived, and whether the chat window should
-// scroll to them.
+// Lines that are no longer shown: what a player wrote from one server time to another, both in nanoseconds.
+struct RemovedLines {
+    int64_t sender = 0, from = 0, until = INT64_MAX;
+
+    bool Contains(const Msg::ChatMsg& line) const {
+        return line.sender->Uid == sender && line.time >= from && line.time <= until;
+    }
+};
+
+// The optional parameter of EventName::OnRefreshChat: which chat lines have arrived or disappeared, and whether the
+// chat window should scroll to them.
 struct NewChatData {
     ChatViewState ViewState = ChatViewState::ListRefresh;
     ChatChannelType::Id channelType = ChatChannelType::ChatTypeStellar;
     int NewCount = 0;                         // number of new lines from other players
     std::vector<Ref<Msg::ChatMsg>> NewDatas;  // the lines of the world channel that have arrived from the server
+    RemovedLines removed = {};
 };

@@ -23,10 +23,7 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
         SetNewData(message.Msgs);
     } else {
         for (const auto& line : message.Msgs)
-            if (line->content)
-                SetGameChatsData(channel, line);
-            else
-                RemoveLinesOf(line->sender->Uid, channel, line->time);
+            if (!TakeRemoval(channel, *line)) SetGameChatsData(channel, line);
         SortChannel(channel);
     }
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
@@ -37,9 +34,7 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     const bool isFirst = !gameChats.contains(kChannel);
     int own = 0, others = 0;
     for (const auto& line : lines)
-        if (!line->content)
-            RemoveLinesOf(line->sender->Uid, kChannel, line->time);
-        else if (SetGameChatsData(kChannel, line))
+        if (!TakeRemoval(kChannel, *line) && SetGameChatsData(kChannel, line))
             ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
     // After a login, and after joining an alliance, allies greet the player. So the main screen shows their chat.
@@ -101,11 +96,18 @@ void ChatModel::ClearGameChatsByType(ChatChannelType::Id channelType) {
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
 }
 
-void ChatModel::RemoveLinesOf(int64_t uid, ChatChannelType::Id channel, int64_t until) {
+void ChatModel::RemoveLines(ChatChannelType::Id channel, const RemovedLines& removed) {
     if (const auto found = gameChats.find(channel); found != gameChats.end())
         std::erase_if(found->second,
-                      [=](const Ref<ChatData>& line) { return line->Sender().Uid == uid && line->Time() <= until; });
-    AnnounceChat({ChatViewState::ListRefresh, channel});
+                      [&](const Ref<ChatData>& line) { return removed.Contains(*line->ChatMsgInfo); });
+    AnnounceChat({ChatViewState::ListRefresh, channel, 0, {}, removed});
+}
+
+bool ChatModel::TakeRemoval(ChatChannelType::Id channel, const Msg::ChatMsg& line) {
+    const bool isSingle = line.content && line.content->MsgType == ChatContentType::ChatDeleted;
+    if (line.content && !isSingle) return false;
+    RemoveLines(channel, {line.sender->Uid, isSingle ? line.time : 0, line.time});
+    return true;
 }
 
 void ChatModel::InitChatData(ChatChannelType::Id channelType, int count) {
@@ -124,6 +126,10 @@ void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent
     if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
         return UIManager::ShowNoticeByLangueKey("AllianceTips1");
     SendOrder(Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
+}
+
+void ChatModel::DeleteLine(const ChatData& line) {
+    SendOrder(Msg::ChatMsgs{line.ChannelTypeOfChatChannel, {MakeRef(Msg::ChatMsg{.time = line.Time()})}}, {});
 }
 
 void ChatModel::Share(ChatChannelType::Id channel, const Msg::ChatContent& content) {

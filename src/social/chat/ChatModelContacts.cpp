@@ -29,7 +29,7 @@ void ChatModel::AddBlackList(const Player& player) {
               {this, [this, player] {
                    blackList.insert(player->uid);
                    for (const auto channel : {ChatChannelType::ChatTypeStellar, ChatChannelType::ChatTypeAlliance})
-                       RemoveLinesOf(player->uid, channel);
+                       RemoveLines(channel, {player->uid});
                    Model<MailModel>()->HideLettersOf(player->uid);
                    UIManager::ShowNoticeByLangueKey("Balloon.AddBlacklist", {player->name});
                }});

@@ -141,13 +141,14 @@ void ChatMenuLogic::SetListView(ChatViewState state) {
 // removed.
 void ChatMenuLogic::BindLines() {
     const Values& before = Scroll->GetCurDataList();
+    const bool areFewer = ChatDatas.size() < before.size();
     const int first = Scroll->ItemTypeStart();
     const auto kept = first < Scroll->totalCount ? std::ranges::find(ChatDatas, before.at(first).As<Ref<ChatData>>())
                                                  : ChatDatas.end();
     Scroll->SetItemData(ChatDatas);
     if (kept == ChatDatas.end()) return Scroll->RefillCellsFromEnd();
     const int shift = static_cast<int>(kept - ChatDatas.begin()) - first;
-    shift == 0 ? Scroll->RefillCellsAddNew() : Scroll->RefreshCellForNewCount(shift);
+    shift == 0 && !areFewer ? Scroll->RefillCellsAddNew() : Scroll->RefreshCellForNewCount(shift);
 }
 
 void ChatMenuLogic::ShowFirstFill() {
@@ -226,6 +227,9 @@ void ChatMenuLogic::OnScrollBarMove(float) {
 // ---- Newer lines
 
 void ChatMenuLogic::RefreshNewChat(const Value& news) {
+    // Removed lines also leave a hidden list, which isn't filled again when the player comes back to it.
+    if (news.Is<Ref<NewChatData>>() && news.As<Ref<NewChatData>>()->channelType == ChatChannelType::ChatTypeStellar)
+        RemoveWorldLines(news.As<Ref<NewChatData>>()->removed);
     if (!Owner().IsActiveInScene()) return;
     // If the event brings no lines, the player may have joined or left an alliance.
     if (!news.Is<Ref<NewChatData>>()) return FollowMembership();
@@ -235,6 +239,15 @@ void ChatMenuLogic::RefreshNewChat(const Value& news) {
         AddChatDatas(*data);
     else
         GatherPush(*data);
+}
+
+void ChatMenuLogic::RemoveWorldLines(const RemovedLines& removed) {
+    if (removed.sender == 0) return;
+    const auto isRemoved = [&](const Ref<Msg::ChatMsg>& line) { return removed.Contains(*line); };
+    if (_chatDatasStellar)
+        std::erase_if(*_chatDatasStellar, [&](const Ref<ChatData>& line) { return isRemoved(line->ChatMsgInfo); });
+    std::erase_if(_chatDatasOld, isRemoved);
+    std::erase_if(_chatDatasNew, isRemoved);
 }
 
 // Collects the lines that are pushed during a frame, so that the list is filled only once.
@@ -259,7 +272,6 @@ void ChatMenuLogic::AddChatDatas(NewChatData& data) {
 void ChatMenuLogic::AddWorldPage(NewChatData& data) {
     const bool isOld = data.ViewState == ListViewOld;
     ChatLines& lines = *_chatDatasStellar;
-    std::erase_if(lines, [](const Ref<ChatData>& line) { return Model<ChatModel>()->IsInBlack(line->Sender().Uid); });
     if (const int surplus = static_cast<int>(lines.size()) - curMax * (isOld ? 3 : 1); surplus > 0)
         lines.erase(lines.begin(), lines.begin() + surplus);
     Page page = std::exchange(data.NewDatas, {});

@@ -78,6 +78,7 @@ private:
 
     // ---- More lines
     void RefreshNewChat(const Value& news);
+    void RemoveWorldLines(const RemovedLines& removed);
     void GatherPush(const NewChatData& data);
     void AddChatDatas(NewChatData& data);
     void AddWorldPage(NewChatData& data);
