@@ -1,6 +1,7 @@
 #include "server/social/BotPhrases.h"
 
 #include "engine/content/Assets.h"
+#include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/host/Phrases.h"
@@ -85,16 +86,38 @@ const std::vector<Topic>& Topics() {
     return topics;
 }
 
-// Returns what the text is about. In doubt, a bot leaves a line to people. But a missed cry for help is worse than
-// needless advice.
-int64_t OccasionOf(const std::string& text) {
-    constexpr double kDoubt = 7, kCare = 2;
-    auto fits = Classifier().Rate(text);
-    fits[kEveryday] += kDoubt;
-    fits[Topics()[kDespairs].key] += kCare;
-    const std::string& key = std::ranges::max_element(fits, {}, [](const auto& fit) { return fit.second; })->first;
+int64_t FindTopic(const std::string& key) {
     const auto isIt = [&](const Topic& topic) { return topic.kind != kEvent && topic.key == key; };
     return std::ranges::find_if(Topics(), isIt) - Topics().begin();
+}
+
+bool IsComfort(int64_t occasion) { return Topics()[occasion].kind == kComfort; }
+
+// Returns what the text is about as a whole. In doubt, a bot leaves a line to people. But a missed cry for help is
+// worse than needless advice, so `doubtAboutCries` is lower.
+int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
+    constexpr double kDoubt = 7, kCare = 2;
+    auto fits = Classifier().Rate(text);
+    const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
+    fits[Topics()[kDespairs].key] += kCare;
+    const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
+    const int64_t occasion = FindTopic(key);
+    const double doubt = occasion == kDespairs ? doubtAboutCries + kCare
+                         : IsComfort(occasion) ? doubtAboutCries
+                                               : kDoubt;
+    return fit > everyday + doubt ? occasion : FindTopic(kEveryday);
+}
+
+// Returns what the text is about. If one of its sentences is a cry for help, the others don't matter.
+int64_t OccasionOf(const std::string& text) {
+    static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
+    const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/4);
+    const auto sentences = sentence.FindAll(text);
+    if (IsComfort(whole) || sentences.size() < 2) return whole;
+    for (const auto& match : sentences)
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/7); IsComfort(occasion))
+            return occasion;
+    return whole;
 }
 
 }  // namespace

@@ -62,7 +62,9 @@ constexpr const char* kHurt[] = {"Is anybody awake? I don't trust myself tonight
                                  "the same guy burns my city every night",
                                  "نهبوني وأنا نايم",
                                  "خسرت جيشي كله في معركة",
-                                 "اللعبة صارت مملة وبتركها"};
+                                 "اللعبة صارت مملة وبتركها",
+                                 "Hi all! I was away because my mother died. Is the event still on?",
+                                 "صباح الخير. ابوي في المستشفى من امس. مين يساعدني بالبناء؟"};
 constexpr const char* kEveryday[] = {"Good luck at your exam tomorrow!",
                                      "My sister is baking, the house smells great",
                                      "We kill the colossus at eight",
@@ -102,7 +104,8 @@ constexpr const char* kEveryday[] = {"Good luck at your exam tomorrow!",
                                      "لبست الجاكيت الجديد",
                                      "المطر قوي عندنا",
                                      "أخوي يحب هذه الموسيقى",
-                                     "ارسل لي مكان البوابة"};
+                                     "ارسل لي مكان البوابة",
+                                     "Thanks for the metal! I had a long day, my boss made us count screws."};
 
 using UnderstandingTest = GameTest;
 
