@@ -234,6 +234,14 @@ bool IsDeserted(World& world) {
            });
 }
 
+// Returns the portrait of a bot: that of an animal, which is free for everybody, or of a hero. Members of an alliance
+// are `alliances` places apart, and all look different.
+static int32_t FaceOf(int place, int alliances) {
+    constexpr int kAnimals = 6, kFirstHero = 108, kHeroes = 17;  // the heroes before these speak in the tutorial
+    const int face = (place / alliances * 5 + place % alliances * 3) % (kAnimals + kHeroes);
+    return face < kAnimals ? face + 1 : kFirstHero + face - kAnimals;
+}
+
 static void Settle(World& world) {
     auto& settlement = world.Get<Settlement>(0);
     const int64_t today = world.Now() / kDay;
@@ -245,7 +253,6 @@ static void Settle(World& world) {
         }
         return;
     }
-    constexpr int kFaces = 6;
     const auto first = Names(1), last = Names(2);
     const int alliances = static_cast<int>(Names(3).size());
     std::vector<int64_t> neighbours;
@@ -253,8 +260,7 @@ static void Settle(World& world) {
         // Combines the first and last names so that no two bots have the same full name.
         const size_t row = place / first.size(), column = place % first.size();
         neighbours.push_back(world.NewId());
-        // Members of an alliance are `alliances` places apart. So they have all faces.
-        world.Get<Msg::PlayerInfo>(neighbours.back()).HeadId = (place / alliances + place % alliances) % kFaces + 1;
+        world.Get<Msg::PlayerInfo>(neighbours.back()).HeadId = FaceOf(place, alliances);
         Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),
                place % kShieldedEach == 0);
         world.Get<Msg::PlayerInfo>(neighbours.back()).Langue = LanguageOf(world, place);
