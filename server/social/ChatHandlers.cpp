@@ -27,13 +27,12 @@ struct ChatPause {
 };
 BIND(ChatPause, since, called, minute, worldPeriod, lines, worldLines, silentUntil)
 
-// Says that a player's lines were deleted from a chat, up to a time in nanoseconds, or only the line of that time.
+// Says that a player's lines were deleted from a chat, up to a time in nanoseconds.
 struct Deletion {
     int64_t sender = 0, time = 0;
-    bool isSingle = false;
     BOUND_RECORD(Deletion)
 };
-BIND(Deletion, sender, time, isSingle)
+BIND(Deletion, sender, time)
 
 // A chat's deletions of the last day. Devices that had no connection then may still show these lines.
 struct Deletions {
@@ -495,41 +494,29 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
 }
 
-// Returns a line that tells the clients to remove lines of its sender: without content all up to this time, otherwise
-// only the line of this time.
+// Returns a line without content. It tells the clients to remove the sender's lines up to this time.
 static Ref<Msg::ChatMsg> Removal(World& world, const Deletion& deletion) {
-    const auto removal = MakeRef(Msg::ChatMsg{.time = deletion.time, .sender = DescribeSender(world, deletion.sender)});
-    if (deletion.isSingle) removal->content = MakeRef(Msg::ChatContent{.MsgType = ChatContentType::ChatDeleted});
-    return removal;
+    return MakeRef(Msg::ChatMsg{.time = deletion.time, .sender = DescribeSender(world, deletion.sender)});
 }
 
-// Deletes lines from a chat, also on the devices of its readers. Returns whether there were any.
-static bool Delete(World& world, int64_t history, const Deletion& deletion) {
-    const auto isMeant = [&](int64_t sender, int64_t time) {
-        return sender == deletion.sender && (deletion.isSingle ? time == deletion.time : time <= deletion.time);
-    };
+void ForgetLines(World& world, int64_t alliance, int64_t sender) {
     // The operator must still find what the player has written, so the texts move to a history of the player's own.
-    Lines& evidence = world.Get<Msg::ChatMsgs>(deletion.sender).Msgs;
-    const auto deleted = std::erase_if(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
-        if (!isMeant(line->sender->Uid, line->time)) return false;
+    Lines& evidence = world.Get<Msg::ChatMsgs>(sender).Msgs;
+    std::erase_if(world.Get<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
+        if (line->sender->Uid != sender) return false;
         for (const std::string& report : ReportsShownBy(*line->content)) ReleaseReport(world, report);
         if (!line->content->Chars.empty()) evidence.push_back(line);
         return true;
     });
     if (evidence.size() > kLongestHistory) evidence.erase(evidence.begin(), evidence.end() - kLongestHistory);
 
-    auto& latest = world.Get<Deletions>(history).latest;
+    const Deletion deletion{sender, (world.Now() + 1) * kNanoseconds - 1};
+    auto& latest = world.Get<Deletions>(alliance).latest;
     std::erase_if(latest, [&](const Deletion& other) {
-        return isMeant(other.sender, other.time) || other.time < (world.Now() - kDay) * kNanoseconds;
+        return other.sender == sender || other.time < deletion.time - kDay * kNanoseconds;
     });
-    if (latest.size() >= kLongestHistory) latest.erase(latest.begin());
     latest.push_back(deletion);
-    PushLine(world, history, Removal(world, deletion));
-    return deleted > 0;
-}
-
-void ForgetLines(World& world, int64_t alliance, int64_t sender) {
-    Delete(world, alliance, {sender, (world.Now() + 1) * kNanoseconds - 1});
+    PushLine(world, alliance, Removal(world, deletion));
 }
 
 void ForgetAllLines(World& world, int64_t sender) {
@@ -632,15 +619,6 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         PayForInvitation(player, *request.Content->AllianceInvite);
     LetBotAnswer(player, kWorldHistory, content, player.Get<ChatPause>().worldLines);
     SayInWorld(player.world, player.uid, content);
-});
-
-// Deletes a line that the player has written to a chat. The request names the chat, and the line by its time.
-static const Handler onDeleteLine([](Player& player, const Msg::ChatMsgs& request) {
-    const bool isInWorld = request.Channel == ChatChannelType::ChatTypeStellar;
-    const int64_t history = isInWorld ? kWorldHistory : Alliance::Of(player).Id();
-    Require(request.Msgs.size() == 1, "ErrorCode_NoSuchThing");
-    Require(Delete(player.world, history, {player.uid, request.Msgs.front()->time, /*isSingle=*/true}),
-            "ErrorCode_NoSuchThing");
 });
 
 static const Handler onReqWorldChatMsgs([](Player& player, const Msg::ReqWorldChatMsgs& request) {

@@ -19,6 +19,5 @@ enum Id : int32_t {
     AllianceGift = 10,
     AllianceEventHelp = 11,
     AllianceSupply = 12,
-    ChatDeleted = 13,  // tells the clients to remove the line with the same sender and time
 };
 }

@@ -41,12 +41,12 @@ struct ChatData {
 
 using ChatLines = std::vector<Ref<ChatData>>;
 
-// Lines that are no longer shown: what a player wrote from one server time to another, both in nanoseconds.
+// Lines that are no longer shown: what a player wrote up to a server time in nanoseconds.
 struct RemovedLines {
-    int64_t sender = 0, from = 0, until = INT64_MAX;
+    int64_t sender = 0, until = INT64_MAX;
 
     bool Contains(const Msg::ChatMsg& line) const {
-        return line.sender->Uid == sender && line.time >= from && line.time <= until;
+        return line.sender->Uid == sender && line.time <= until;
     }
 };
 

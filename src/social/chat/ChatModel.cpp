@@ -23,7 +23,10 @@ void ChatModel::ReceiveChatMsgMessage(const Msg::ChatMsgs& message) {
         SetNewData(message.Msgs);
     } else {
         for (const auto& line : message.Msgs)
-            if (!TakeRemoval(channel, *line)) SetGameChatsData(channel, line);
+            if (line->content)
+                SetGameChatsData(channel, line);
+            else
+                RemoveLines(channel, {line->sender->Uid, line->time});
         SortChannel(channel);
     }
     OvrenEventManager::SendMessage(EventName::OnRefreshChat);
@@ -34,7 +37,9 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     const bool isFirst = !gameChats.contains(kChannel);
     int own = 0, others = 0;
     for (const auto& line : lines)
-        if (!TakeRemoval(kChannel, *line) && SetGameChatsData(kChannel, line))
+        if (!line->content)
+            RemoveLines(kChannel, {line->sender->Uid, line->time});
+        else if (SetGameChatsData(kChannel, line))
             ++(gameChats[kChannel].back()->IsMine ? own : others);
     SortChannel(kChannel);
     // After a login, and after joining an alliance, allies greet the player. So the main screen shows their chat.
@@ -103,13 +108,6 @@ void ChatModel::RemoveLines(ChatChannelType::Id channel, const RemovedLines& rem
     AnnounceChat({ChatViewState::ListRefresh, channel, 0, {}, removed});
 }
 
-bool ChatModel::TakeRemoval(ChatChannelType::Id channel, const Msg::ChatMsg& line) {
-    const bool isSingle = line.content && line.content->MsgType == ChatContentType::ChatDeleted;
-    if (line.content && !isSingle) return false;
-    RemoveLines(channel, {line.sender->Uid, isSingle ? line.time : 0, line.time});
-    return true;
-}
-
 void ChatModel::InitChatData(ChatChannelType::Id channelType, int count) {
     _chatDatas = GetChatDataByCount(channelType, count);
 }
@@ -126,10 +124,6 @@ void ChatModel::SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent
     if (channel == ChatChannelType::ChatTypeAlliance && !Model<AllianceModel>()->IsInAlliance())
         return UIManager::ShowNoticeByLangueKey("AllianceTips1");
     SendOrder(Msg::SendChat{static_cast<int>(channel), content}, std::move(action));
-}
-
-void ChatModel::DeleteLine(const ChatData& line) {
-    SendOrder(Msg::ChatMsgs{line.ChannelTypeOfChatChannel, {MakeRef(Msg::ChatMsg{.time = line.Time()})}}, {});
 }
 
 void ChatModel::Share(ChatChannelType::Id channel, const Msg::ChatContent& content) {

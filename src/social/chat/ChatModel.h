@@ -37,8 +37,6 @@ public:
     // ---- Writing
 
     void SendChat(ChatChannelType::Id channel, const Ref<Msg::ChatContent>& content, Delegate<void()> action = {});
-    // Deletes a line that the player has written. The server then removes it from all devices.
-    static void DeleteLine(const ChatData& line);
     // Sends a card or text to the channel, and shows a notice after the server has accepted it.
     void Share(ChatChannelType::Id channel, const Msg::ChatContent& content);
     // Returns whether the player must still wait before writing to the world channel; then a notice says how long.
@@ -91,11 +89,8 @@ private:
     // Maximum number of older lines that a channel keeps when a new one is added.
     static constexpr size_t MaxChatCount = 200;
 
-    // Stores new lines of the alliance.
+    // Stores new lines of the alliance. A line without content means that all lines of its sender are deleted.
     void SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines);
-    // If the message says that lines were deleted, removes them and returns true. Without content it stands for all
-    // that its sender wrote up to its time, with ChatDeleted for a single line.
-    bool TakeRemoval(ChatChannelType::Id channel, const Msg::ChatMsg& line);
     void SortChannel(ChatChannelType::Id channel);
     void AddAllianceContacts();
 

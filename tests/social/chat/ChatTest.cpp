@@ -991,55 +991,6 @@ TEST_F(ChatTest, LinesThatAreDeletedDuringALostConnectionLeaveTheAlliancesChat) 
     EXPECT_EQ(insults(), 0);
 }
 
-TEST_F(ChatTest, PlayersDeleteTheirOwnLinesButNoOthers) {
-    JoinAnAlliance(*this);
-    Start();
-    NeighbourSays(*this, {{1, "a neighbour's line"}});
-    OpenChat();
-    for (const char* channel : {"Kingdom", "Alliance"}) {
-        Tap(channel);
-        Write("what I regret");
-        WaitFor("what I regret");
-        Wait(6);
-        Write("what I mean");
-        WaitFor("what I mean");
-        Tap("what I regret");
-        Tap("Delete");
-        WaitUntilGone("what I regret");
-        EXPECT_TRUE(Sees("what I mean"));
-    }
-    Tap("Kingdom");
-    Tap("a neighbour's line");
-    EXPECT_FALSE(Sees("Delete"));
-    const auto foreign = Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeStellar, 0).front();
-    EXPECT_GT(Ask("ChatMsgs", Msg::ChatMsgs{0, {MakeRef(Msg::ChatMsg{.time = foreign->Time()})}}).errorCode, 0);
-    Server().Change([this](server::World& world) { server::LogTextsOf(world, Uid()); });
-    EXPECT_THAT(LastLog(), HasSubstr("what I regret")) << "the operator can still find it";
-}
-
-TEST_F(ChatTest, ALineThatIsDeletedLeavesAnOpenWindowAndADeviceWithoutAConnection) {
-    Start();
-    const auto del = [](int64_t uid) {
-        return [uid](server::World& world) {
-            server::Player writer(world, uid);
-            const auto line = MakeRef(Msg::ChatMsg{.time = world.Read<Msg::ChatMsgs>(0).Msgs.back()->time});
-            server::Handler::Find("ChatMsgs")->answer(writer, Msg::ToBytes(Msg::ChatMsgs{0, {line}}));
-        };
-    };
-    const int64_t other = NeighbourSays(*this, {{1, "stays"}, {1, "a telephone number"}});
-    OpenChat();
-    WaitFor("a telephone number");
-    Server().Change(del(other));
-    WaitUntilGone("a telephone number");
-    NeighbourSays(*this, {{1, "an address"}});
-    WaitFor("an address");
-    CutConnection();
-    Server().Change(del(other));
-    Wait(30);
-    EXPECT_FALSE(Sees("an address"));
-    EXPECT_TRUE(Sees("stays"));
-}
-
 TEST_F(ChatTest, WhatASilencedPlayerHasWrittenLeavesTheKingdomsChat) {
     Start();
     const auto isSeen = [](const char* text) {

@@ -29,10 +29,6 @@ TOUR_STOP(Chat) {
     tour.Wait(0.3);
     tour.TakePicture("the menu of a line");
     tour.Tap("Copy");
-    tour.Tap("Thank you, I will!");
-    tour.Wait(0.3);
-    tour.TakePicture("the menu of the player's own line");
-    tour.Tap("Copy");
     tour.Tap("Alliance");
     tour.Type("inputTargetField", "Hello, all\n");
     tour.Wait(1);

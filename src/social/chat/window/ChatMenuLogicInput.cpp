@@ -107,7 +107,7 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
     const auto cell = item.As<Handle<ChatInfoItem>>();
     curData = cell->Line();
     if (!TouchTips) TouchTips = ChatTouchTips::Create(Owner());
-    TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick}, /*canDelete=*/curData->IsMine);
+    TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
     EmojiObj->SetActive(false);
     tapped_ = cell;
     CallAfter(0, &ChatMenuLogic::PlaceMenu);
@@ -125,7 +125,6 @@ void ChatMenuLogic::OnClick(int id) {
         case ChatTouchTips::Translate: ChatTranslate(); break;
         case ChatTouchTips::Block: AddShieldMsg(); break;
         case ChatTouchTips::ShowSource: ChaViewOrigion(); break;
-        case ChatTouchTips::Delete: ChatModel::DeleteLine(*curData); break;
         default: break;
     }
     TouchTips->HideHud();

@@ -10,9 +10,8 @@ Handle<ChatTouchTips> ChatTouchTips::Create(SceneObject& parent) {
     return menu->Instantiate(&parent)->GetComponent<ChatTouchTips>();
 }
 
-void ChatTouchTips::ShowEntries(bool isMine, bool isTranslated, bool canDelete) {
-    for (int i = 0;
-         const bool isShown : {true, !isMine && !isTranslated, !isMine, false, !isMine && isTranslated, canDelete})
+void ChatTouchTips::ShowEntries(bool isMine, bool isTranslated) {
+    for (int i = 0; const bool isShown : {true, !isMine && !isTranslated, !isMine, false, !isMine && isTranslated})
         Buttons.at(i++)->Owner().SetActive(isShown);
 }
 

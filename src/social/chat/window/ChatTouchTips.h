@@ -3,15 +3,15 @@
 // The menu of a line, in the chat or in a private mail.
 class ChatTouchTips : public Component {
 public:
-    enum Entry { Copy, Translate, Block, Report, ShowSource, Delete };
+    enum Entry { Copy, Translate, Block, Report, ShowSource };
 
     static Handle<ChatTouchTips> Create(SceneObject& parent);
 
     // Shows the menu for a line of the chat or of a private mail. The type `Line` must have the members IsMine and
     // IsTransLate. `callback` gets the entry that the player taps.
     template <class Line>
-    void ShowHud(const Line& info, Delegate<void(int entry)> callback, bool canDelete = false) {
-        ShowEntries(info.IsMine, info.IsTransLate, canDelete);
+    void ShowHud(const Line& info, Delegate<void(int entry)> callback) {
+        ShowEntries(info.IsMine, info.IsTransLate);
         actionOnClick = std::move(callback);
         ShowHud();
     }
@@ -22,7 +22,7 @@ public:
 
 private:
     BOUND(ChatTouchTips)
-    void ShowEntries(bool isMine, bool isTranslated, bool canDelete);
+    void ShowEntries(bool isMine, bool isTranslated);
 
     std::vector<Handle<Button>> Buttons;
     Handle<SceneObject> ButtonsTransform;
