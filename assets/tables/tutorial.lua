@@ -120,7 +120,7 @@ local function build(kind, words)
     return {
         points(81022001, words, {BuildingId = kind, NeedUi = "ChooseBuilding_win"}),
         cell(kind, "Build_btn"),
-        saved(points(81024002, "Build", {UseButton = "startFinishBtn", BuildingId = kind})),
+        saved(points(81024002, nil, {UseButton = "startFinishBtn", BuildingId = kind})),
     }
 end
 
@@ -147,14 +147,14 @@ guide({1}, 101, {
     numbered(123, talk(4)),
     building(ship, "TapShip"),
     ring(ship, "Upgrade", "Upgrade", "BuildingLevelUp"),
-    saved(press("startFinishBtn", "UpgradeNow")),
+    saved(press("startFinishBtn")),
     wait(700),
     points(81028002, "FinishForFree", {BuildingId = ship, WaitingTime = 1500}),
 
     talk(13),
     does(60001, {NeedUi = "DrawCard"}),
     does(81024005),
-    saved(cell(goldenCall, "OneButton", "Recruit"), "recruited"),
+    saved(cell(goldenCall, "OneButton"), "recruited"),
     does(81024007),
     heroAppears,
     press("goOn"),

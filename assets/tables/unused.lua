@@ -23,8 +23,8 @@ DefenseTower {
     1, DefenseTowerName = "Turret", UnlockEffectId = 7202, Attack = 25, AttackInterval = 1500, UnitType = 1,
     Advantage = 1, Model = "city_turret", BuildTime = 60, TouchSound = "building_Turret", Icon = "building_Turret",
 }
-ForceGuide {1, RoleID = 20001, Language = "Guide.Build", RolePhoto = "hero_1", RolePhotoPosition = 1, SaveState = true}
-UnForceGuide {1, GuideGroup = 1, GuideType = 1, GuideLanguage = "Guide.Build"}
+ForceGuide {1, RoleID = 20001, Language = "Guide.BuildMine", RolePhoto = "hero_1", RolePhotoPosition = 1, SaveState = true}
+UnForceGuide {1, GuideGroup = 1, GuideType = 1, GuideLanguage = "Guide.BuildMine"}
 SkipGuideReward {1, Type = 5, Reward = items.id "metal_1k", Num = 5}
 HeroExploreType {1, ExploreType = 1, Des = "Expedition.Wreck", TypeDes = "Expedition.Wreck", ExploreValue = 1}
 HomeIconUnlock {1, UnlockButton = {1}, UnlockType = 1, UnlockCondition = {1}, Scene = 1}

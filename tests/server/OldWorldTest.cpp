@@ -154,9 +154,9 @@ TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
 
 // A player in the middle of the tutorial goes on there.
 TEST_F(OldWorldTest, SavedStepsOfTheTutorialKeepTheirNumbers) {
-    const std::pair<int, const char*> saved[] = {{109, "TakeReward"}, {126, "UpgradeNow"}, {132, "Recruit"}};
-    for (const auto& [id, words] : saved)
-        EXPECT_EQ(InitialGuideManager::Instance()->GetDataByID(id)->GetPromptText(), fmt::format("Guide.{}", words));
+    const std::pair<int, const char*> saved[] = {{109, "taskGo"}, {126, "startFinishBtn"}, {132, "OneButton"}};
+    for (const auto& [id, button] : saved)
+        EXPECT_EQ(InitialGuideManager::Instance()->GetDataByID(id)->GetUseButton(), button);
 }
 
 }  // namespace

@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kRefusal = 1002, kBeforeFirstBuilding = 103;
+constexpr int kRefusal = 1002, kBeforeFirstBuilding = 103, kGoldenCall = 132;
 constexpr int kMarchDrill = 1596, kCollectDrill = 1597, kTrainingDrill = 1598;  // guides of the table
 
 TEST_F(TutorialTest, OnlyTheTouchThatIsAskedForCounts) {
@@ -128,7 +128,7 @@ TEST_F(TutorialTest, AnOpenConversationIsLiftedOverTheOverlay) {
 TEST_F(TutorialTest, ARefusedSaveOrCallStopsNothing) {
     ExpectError("leads nowhere");  // the step waits for a hero who doesn't come
     ResumeAfter(StepThatSays("FinishForFree"));
-    pupil.FollowUntilStep(StepThatSays("Recruit"));
+    pupil.FollowUntilStep(kGoldenCall);
     RefuseNext(RouteName::GuideStep, kRefusal);
     RefuseNext(RouteName::RecruitHero, kRefusal);
     pupil.FinishTutorial();
@@ -143,7 +143,7 @@ TEST_F(TutorialTest, ARefusedBuildingLeavesNoWindowInTheWay) {
 
 TEST_F(TutorialTest, APlayerWhoIsToldToTapAndGoOnMayTapAnywhere) {
     ResumeAfter(StepThatSays("FinishForFree"));
-    const int welcome = StepThatSays("Recruit") + 2;
+    const int welcome = kGoldenCall + 2;
     pupil.FollowUntilStep(welcome);
     WaitForHand();
     Tap(Vector2(200, 300));
