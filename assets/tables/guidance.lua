@@ -74,6 +74,7 @@ kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
 kind(1804, "Muster", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1901, "Gift", {0}, 1, {city, {81023001, building = 9}})
 kind(1902, "Login", {0}, 1, {city})
+kind(1903, "Name", {0}, 1, {open "ChangeName_win"})
 kind(2002, "Mine", {1}, 1, {city, 81022002})  -- leads to a mine, because collecting there can bring items of an event
 kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
 -- Leads to the building that makes marches larger, the only effect that tasks ask for.

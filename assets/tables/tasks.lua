@@ -192,11 +192,11 @@ for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1103, {1}, gift = " second_builder_6h"}, {1501, {103, 1}}, {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}},
-     {1501, {104, 1}}, {1501, {105, 1}}},
+     {1302, {2}}, {1103, {1}, gift = " second_builder_6h"}, {1903, {1}, gift = " crystals*30"}, {1501, {103, 1}},
+     {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
-     {1501, {108, 1}}, {1491, {2, 1}}, {1102, {1, 7}}, {1501, {110, 1}}},
+     {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {8, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
     -- This chapter shows two films of the story.
@@ -241,7 +241,8 @@ for chapter, story in ipairs {
 } do
     local ids = {}
     for place, task in ipairs(story) do
-        ids[place] = 3000 + chapter * 10 + place
+        -- The client shows them in the order of their ids. Those after the tenth follow the next chapter's five.
+        ids[place] = 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)

@@ -4,9 +4,11 @@
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/events/shop/Purchases.h"
 #include "server/player/Portraits.h"
 #include "server/social/BadWords.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/world/map/Views.h"
 #include "server/world/marches/MarchNews.h"
@@ -96,6 +98,11 @@ static const Handler onReNameC2S([](Player& player, const Msg::ReNameC2S& reques
     });
     for (const March* march : March::AllOf(player)) ShowLooks(player.world, *march);
     if (const int64_t alliance = AllianceIdOf(player.world, player.uid)) Alliance(player.world, alliance).Tell();
+    RefreshTasks(player);
+});
+
+static const TaskKind chooseName(TaskKindId::ChooseName, [](Player& player, const std::vector<int32_t>&) {
+    return HasChosenName(player) ? 1 : 0;
 });
 
 // ---- Statistics, finished guides and settings

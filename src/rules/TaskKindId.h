@@ -30,6 +30,7 @@ enum Id : int32_t {
     TrainAny = 1803,
     Muster = 1804,  // parameter: a kind of troops
     LogIn = 1902,
+    ChooseName = 1903,
     FindInMines = 2002,
     GrowStrong = 2101,
     RaiseEffect = 2102,  // parameter: an effect

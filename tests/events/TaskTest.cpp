@@ -129,6 +129,19 @@ TEST_F(TaskTest, PacksOfAllSizesCount) {
     });
 }
 
+TEST_F(TaskTest, ANameThatThePlayerChoosesEndsTheTaskThatAsksForIt) {
+    constexpr int kTask = 3023;
+    const auto state = [] { return Tasks()->GetStoryTaskList().at(0)->State; };
+    Change([](server::Player& player) {
+        player.Get<Msg::StoryTasks>() = {
+            .Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kTask, .State = TaskState::Running})}, .Chapter = 2};
+        server::RefreshTasks(player);
+    });
+    EXPECT_EQ(state(), TaskState::Running);
+    EXPECT_EQ(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaFrost1"}).errorCode, 0);
+    EXPECT_EQ(state(), TaskState::Done);
+}
+
 TEST_F(TaskTest, AChapterWaitsForTheShipAndForTheOneBefore) {
     EXPECT_EQ(Tasks()->GetCurrentChapter(), 0);
     EXPECT_FALSE(Tasks()->IsAllStoryTaskDone()) << "all is still to be told";

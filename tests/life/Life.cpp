@@ -23,6 +23,7 @@ public:
     void Live(int lastDay) {
         for (day_ = 1; day_ <= lastDay; ++day_) {
             if (day_ == 1) {
+                Do("ReNameC2S", Msg::ReNameC2S{.NewName = "Sensible"});
                 Play(45);
             } else {
                 PlayAt(7.5, 12);

@@ -120,6 +120,7 @@ const Way kWays[] = {
     {TaskKindId::Muster, {1, 10}, "plot tap train"},
     {1901, {1}, "plot"},
     {TaskKindId::LogIn, {1}, ""},
+    {TaskKindId::ChooseName, {1}, ""},
     {TaskKindId::FindInMines, {1}, "plot"},
     {TaskKindId::GrowStrong, {1}, "plot tap finishNowBtn"},
     {TaskKindId::RaiseEffect, {1501, 1}, "plot tap startFinishBtn"},

@@ -72,6 +72,11 @@ TOUR_STOP(FirstEvening) {
                                        "TouchObj",    "Build_btn", "startFinishBtn", "march",
                                        "Attack",      "Go",        "Claim",          "Confirm",
                                        "Into battle", "Fight",     "backBtn"};
+    const auto chooseName = [&] {
+        tour.Type("FieldText", "Adalind");
+        tour.Tap("button_confirm");
+        tour.WaitForWindow(UIName::UI_City);
+    };
     std::set<std::string> taken;
     // A job can end in the moment in which the player speeds it up.
     tour.AllowError(fmt::format("error code ==== {}", server::Refusal("ErrorCode_NoJob").code));
@@ -99,7 +104,9 @@ TOUR_STOP(FirstEvening) {
         const bool staysOpen =
             tour.TopWindow() == UIName::UI_SignIn7Days_win || tour.TopWindow() == UIName::SecDaySendHero_win;
         try {
-            if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
+            if (tour.TopWindow() == UIName::UI_ChangeName_win)
+                chooseName();
+            else if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
                 tour.Tap("taskTipsGo");
             else if (next != std::end(kLeadOn))
                 tour.Tap(*next);
@@ -107,7 +114,7 @@ TOUR_STOP(FirstEvening) {
                 tour.Back();
             if (staysOpen) tour.Back();
         } catch (const PlayError&) {  // something has opened over the button
-            tour.Back();
+            if (tour.TopWindow() != UIName::UI_City) tour.Back();
         }
     }
 }
