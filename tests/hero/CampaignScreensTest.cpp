@@ -7,6 +7,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/GameChapter.h"
+#include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -212,6 +213,27 @@ TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {
         shown.push_back(hero.As<Ref<HeroData>>()->heroId);
     EXPECT_EQ(shown, expected);
     EXPECT_EQ(proposed, std::vector(shown.begin(), shown.begin() + 3));
+}
+
+TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEnough) {
+    constexpr int kNewcomer = 20005, kNextNewcomer = 20006;
+    Begin();
+    const auto welcome = [&](int hero, int mission) {
+        Change([=](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = mission; });
+        Push(OnServer<Msg::ExpeditionList>());
+        GiveHero(hero);
+        WaitUntil([&] { return bool(Model<HeroModel>()->GetOwnHeroDataForId(hero)); }, "the hero");
+        HeroInfoController::Welcome(hero);
+        WaitForWindow(UIName::UI_GetHeroShow);
+        Back();
+        return ChooseTeamFor(kCurrent);
+    };
+    for (const int hero : {kMaren, kJoric, kThird}) GiveHero(hero, hero == kJoric ? 1 : 20);
+    for (int slot = 0; const int hero : {kMaren, kJoric, kThird})
+        PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::to_string(slot++), hero);
+    EXPECT_EQ(welcome(kNewcomer, kCurrent), (std::vector{kMaren, kNewcomer, kThird})) << "in place of the weakest";
+    Back();
+    EXPECT_EQ(welcome(kNextNewcomer, 510), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

@@ -66,6 +66,21 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
+void ChapterChooseHero::Invite(int heroId) {
+    const auto powerOf = [](int id) {
+        const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id);
+        return hero ? hero->GetCombateValue() : 0;
+    };
+    auto team = GetFormerTeam();
+    const auto next =
+        ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+    if (!next || !std::ranges::all_of(team, powerOf) || team.empty() || std::ranges::count(team, heroId) > 0) return;
+    *std::ranges::min_element(team, {}, powerOf) = heroId;
+    int64_t power = 0;
+    for (const int id : team) power += powerOf(id);
+    if (power >= next->GetNeedPower()) SaveHeroDataToLocal(team);
+}
+
 // Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of
 // the same level keep the order in which the server lists them.
 HeroModel::Heroes ChapterChooseHero::GetHeroList() {

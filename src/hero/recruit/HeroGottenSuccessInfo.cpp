@@ -4,6 +4,7 @@
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
@@ -25,6 +26,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     const auto called = parameters.size() > 1 ? parameters[1].As<Ref<GachaResultInfo>>() : nullptr;
     const bool hadJoined = called && called->isHadHero;
     if (called) AudioManager::PlaySfx(called->Fanfare());
+    if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId);
 
     ShowRarity();
     heroName->SetText(mHeroData->GetHeroNameWithQuality());
