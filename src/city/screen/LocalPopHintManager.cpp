@@ -10,6 +10,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/shop/ShopModel.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
@@ -28,6 +29,14 @@ constexpr int kFirstCelebratedLevel = 3;
 // Value of UpgradeBuildingTipsEntity's `data` that announces a new level of the main ship.
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
+
+// Returns whether this is a good moment to ask the player for a rating: not on the first day, and not before a reward
+// that the player has just earned.
+bool IsTimeToRate() {
+    const auto task = Model<TaskModel>()->GetCityTaskTips();
+    const bool doesRewardWait = task && (task->state == TaskState::Done || task->chapterRewardFlag);
+    return !doesRewardWait && !Model<HeroModel>()->IsFirstDay();
+}
 
 bool DoesLevelOfferMonthCard(int shipLevel) {
     constexpr int levels[] = {10, 13};  // newcomers are asked for no money
@@ -113,6 +122,10 @@ void LocalPopHintManager::ShowGuideTips() {
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
     if (news.Is<RateNoticeEntity>()) {
         if (!player->IsRateNoticeDue()) return ShowGuideTips();  // the player has been asked meanwhile
+        if (!IsTimeToRate()) {
+            ShowGuideTips();
+            return player->AddGuideToStack(news);
+        }
         UIManager::OpenMenuUI(UIName::UI_RateNotice_win);
     }
     if (!news.Is<UpgradeBuildingTipsEntity>()) return;

@@ -7,6 +7,7 @@
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
 #include "rules/RecruitRules.h"
+#include "rules/TaskGoal.h"
 #include "server/city/City.h"
 #include "server/player/Level.h"
 #include "tests/support/GameTest.h"
@@ -32,6 +33,7 @@ protected:
         Wait(3);
         EXPECT_EQ(Next(), UIName::UI_CommonSetting_win);
     }
+    void EndFirstDay() { Push(Msg::SecondDayLoginRewardInfo{.got = true}); }
     // Closes what is open, and says what that was.
     std::string Next() {
         const std::string window = UIManager::GetCurrentUIName();
@@ -60,7 +62,7 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
         Wait(5);
         return UIManager::GetCurrentUIName();
     };
-    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EndFirstDay();
     EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered to newcomers";
     Reach(10, 0);
     EXPECT_EQ(travel(), UIName::UI_ShipLevelUp_fulltips);
@@ -122,6 +124,7 @@ TEST_F(PopHintTest, TheRewardsOfALevelAlsoFollowTheBackKey) {
 
 TEST_F(PopHintTest, ARecommendedAllianceIsTheOnlyNewsAtThatMoment) {
     const auto look = [] { LocalPopHintManager::Instance()->RefreshTips(); };
+    EndFirstDay();
     Model<PlayerInfoModel>()->CheckRateNotice();
     Model<RecommendAllianceModel>()->IsNew = true;
     look();
@@ -131,6 +134,7 @@ TEST_F(PopHintTest, ARecommendedAllianceIsTheOnlyNewsAtThatMoment) {
 }
 
 TEST_F(PopHintTest, NothingOpensUnderAFingerThatTaps) {
+    EndFirstDay();
     UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
     Model<PlayerInfoModel>()->CheckRateNotice();
     Wait(1);
@@ -142,7 +146,25 @@ TEST_F(PopHintTest, NothingOpensUnderAFingerThatTaps) {
     WaitForWindow(UIName::UI_RateNotice_win);
 }
 
+TEST_F(PopHintTest, ThePlayerIsAskedForAnOpinionAfterARewardAndNotOnTheFirstDay) {
+    constexpr int kTask = 3021;
+    const auto lookWith = [&](int state) {
+        Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kTask, .State = state})}, .Chapter = 2});
+        Settle();
+        LocalPopHintManager::Instance()->RefreshTips();
+        Wait(1);
+        return UIManager::GetCurrentUIName();
+    };
+    Model<PlayerInfoModel>()->CheckRateNotice();
+    EXPECT_EQ(lookWith(TaskState::Running), UIName::UI_City) << "the first day";
+    EndFirstDay();
+    EXPECT_EQ(lookWith(TaskState::Done), UIName::UI_City) << "the reward of a task waits";
+    EXPECT_EQ(lookWith(TaskState::Taken), UIName::UI_City) << "the reward of the chapter waits";
+    EXPECT_EQ(lookWith(TaskState::Running), UIName::UI_RateNotice_win);
+}
+
 TEST_F(PopHintTest, ThePlayerIsAskedForAnOpinionInAQuietMoment) {
+    EndFirstDay();
     UIManager::OpenMenuUI(UIName::UI_CommonSetting_win);
     Model<PlayerInfoModel>()->AddGuideToStack(UpgradeArmyEntity{{BuildType::Assault, 5}});
     Model<PlayerInfoModel>()->CheckRateNotice();
