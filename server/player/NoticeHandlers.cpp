@@ -2,6 +2,7 @@
 #include "gds/LanguageSet.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
+#include "rules/OwnNoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
@@ -52,7 +53,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         if (city.ShipLevel() < titanAppears) tell("Notice.Away.Goal", titanAppears);
     }
     if (news.empty()) return nullptr;
-    return MakeRef(Msg::Notice{.id = 3,
+    return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
                                .title = PhraseFor("Notice.Away", isArabic),
                                .content = PhraseFor("Notice.Away.Hello", isArabic) + news,
                                .eject = Msg::NoticeEjectType::NoticeEjectLogin,
@@ -63,12 +64,12 @@ void SpeakTo(Player& player, int32_t language) {
     player.Get<Msg::PlayerInfo>().Langue = language;
     const bool isArabic = IsArabic(language);
     auto& notices = player.Get<Msg::NoticeList>().notices;
-    notices = {Write(2, "Neighbours", isArabic)};
+    notices = {Write(OwnNoticeId::Neighbours, "Neighbours", isArabic)};
     // Until the main ship, the central building of the city, has these levels, players get a notice for beginners and
     // the greeting.
     constexpr int kAtHome = 6, kKnowsMornings = 10;
     const int ship = City(player).ShipLevel();
-    if (ship < kAtHome) notices.insert(notices.begin(), Write(1, "Welcome", isArabic));
+    if (ship < kAtHome) notices.insert(notices.begin(), Write(OwnNoticeId::Welcome, "Welcome", isArabic));
     if (const auto greeting = ship < kKnowsMornings ? Greet(player, isArabic) : nullptr) notices.push_back(greeting);
 }
 

@@ -1,13 +1,15 @@
 #include "player/NoticeManageUI.h"
 
+#include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/controls/ScrollView.h"
 #include "net/ModelManager.h"
 #include "player/NoticeItemUI.h"
 #include "player/NoticeModel.h"
+#include "rules/OwnNoticeId.h"
 
-BIND(NoticeManageUI, list_content, content)
+BIND(NoticeManageUI, list_content, content, collectBtn, OnClickCollect)
 
 // Lists the notices. Selects the first one that has to be shown without a tap; if there is none, the most important
 // one.
@@ -31,5 +33,13 @@ void NoticeManageUI::OnClosedByPlayer() {
 
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
     content->SetText(item->notice->content);
+    const auto& mines = Model<ResourceModel>()->GetResProducts();
+    collectBtn->SetActive(item->notice->id == OwnNoticeId::WhileAway &&
+                          std::ranges::any_of(mines, [](const auto& mine) { return mine.second >= 1; }));
     if (const auto scroll = content->GetComponentInParents<ScrollView>()) scroll->StopMovement();
+}
+
+void NoticeManageUI::OnClickCollect() {
+    CloseUI();
+    Model<ResourceModel>()->ClickCollectAll();
 }

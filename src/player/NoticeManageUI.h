@@ -9,10 +9,12 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClosedByPlayer() override;
     void SelectItem(const Ref<NoticeInGame>& item);
+    void OnClickCollect();  // closes the window, and collects what the mines have produced
 
 private:
     BOUND(NoticeManageUI)
     Handle<SceneObject> list_content;  // parent of the notices' titles
     Handle<Text> content;
+    Handle<SceneObject> collectBtn;
     bool hasRedItem = false;  // whether a notice had a red dot when the window opened
 };

@@ -1,3 +1,4 @@
+#include "city/screen/ResourceModel.h"
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
@@ -30,6 +31,9 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("Metal Mine, level 4"), testing::HasSubstr("K metal"),
                                testing::HasSubstr("my bag is packed")));
+    Tap("collectBtn");
+    WaitForWindow(UIName::SecDaySendHero_win);
+    for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }

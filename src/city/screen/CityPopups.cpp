@@ -7,6 +7,7 @@
 #include "city/screen/City.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/LocalPopHintManager.h"
+#include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
@@ -77,7 +78,8 @@ void City::CheckAutomaticPopup() {
 }
 
 void City::LateShowPopup() {
-    if (Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
+    const bool isReceiving = TopBar::Current() && TopBar::Current()->IsReceiving();
+    if (isReceiving || Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
     // not before the announcement of a new level. On the first day, they only come if a notice has to open by itself,

@@ -15,6 +15,7 @@ namespace {
 
 constexpr float kIconPulseStep = 0.2f;  // seconds for each step of a resource icon's pulse: wait, grow, shrink
 constexpr float kIconPulseSize = 1.2f;
+constexpr double kFlight = 2;  // seconds that collected resources need to the bar
 
 }  // namespace
 
@@ -108,6 +109,7 @@ void TopBar::ToggleR4() { UseResitem({ResourceDetailsType::Plasma}); }
 
 void TopBar::StartPlayResIcon(const Value& flight) {
     if (!flight.Is<Values>()) return;
+    receivesUntil_ = Clock::GameTime() + kFlight;
     const auto values = flight.As<Values>();
     const auto icon = values[0].As<size_t>();
     const int pulses = values[1].As<int>();

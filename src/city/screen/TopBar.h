@@ -17,6 +17,8 @@ public:
     // Replaces the back button's action, for a window that has pages of its own.
     void SetBackAction(Delegate<void()> action);
     void RestoreBackAction();  // makes the back button close the top window again
+    // Returns whether collected resources are flying into the bar. No popup should cover that.
+    bool IsReceiving() const { return Clock::GameTime() < receivesUntil_; }
     Handle<Button> BackBtn() const { return backBtn; }
 
     void ShowResources() override;
@@ -51,4 +53,5 @@ private:
     std::vector<Handle<Image>> resourcesIcon;  // icons of diamonds, metal, energy, adamantium and psychic
     std::vector<Handle<Text>> resourcesText;   // amounts, in the order of resourcesIcon
     Handle<SceneObject> R3, R4;                // adamantium and psychic, which the main ship unlocks later
+    double receivesUntil_ = 0;                 // game time
 };

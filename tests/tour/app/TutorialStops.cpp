@@ -155,7 +155,9 @@ TOUR_STOP(SecondMorning) {
     tour.ReachCity();
     tour.Wait(2);
     tour.TakePicture("what the night has brought");
-    tour.Back();
+    tour.Tap("Claim all");
+    tour.Wait(0.8);
+    tour.TakePicture("the mines are emptied");
     tour.WaitForWindow(UIName::SecDaySendHero_win);
     tour.Wait(1);
     tour.TakePicture("the hero of the second day");
