@@ -8,6 +8,7 @@
 #include "server/city/City.h"
 #include "server/hero/SecondDay.h"
 #include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
 
 namespace server {
 
@@ -53,9 +54,13 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         if (city.ShipLevel() < titanAppears) tell("Notice.Away.Goal", titanAppears);
     }
     if (news.empty()) return nullptr;
+    const std::string hello =
+        HasChosenName(player)
+            ? fmt::format(fmt::runtime(PhraseFor("Notice.Away.HelloName", isArabic)), NameOf(player.world, player.uid))
+            : PhraseFor("Notice.Away.Hello", isArabic);
     return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
                                .title = PhraseFor("Notice.Away", isArabic),
-                               .content = PhraseFor("Notice.Away.Hello", isArabic) + news,
+                               .content = hello + news,
                                .eject = Msg::NoticeEjectType::NoticeEjectLogin,
                                .level = 1});
 }

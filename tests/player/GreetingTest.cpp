@@ -22,6 +22,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Start();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the first login";
     EXPECT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}).errorCode, 0);
+    EXPECT_EQ(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaFrost1"}).errorCode, 0);
     Quit();
     Clock::Advance(22 * 3600);
     Launch();
@@ -29,8 +30,8 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitForWindow(UIName::UI_NoticeInGame_win);
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
-                testing::AllOf(testing::HasSubstr("Metal Mine, level 4"), testing::HasSubstr("K metal"),
-                               testing::HasSubstr("my bag is packed")));
+                testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
+                               testing::HasSubstr("K metal"), testing::HasSubstr("my bag is packed")));
     Tap("collectBtn");
     WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
