@@ -37,7 +37,7 @@ bool HeroModel::IsCanDrawCardTips() const { return (GetGaChaNorCount() > 0 ? Sto
 
 std::string HeroModel::GetWayToJoin(const HeroData& hero, bool isShort) {
     constexpr int kMission = 3, kCalls = 5;  // types in ItemSource
-    if (hero.IsHaveHero || GetShardCount(hero) > 0) return "";
+    if (hero.IsHaveHero) return "";
     const int level = RecruitRules::FirstLevelOf(hero.heroId);
     if (level > 0 && level <= Model<BuildingInfoModel>()->GetShipLevel()) return "";
     const auto shards = ItemNewManager::Instance()->GetDataByID(hero.gdsHero->GetHeroFragment());

@@ -20,7 +20,7 @@ void HeroItem::ChangeData(int index, const Value& item) {
     StarSlider->Owner().SetActive(!hero.IsHaveHero && !canCome);
     StarSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
     const std::string way = HeroModel::GetWayToJoin(hero, /*isShort=*/true);
-    FragText->SetText(way.empty() ? OvrenUtils::OutOf(shards, need) : way);
+    FragText->SetText(shards > 0 || way.empty() ? OvrenUtils::OutOf(shards, need) : way);
 }
 
 void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }

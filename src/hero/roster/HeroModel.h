@@ -209,8 +209,8 @@ public:
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free recruitment; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
     bool IsCanDrawCardTips() const;  // whether the heroes' hall shows that a recruitment is free
-    // Returns from where a hero will come whom the player can't get yet: a word or two for a list, or a sentence.
-    // Returns nothing if calls can bring the hero, or if the player has some of the shards already.
+    // Returns from where a hero will come whom calls can't bring yet: a word or two for a list, or a sentence.
+    // Otherwise returns nothing.
     static std::string GetWayToJoin(const HeroData& hero, bool isShort);
     // Returns the id of the hero who comes with the player's first recruitment; 0 if there is none.
     static int GetNormalFreeGudeId();
