@@ -9,6 +9,9 @@ require "tasks"
 local speakers = {
     M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
     T = {"hero_15", "Hero.15", 2}, H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2},
+    -- These heroes join after a mission.
+    V = {"hero_13", "Hero.13", 2}, A = {"hero_21", "Hero.21", 2}, G = {"hero_20", "Hero.20", 2},
+    F = {"hero_6", "Hero.6", 2}, L = {"hero_18", "Hero.18", 2}, Q = {"hero_19", "Hero.19", 2},
 }
 -- Signs behind a speaker's letter, for the expression with which the line is said.
 local expressions = {["+"] = "_glad", ["-"] = "_worried", ["!"] = "_fierce", [""] = ""}
@@ -39,11 +42,11 @@ for _, talk in ipairs {
     {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
     {4011, "N-M-T"}, {4051, "T-NM!"}, {4101, "M-IN!"}, {4102, "N+M+N-"},
     {5011, "MSM-"}, {5051, "HMH"}, {5101, "MTSM!"}, {5102, "HM+SM+"},
-    {6511, "M-NI+"}, {6551, "HMH"}, {6601, "HI-M!"}, {6602, "N+M-S"},
-    {7511, "I-TM"}, {7551, "HMH"}, {7601, "HN-M!"}, {7602, "T-M-N+"},
-    {8511, "N+MS"}, {8551, "SM-S"}, {8601, "HI-M!"}, {8602, "SM+N+"},
-    {9511, "NM-S"}, {9551, "HMH"}, {9601, "HM!H"}, {9602, "HM+SN+M+"},
-    {10511, "N+MS"}, {10531, "HMH"}, {10601, "HMH"}, {10602, "SMSN+M+"},
+    {6511, "M-NI+"}, {6551, "HMH"}, {6552, "VM+V"}, {6601, "HI-M!"}, {6602, "N+M-SA"},
+    {7511, "I-TM"}, {7551, "HMH"}, {7552, "GMG"}, {7601, "HN-M!"}, {7602, "T-M-N+"},
+    {8511, "N+MS"}, {8551, "SM-S"}, {8552, "FN+"}, {8601, "HI-M!"}, {8602, "SM+N+"},
+    {9511, "NM-S"}, {9551, "HMH"}, {9552, "LM+L"}, {9601, "HM!H"}, {9602, "HM+SN+M+"},
+    {10511, "N+MS"}, {10531, "HMH"}, {10532, "QMQ"}, {10601, "HMH"}, {10602, "SMSN+M+"},
     {7011, "MN+"}, {7012, "N+M-"}, {7021, "I+"}, {7022, "M+I"}, {7031, "T"}, {7032, "M+T+"}, {7041, "N-I+"},
     {7042, "I+N+"},
     {7051, "SM!"}, {7052, "M+S"}, {7061, "NM+"}, {7062, "M+N+"}, {7071, "I-M!"}, {7072, "T+I"}, {7081, "N-M+"},
