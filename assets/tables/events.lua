@@ -582,7 +582,7 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 5, 4, 14, 3, 2, 23, 13, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 17, 6, 18, 21, 3, 17, 18, 15,
+    15, 2, 5, 4, 14, 3, 2, 13, 23, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 17, 6, 18, 21, 3, 17, 18, 15,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do

@@ -165,8 +165,6 @@ local traders = {[17] = 9, [9] = 10}  -- where these heroes' shards come from, a
 
 local shardsForStar = {1, 2, 4, 8, 14, 24}
 local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
--- What all stars together are worth. The last two take months, so they are steps that one feels.
-local worthOfStars = {0, 1, 2, 3, 5, 8}
 
 local function grow(row, duty, quality)
     for colour = 1, colours do
@@ -192,7 +190,7 @@ local function grow(row, duty, quality)
             HeroStarNum = star,
             NeedNum = shardsAtFirst[quality] * shardsForStar[star],
             Effect = levels(4, function(attribute)
-                return {8000 + attribute, math.floor(worthOfStars[star] * (10 + 3 * quality) * shares[duty][attribute])}
+                return {8000 + attribute, math.floor((star - 1) * (10 + 3 * quality) * shares[duty][attribute])}
             end),
         }
     end
@@ -450,13 +448,13 @@ pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
     {1, "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"},
     {12, "hero_exp_2*3 hero_exp_3 speed_15m*2 metal_50k energy_50k gear_303 gear_304"},
     {20, "hero_exp_3*3 speed_1h training_1h metal_100k energy_100k velium_100k aether_50k"},
-    {25, "hero_exp_4 speed_1h training_3h metal_100k energy_100k velium_500k aether_100k"},
+    {25, "hero_exp_3*3 speed_1h training_3h metal_100k energy_100k velium_500k aether_100k"},
 })
 pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 100}}, {
     {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
     {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
-    {20, "hero_exp_4*2 speed_3h golden_ticket building_8h velium_100k titan_core*3"},
-    {25, "hero_exp_4*4 speed_8h golden_ticket velium_500k titan_core*5 gear_1505*3 gear_1506*3"},
+    {20, "hero_exp_4 speed_3h golden_ticket building_8h velium_100k titan_core*3"},
+    {25, "hero_exp_4*2 speed_8h golden_ticket velium_500k titan_core*5 gear_1505*2 gear_1506*2"},
 })
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
