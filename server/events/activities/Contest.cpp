@@ -91,8 +91,8 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
     // A LoopActivity has a single day of hunting, for which players can save up stamina. The other contests, for the
     // best hunters or alliances, consist of hunting from beginning to end. Saved stamina doesn't last that long, so
-    // bots get only half as many points.
-    return row_.GetType() == ActivityType::LoopActivity ? work : work / 2;
+    // bots get fewer points.
+    return row_.GetType() == ActivityType::LoopActivity ? work : work * 3 / 5;
 }
 
 // Returns points and id of the best contestants, the best first.
