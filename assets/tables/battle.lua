@@ -118,6 +118,7 @@ end
 model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", besideHero)
 for skin, name in ipairs {
     "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
+    "Guard",
 } do
     model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", besideHero)
 end
@@ -281,14 +282,17 @@ for _, hero in ipairs(heroes.heroes) do
 end
 addSkill(40001, "Titan", "quake", 1, 5)
 
--- ---- The ten that guard the ends of the chapters, and one that runs away in the first battle ----
+-- ---- The ten that guard the ends of the chapters and return in the last one, and one that runs away in the first battle ----
 
 local bosses = {
     "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
     "Ferryman", "Runaway",
 }
-for place, name in ipairs(bosses) do
-    local id, chapter = 22000 + place, name == "Runaway" and 1 or place
+local returning = 20  -- the places of those who return begin after this one
+for place = 1, 10 do bosses[returning + place] = bosses[place] end
+for place = 1, returning + 10 do if bosses[place] then
+    local name, id = bosses[place], 22000 + place
+    local chapter = name == "Runaway" and 1 or math.min(place, 11)
     HeroNew {
         id, HeroName = "Boss." .. name, Quality = 5, GrowthType = 1, GrowthTypeNew = 1, InitStength = 45,
         InitAgility = 30, InitIntelligence = 20, InitTenacity = 80,
@@ -305,8 +309,8 @@ for place, name in ipairs(bosses) do
     heroes.grow(id, 1, 5)
     model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
     for _, part in ipairs {"crush", "roar", "flail"} do strike(id, "Attack", part) end
-    addSkill(40011 + 10 * place, "Boss." .. name, chapter % 2 == 1 and "quake" or "curse", 1, 5)
-end
+    addSkill(40011 + 10 * place, "Boss." .. name, place % 2 == 1 and "quake" or "curse", 1, 5)
+end end
 
 -- ---- What heroes always bring ----
 

@@ -1,4 +1,4 @@
--- The campaign: five chapters on the way from the ship to the gate of the husks, and five behind it.
+-- The campaign: five chapters on the way from the ship to the gate of the husks, and six behind it.
 local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
@@ -65,6 +65,11 @@ local fields = {
     [104] = "BattleMap_BlackGrass_01", [105] = "BattleMap_Runway_01", [106] = "BattleMap_Wreck_01",
     [107] = "BattleMap_Bunkers_01", [108] = "BattleMap_Wings_01", [109] = "BattleMap_Lake_01",
     [110] = "BattleMap_Post_01",
+    -- In the last chapter, the enemies who guarded the others return, each where the player has met it.
+    [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Ridge_01", [1103] = "BattleMap_Glass_01",
+    [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
+    [1107] = "BattleMap_Fires_01", [1108] = "BattleMap_Winter_01", [1109] = "BattleMap_Shore_01",
+    [1110] = "BattleMap_Court_01",
 }
 
 -- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
@@ -78,6 +83,12 @@ local races = {[105] = 80, [106] = 90}
 
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {[106] = 8}
+
+-- Prizes for the first victory over an enemy who returns.
+local trophies = {
+    [1101] = "lords_box*3", [1102] = "golden_ticket*10", [1103] = "gear_1506*60", [1104] = "speed_24h*5", [1105] = "lords_box*5",
+    [1106] = "titan_exp_3*15", [1107] = "hero_exp_4*60", [1108] = "shard_5*50", [1109] = "titan_core*60", [1110] = "titan_guard",
+}
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
@@ -98,6 +109,7 @@ local powers = {
     [8] = {71600, 72000, 72500, 73000, 73700, 74600, 76700, 78600, 80200, 81600},
     [9] = {84500, 87000, 90000, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
     [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
+    [11] = {120500, 122000, 123500, 125000, 126500, 128000, 129500, 131000, 132500, 134500},
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
@@ -136,6 +148,9 @@ local chapters = {
     {ship = 25, rank = 5, boss = 205,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
+    {ship = 25, rank = 5, boss = 215,
+     troops = {"L3", "M3", "S2", "D3", "W2"},
+     scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
@@ -242,6 +257,16 @@ for mission in records [[
     1006 L7,D5,W3     104,105  0     9    0     0
     1007 M7,W4,D6,B6  105,105  0     11   0     0
     1008 D5,W4,S5     105      10    13   10601 10602
+    1101 L6,D5        105      21    13   11511 0
+    1102 D5,M5        105      22    13   0     0
+    1103 S4,L6        105      23    13   0     0
+    1104 W3,D5        105      24    13   0     0
+    1105 W4,S4,D4     105      25    13   11551 0
+    1106 L6,M5,D4     105      26    13   0     0
+    1107 S5,D5,L5     105      27    13   0     0
+    1108 M5,D5,W3     105      28    13   0     0
+    1109 D5,W4,S4     105      30    13   0     0
+    1110 W4,S5,D5     105      29    13   11601 11602
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
@@ -255,7 +280,7 @@ for mission in records [[
     local crowd = (isHard or isFirstTest) and 2 or 1
     local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd))
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
-    local landsHeroes = chapter > 1 and part == 3  -- like troops, for energy; usually they stand on the field
+    local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them. A boss takes more.
@@ -266,9 +291,11 @@ for mission in records [[
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
     -- mission has one wave more, so its husks strike less hard.
     local attack, health = 1.7 - 0.07 * part, 1.5
+    -- The husks beside the enemies who return are as strong as at a chapter's end.
+    local late = trophies[mission.id] and 8 + 0.2 * part or part
     if chapter > 1 then
         local strength = place.husks and place.husks * (1 + (power - steady) / 44000) or power / 10000 - 2.95
-        attack, health = (0.65 + 0.015 * part) * strength, (1.0 + 0.02 * part) * strength
+        attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
     end
@@ -292,6 +319,7 @@ for mission in records [[
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
         or string.format("crystals*%d %s*%d %s", crystals, gear, much, firstNotes)
             .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
+    if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
     -- From the seventh chapter on, the shards are those of the rarest heroes.
     local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
@@ -307,7 +335,7 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = 1000 * (races[mission.id] or 160),
+        CombatTime = 1000 * (races[mission.id] or trophies[mission.id] and 130 or 160),  -- those who return grow tired sooner
         PointGrowTime = fastEnergy[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
@@ -353,7 +381,7 @@ for mission in records [[
         BOSSLevel = mission.boss > 0 and (bossLevels[mission.id] or place.boss) or 0,
         WinType = 1,
         AttRatio = attack,
-        DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * part,  -- each chapter begins easily and ends hard
+        DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
         Ratio2 = nice(power / 2),
     }

@@ -17,6 +17,7 @@ local chapters = {
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {18, 5}},
     -- Mission 1010 is the opening battle, so this chapter ends before it.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 3}, missions = 8},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 19}},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end

@@ -21,14 +21,14 @@ end
 -- ---- Skins ----
 
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
-                     {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}} do
+                     {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110}} do
     local name = skin[1]
     if id > 1 then
         items.add {
             id = 5009000 + id, name = "titan_" .. name:lower(), text = "TitanSkin." .. name,
             effect = items.effects.titanSkin,
             isUsable = false,  -- it is put on in the titan's own window
-            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.price and 6 or 8},
+            amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.mission or skin.price and 6 or 8},
             lasts = skin.lasts, price = skin.price,
         }
         ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}
@@ -37,7 +37,8 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour
         id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",
         Model = heroes.titan + id - 1,
         QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
-        GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or "TitanSkin.Events",
+        GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or skin.mission and "TitanSkin.Missions"
+            or "TitanSkin.Events",
         CityModel = id == 1 and "city_titan" or "city_titan_" .. name:lower(),
     }
 end

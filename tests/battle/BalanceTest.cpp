@@ -198,7 +198,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
     Start();
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
         if (row->GetNeedPower() == 0) continue;
-        if (chosen && std::string_view(chosen).find(std::to_string(id)) == std::string_view::npos) continue;
+        if (chosen && fmt::format(",{},", chosen).find(fmt::format(",{},", id)) == std::string::npos) continue;
         fmt::print("{}", id);
         for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
             const std::string outcome = InACopy(*this, [&, mission = row] {

@@ -95,7 +95,8 @@ TOUR_STOP(OtherChapters) {
 
 TOUR_STOP(BehindTheGate) {
     Travel(tour, 25, 607,
-           {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn", "the far shore"});
+           {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn", "the far shore",
+            "the long table"});
 }
 
 // The game itself opens neither.

@@ -100,10 +100,8 @@ TOUR_STOP(TitanSkins) {
     tour.TakePicture("a skin that calls can bring");
     tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
-    TapThrough(tour, {{"skins", ""},
-                      {"Frost", ""},
-                      {"activeGo", ""},
-                      {"activeButton", ""},
-                      {"useGo", "a skin on loan"},
-                      {"back", "his berth"}});
+    TapThrough(tour,
+               {{"skins", ""}, {"Frost", ""}, {"activeGo", ""}, {"activeButton", ""}, {"useGo", "a skin on loan"}});
+    tour.ScrollTo("loopScrollRect/Old guard", "loopScrollRect");
+    TapThrough(tour, {{"loopScrollRect/Old guard", "the skin for the last mission"}, {"back", "his berth"}});
 }
