@@ -78,7 +78,7 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape.
+-- Seconds until the battle is lost, where the enemy is about to escape. Most of those who return leave earlier than others, too.
 local races = {[105] = 80, [106] = 90}
 
 -- The levels of bosses that don't end a chapter.
@@ -109,7 +109,7 @@ local powers = {
     [8] = {71600, 72000, 72500, 73000, 73700, 74600, 76700, 78600, 80200, 81600},
     [9] = {84500, 87000, 90000, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
     [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
-    [11] = {120500, 122000, 123500, 125000, 126500, 128000, 129500, 131000, 132500, 134500},
+    [11] = {119600, 120500, 121400, 122300, 123200, 124100, 125000, 126000, 127000, 128500},
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
@@ -335,7 +335,7 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = 1000 * (races[mission.id] or trophies[mission.id] and 130 or 160),  -- those who return grow tired sooner
+        CombatTime = 1000 * (races[mission.id] or trophies[mission.id] and part < 10 and 130 or 160),
         PointGrowTime = fastEnergy[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
