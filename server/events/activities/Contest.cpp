@@ -9,7 +9,6 @@
 namespace server {
 
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
-constexpr int64_t kFastGrowth = 14;  // level of the main ship up to which a player's points grow with its square
 
 // The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
 // changed alliance has a line for each of them.
@@ -78,21 +77,27 @@ void Contest::AddPoints(Player& player, int64_t points) const {
 
 // ---- The ranking
 
+// Returns how fast players with a main ship of this level gain points, compared with level 1. Large cities grow more
+// slowly: their buildings take days.
+static int64_t PaceAt(int64_t level) {
+    constexpr int64_t kLarge = 14, kPerLevel = 5;
+    const int64_t small = std::min(level, kLarge);
+    return small * small + (level - small) * kPerLevel;
+}
+
 // Returns the points that a bot has won so far. They grow evenly: the higher the level of the bot's main ship, the
 // central building of its city, the faster. A bot's pace also differs from contest to contest.
 int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.Peek<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
-    // Players gain points about as fast as their level grows once their buildings take days.
-    int64_t work =
-        zeal * level * std::min(level, kFastGrowth) * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
+    int64_t work = zeal * PaceAt(level) * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
     // In each contest, other alliances are eager. Otherwise the largest one would always win.
     if (IsOfAlliances()) work = work * (50 + (AllianceIdOf(world, uid) * 7919 + BoardId() * 31) % 101) / 100;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
     // A LoopActivity has a single day of hunting, for which players can save up stamina. The other contests, for the
     // best hunters or alliances, consist of hunting from beginning to end. Saved stamina doesn't last that long, so
     // bots get fewer points.
-    return row_.GetType() == ActivityType::LoopActivity ? work : work * 3 / 5;
+    return row_.GetType() == ActivityType::LoopActivity ? work : work * 4 / 5;
 }
 
 // Returns points and id of the best contestants, the best first.
