@@ -48,8 +48,12 @@ public:
     }
 
     void Collect() {
-        for (const int mine : {20, 21, 22, 23})
-            if (const int block = BlockOf(mine)) Do("GainResource", Msg::GainResource{block});
+        constexpr int kWorthATap = 5 * 60;  // seconds until the mines hold enough for another tap
+        if (Now() >= collected_ + kWorthATap) {
+            collected_ = Now();
+            for (const int mine : {20, 21, 22, 23})
+                if (const int block = BlockOf(mine)) Do("GainResource", Msg::GainResource{block});
+        }
         for (const auto& job : Of<Msg::TrainingTroopList>().jobList)
             if (job->starTimeTS + job->needTime <= Now()) Do("GainTroops", Msg::GainTroops{job->blockId});
         const auto patients = Of<Msg::InjuredSoldierInfo>();
@@ -335,4 +339,5 @@ private:
     bool IsIdle(int block) {
         return With([=](Player& self) { return IsIdle(self, block); });
     }
+    int64_t collected_ = 0;  // when the player last emptied the mines
 };
