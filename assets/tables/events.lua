@@ -15,8 +15,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
--- No week of the first four months is without an event that the player hasn't seen yet, and later at least two of four weeks have
--- one. From the fourth month on, one of the enemies who guarded the campaign's chapters returns each month.
+-- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of the enemies
+-- who guarded the campaign's chapters returns each month.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -52,9 +52,18 @@ for event in records [[
     1   1     1      5     Contest      1      28     golden_ticket,speed_3h,crystals
     90  1     1      5     Caravans     15     56     golden_ticket,speed_8h
     91  1     1      5     Chase        43     56     golden_ticket,speed_8h
-    2   13    1      5     Builders     1      84     building_1h,metal_50k
-    21  13    1      5     Cleaning     29     84     golden_ticket,shard_5
-    32  13    1      5     OpenHouse    57     84     golden_ticket,lords_box
+    2   13    1      5     Builders     1      336    building_1h,metal_50k
+    21  13    1      5     Cleaning     29     336    golden_ticket,shard_5
+    32  13    1      5     OpenHouse    57     336    golden_ticket,lords_box
+    94  13    1      5     LostFound    85     336    golden_ticket,shard_5
+    95  13    1      5     Bridge       113    336    speed_24h,golden_ticket
+    96  13    1      5     Quiet        141    336    lords_box,hero_exp_4
+    97  13    1      5     Kites        169    336    gear_1506,golden_ticket
+    98  13    1      5     Moving       197    336    titan_core,golden_ticket
+    99  13    1      5     Inventors    225    336    titan_exp_3,research_24h
+    100 13    1      5     Fog          253    336    golden_ticket,titan_core
+    101 13    1      5     Books        281    336    hero_exp_4,research_24h
+    102 13    1      5     Stocktaking  309    336    lords_box,golden_ticket
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
@@ -322,6 +331,23 @@ for _, event in ipairs {
         {1502, {220}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
     {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1302, {40}, "hero_exp_4*10"},
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
+    {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
+        {1502, {120}, "shard_5*12"}},
+    {95, 13, {1001, {1, 1500000}, "speed_3h"}, {1001, {3, 300000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
+        {1001, {1, 6000000}, "speed_24h*2"}},
+    {96, 13, {1602, {15}, "speed_3h"}, {1603, {15}, "research_8h"}, {1304, {12}, "hero_exp_4*12"}, {1603, {45}, "lords_box"}},
+    {97, 13, {1304, {5}, "hero_exp_4*5"}, {1502, {60}, "gear_1505*15"}, {1304, {15}, "golden_ticket*3"},
+        {1502, {160}, "gear_1506*30"}},
+    {98, 13, {1491, {1, 30}, "speed_3h"}, {1492, {9, 2}, "titan_core*8"}, {1491, {30, 120}, "golden_ticket*3"},
+        {1492, {9, 4}, "titan_core*15"}},
+    {99, 13, {1201, {1}, "research_8h"}, {1492, {9, 2}, "titan_exp_3*2"}, {1603, {30}, "titan_exp_3*3"},
+        {1201, {3}, "research_24h*2"}},
+    {100, 13, {1491, {1, 40}, "speed_3h"}, {1001, {4, 300000}, "golden_ticket"}, {1491, {31, 60}, "titan_core*15"},
+        {1001, {4, 800000}, "golden_ticket*3"}},
+    {101, 13, {1502, {50}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1502, {150}, "hero_exp_4*25"},
+        {1603, {40}, "research_24h*2"}},
+    {102, 13, {1001, {1, 2000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
+        {1001, {4, 500000}, "lords_box"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
         {1304, {24}, "shard_5*15 hero_exp_4*10"}},
