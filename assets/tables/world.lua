@@ -24,7 +24,7 @@ local huskLooks, trioLooks, elderLooks = {}, {}, {}
 for place, name in ipairs(huskKinds) do
     huskLooks[place] = look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92)
     trioLooks[place] = look("Map_Trio_" .. name, "map_husk_" .. name, "F2564B", 0.92)
-    elderLooks[place] = look("Map_Elder_" .. name, "map_husk_" .. name, "C04BF2", 0.92)
+    elderLooks[place] = look("Map_Elder_" .. name, "map_husk_" .. name, "C04BF2", 1.2)
 end
 
 -- The rewards of husks, by their strength. Up to level 20 they include ship parts, from then on shards for heroes. The elders
