@@ -62,7 +62,8 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     const auto comers = Model<GachaModel>()->GetHeroes(pool);
     // The last picture is the large one in the middle.
     for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i)
-        faces[faces.size() - 1 - i]->SetSprite(comers[i]->GetIcon());
+        faces[faces.size() - 1 - i]->SetSprite(
+            AssetManager::Instance()->LoadSprite(comers[i]->gdsHero->GetIcon(), AssetManager::UISprite_Path_BustPath));
 
     const auto heroes = Model<HeroModel>();
     const bool isOver = !IsGolden() && heroes->GetGaChaNorCount() < 1;
