@@ -79,7 +79,7 @@ TEST_F(FirstMinutesTest, TheFilmWaitsUntilThePlayerHasReadTheHelp) {
     OvrenHelpShiftManager::ShowConversation();
     WaitUntil([] { return Scenes::Current().ActiveName() == "OpeningAnimation"; }, "the opening");
     Wait(2);
-    EXPECT_FALSE(Sees("Skip film"));
+    EXPECT_FALSE(Model<PlayerInfoModel>()->InOpeningFtue) << "the opening has not begun yet";
     Tap("LeaveSupport");
     WaitFor("Skip film");
 }
