@@ -12,6 +12,8 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/device/Screen.h"
+#include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
@@ -300,6 +302,19 @@ TEST_F(BuildingTest, JobsThatEndInOnePushEndOnceEach) {
     Model<JobModel>()->SetFinisher(JobType::Upgrading_Build, [&ends](const Ref<JobOperation>&) { ++ends; });
     Push(Msg::UpgradeBuildingList{.jobList = {job(kMine, 5)}});
     EXPECT_EQ(ends, 2);
+}
+
+TEST_F(BuildingTest, AFreePlotStaysInSightAboveTheBuildingsForIt) {
+    Start();
+    for (const int plot : {kMine, kNextMine}) {
+        TapPlot(plot);
+        WaitForWindow(UIName::UI_ChooseBuilding_win);
+        Wait(1.5);
+        const Vector3 seen = Camera::Main()->WorldToScreen(CityManager::FindLand(plot)->GetObjectPosition());
+        EXPECT_GT(seen.y, Screen::Size().y * 0.55f) << plot;
+        EXPECT_LT(seen.y, Screen::Size().y * 0.9f) << plot;
+        Back();
+    }
 }
 
 TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
