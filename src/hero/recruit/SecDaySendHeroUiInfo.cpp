@@ -3,6 +3,7 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -46,7 +47,8 @@ void TellStory() {
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     const auto hero = GiftedHero();
     heroName->SetText(hero->GetHeroNameWithQuality());
-    heroIcon->SetSprite(hero->GetIcon());
+    heroIcon->SetSprite(
+        AssetManager::Instance()->LoadSprite(hero->gdsHero->GetIcon(), AssetManager::UISprite_Path_BustPath));
     JobImage->SetSprite(hero->GetDutyIcon());
     Skills->Show(*hero);
     dutyTip_ = hero->gdsHero->GetGrowthTypeTips();

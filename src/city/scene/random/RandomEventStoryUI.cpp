@@ -23,7 +23,7 @@ void RandomEventStoryUI::InitUIData(const Values& parameters) {
     okTxt->SetText(PartOf(story->GetStoryAnswer(), part));
     const auto hero = HeroNewManager::Instance()->GetDataByID(story->GetHeroId());
     heroNameTxt->SetText(LocalizationMgr::GetTextForKey(hero->GetHeroName()));
-    heroIco->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(hero->GetIcon(), AssetManager::Atlas_Hero));
+    heroIco->SetSprite(AssetManager::Instance()->LoadSprite(hero->GetIcon(), AssetManager::UISprite_Path_BustPath));
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TriggerRandEvent, Msg::TriggerRandEvent{},
                                                             [](const Msg::Result& result) {
                                                                 if (result.errorCode >= 1)
