@@ -388,10 +388,16 @@ TEST_F(MapFeaturesTest, TheCityMovesOnlyToFreeLandAndForItsItem) {
     GiveItem(ItemId::MoveCity);
     const int money = OnServer<Msg::ResourceInfo>().money;
     const Msg::WPoint home = OnTheMap::Home(), land = player.FreeLand(5);
+    const auto countLandmarks = [] {
+        const auto all = SceneObject::Find("Landmarks")->Children();
+        return std::ranges::count_if(all, [](const auto& landmark) { return landmark->IsActive(); });
+    };
+    EXPECT_GT(countLandmarks(), 0);
     player.Visit(land);
     player.Choose("MoveHere", UIName::UI_CityMove);
     EXPECT_EQ(TextOf("countText"), "1");
     OnTheMap::LookAt(*this, home);
+    EXPECT_EQ(countLandmarks(), 0) << "one could hide the chosen place";
     EXPECT_FALSE(Find("btnSure")->GetComponent<Button>()->IsInteractable());
     const Msg::WPoint elsewhere = player.FreeLand(9);
     OnTheMap::LookAt(*this, elsewhere);

@@ -1,6 +1,7 @@
 #include "world/map/ground/MapScenery.h"
 
 #include "world/map/MapGridManager.h"
+#include "world/map/effects/MapEffectManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(MapScenery, woods, dryWoods, stones, ashes, landmarks, dryLandmarks, blackLandmarks, islet, spacing)
@@ -24,6 +25,9 @@ void MapScenery::OnCreate() { WorldNodeCacheManager::Instance()->onChanged.Add(t
 void MapScenery::OnLateFrame() {
     const MapRules::Square view = Landscape::TilesInView();
     const std::array edges{view.left, view.bottom, view.right, view.top};
+    // A landmark would hide the place that the player chooses for a city or building.
+    const bool isPlacing = spacing > 1 && MapEffectManager::Instance()->IsMoveCity();
+    if (std::exchange(isPlacing_, isPlacing) != isPlacing) hasChanged_ = true;
     if (!hasChanged_ && edges == view_) return;
     hasChanged_ = false;
     view_ = edges;
@@ -43,7 +47,8 @@ void MapScenery::OnLateFrame() {
             Growth& growth = tile->second;
             if (isNew) growth.pattern = PatternAt(land, x, y);
             if (!growth.pattern) continue;
-            IsCovered(x, y) == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
+            const bool isCovered = isPlacing || IsCovered(x, y);
+            isCovered == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
         }
 }
 
