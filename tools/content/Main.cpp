@@ -22,6 +22,7 @@
 #include "engine/data/Crypto.h"
 #include "engine/data/Json.h"
 #include "engine/device/Files.h"
+#include "engine/media/SoundStream.h"
 
 namespace {
 
@@ -35,8 +36,8 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
 }
 
-// Returns a short piece of music with all instruments and effects, and a short sound. If they change, the synthesizer
-// has changed, and all sounds have to be built again.
+// Returns a short piece of music with all instruments and effects, a short sound, and a silence that is as long as
+// music. If they change, the synthesizer or the encoder has changed, and all sounds have to be built again.
 std::string SampleOfAllSounds() {
     SoundLook look{.length = 1, .drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
     for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Noise); ++wave)
@@ -51,7 +52,11 @@ std::string SampleOfAllSounds() {
     look.parts.push_back({.wave = SoundPart::Wave::Pad, .notes = "1", .length = 1});  // lasting notes are wider
     look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
     const SoundLook shots{.takes = 2, .parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};
-    return std::string(AsText(EncodeOgg(Synthesize(look)))) + std::string(AsText(EncodeOgg(Synthesize(shots))));
+    constexpr size_t kAsMusic = 25;  // seconds
+    const std::vector<float> silence(2 * kAsMusic * engine::kSoundRate);
+    std::string all;
+    for (const auto& sound : {Synthesize(look), Synthesize(shots), silence}) all += AsText(EncodeOgg(sound));
+    return all;
 }
 
 void WriteSounds(const std::string& assets, const std::string& package) {
