@@ -58,30 +58,34 @@ struct BattleMusic {
     float speed;
 };
 
-// A chapter's own piece, the number of the piece whose voices it shares, and by how many half tones all music of the
-// chapter is higher and faster.
+// A chapter's own piece, the number of the piece whose voices it shares, and the half tones by which it is played
+// higher and faster. Cards and skills sound in A, D and E: these notes must be in its key, too.
 struct ChapterMusic {
     const char* piece;
     int voices;
-    float halfTones;
+    float halfTones = 0;
 };
 constexpr ChapterMusic kChapterMusic[] = {
-    {"bgm_war_2", 2, 0},     {"bgm_war_3", 3, 1},     {"bgm_war_4", 4, -1},    {"bgm_war_works", 2, -3},
-    {"bgm_war_gate", 3, -2}, {"bgm_war_5", 5, 2},     {"bgm_war_fires", 4, 1}, {"bgm_war_winter", 3, -1},
-    {"bgm_war_court", 2, 2}, {"bgm_war_shore", 5, 0},
+    {"bgm_war_2", 2},        {"bgm_war_3", 3},         {"bgm_war_4", 4},        {"bgm_war_works", 2, -3},
+    {"bgm_war_gate", 3, -3}, {"bgm_war_5", 5},         {"bgm_war_fires", 4, 3}, {"bgm_war_winter", 3, 2},
+    {"bgm_war_court", 2, 2}, {"bgm_war_shore", 5, -2},
 };
+// Half tones by which the bosses' piece is played higher and faster; the chapters take turns with them.
+constexpr float kBossHalfTones[] = {-3, -1, 2};
 
 // Every second mission of a chapter plays the chapter's own piece. Those between them take turns with the pieces of
 // other chapters, so that fights in a row sound different. Bosses have a piece of their own.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
-    const auto& chapter = kChapterMusic[(mission.GetChapter() - 1) % std::size(kChapterMusic)];
-    const float speed = std::exp2(chapter.halfTones / 12);
-    if (mission.GetBOSSID() > 0) return {"bgm_war_boss", "bgm_war_boss", speed};
-    if (mission.GetID() % 2 == 1) return {chapter.piece, fmt::format("bgm_war_{}", chapter.voices), speed};
+    const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
+    const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
+    if (mission.GetBOSSID() > 0)
+        return {"bgm_war_boss", "bgm_war_boss", speed(kBossHalfTones[chapter % std::size(kBossHalfTones)])};
+    const ChapterMusic& own = kChapterMusic[chapter % std::size(kChapterMusic)];
+    if (mission.GetID() % 2 == 1) return {own.piece, fmt::format("bgm_war_{}", own.voices), speed(own.halfTones)};
     constexpr int kPieces = 4;  // bgm_war_2 to bgm_war_5
     const int others = 1 + mission.GetID() / 2 % (kPieces - 1);
-    const std::string guest = fmt::format("bgm_war_{}", 2 + (chapter.voices - 2 + others) % kPieces);
-    return {guest, guest, speed};
+    const std::string guest = fmt::format("bgm_war_{}", 2 + (own.voices - 2 + others) % kPieces);
+    return {guest, guest, 1};
 }
 
 // Plays a sound at the camera's position, as if it came from the screen.
