@@ -23,11 +23,11 @@ constexpr float kSlur = 0.08f;     // seconds in which a flute's or a violin's n
 constexpr float kBreath = 0.3f;    // share by which such a note, if it lasts a second, swells until its middle
 constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
 constexpr float kSheen = 0.055f;   // share of each note of music that its brightness doesn't soften
-// Loudness that the treble of music has at least, as a share of its middle's. Music with less gets more treble, but at
-// most `kMostTreble` times as much.
-constexpr float kTrebleShare = 0.22f, kMostTreble = 1.6f;
-// In Hertz, the middle lies between the first two, and the treble begins at the third.
-constexpr float kBass = 250, kMiddle = 1500, kTreble = 3500;
+// Loudness that the bass and the treble of music have at least, as a share of its middle's. Music with less gets more
+// of them, but at most `kMostBass` and `kMostTreble` times as much.
+constexpr float kBassShare = 0.65f, kMostBass = 1.8f, kTrebleShare = 0.22f, kMostTreble = 1.6f;
+// In Hertz: the end of the bass, the beginning and the end of the middle, and the beginning of the treble.
+constexpr float kBass = 160, kMiddle = 250, kMiddleEnd = 1500, kTreble = 3500;
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
@@ -350,7 +350,7 @@ public:
                 PlayNote(played, beat, pitch, place);
             });
         if (look_.room > 0) AddRoom();
-        if (!look_.chords.empty()) RaiseTreble();
+        if (!look_.chords.empty()) Balance();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
         if (loudest == 0) return std::move(stereo_);
@@ -504,27 +504,34 @@ private:
         }
     }
 
-    // Soft instruments together would sound dull.
-    void RaiseTreble() {
-        std::vector<float> treble(stereo_.size());
-        double trebleSum = 0, middleSum = 0;
+    // Brings bass and treble nearer to those of recorded music. Soft instruments together would sound dull and thin.
+    void Balance() {
+        std::vector<float> bass(stereo_.size()), treble(stereo_.size());
+        double bassSum = 0, middleSum = 0, trebleSum = 0;
         for (const size_t ear : {0, 1}) {
-            Softener bass, middle;
+            Softener low, belowMiddle, middle;
             std::array<Softener, 3> steps;  // the steeper the filter, the less of the middle is counted as treble
-            bass.SetCutoff(kBass);
-            middle.SetCutoff(kMiddle);
+            low.SetCutoff(kBass);
+            belowMiddle.SetCutoff(kMiddle);
+            middle.SetCutoff(kMiddleEnd);
             for (Softener& step : steps) step.SetCutoff(kTreble);
             for (size_t i = ear; i < stereo_.size(); i += 2) {
-                middleSum += std::pow(middle.Pass(stereo_[i] - bass.Pass(stereo_[i])), 2);
+                bass[i] = low.Pass(stereo_[i]);
                 treble[i] = stereo_[i] - steps[0].Pass(stereo_[i]);
                 float high = treble[i];
                 for (Softener& step : std::span(steps).subspan(1)) high -= step.Pass(high);
+                bassSum += bass[i] * bass[i];
+                middleSum += std::pow(middle.Pass(stereo_[i] - belowMiddle.Pass(stereo_[i])), 2);
                 trebleSum += high * high;
             }
         }
-        const auto wanted = static_cast<float>(kTrebleShare * std::sqrt(middleSum / std::max(trebleSum, 1e-9)));
-        const float more = std::clamp(wanted, 1.0f, kMostTreble) - 1;
-        for (size_t i = 0; i < stereo_.size(); ++i) stereo_[i] += more * treble[i];
+        const auto more = [&](float share, double sum, float most) {
+            const double wanted = share * std::sqrt(middleSum / std::max(sum, 1e-9));
+            return static_cast<float>(std::clamp<double>(wanted, 1, most)) - 1;
+        };
+        const float moreBass = more(kBassShare, bassSum, kMostBass);
+        const float moreTreble = more(kTrebleShare, trebleSum, kMostTreble);
+        for (size_t i = 0; i < stereo_.size(); ++i) stereo_[i] += moreBass * bass[i] + moreTreble * treble[i];
     }
 
     const SoundLook& look_;
