@@ -73,18 +73,21 @@ constexpr ChapterMusic kChapterMusic[] = {
 // Half tones by which the bosses' piece is played higher and faster; the chapters take turns with them.
 constexpr float kBossHalfTones[] = {-3, -1, 2};
 
-// Every second mission of a chapter plays the chapter's own piece. Those between them take turns with the pieces of
-// other chapters, so that fights in a row sound different. Bosses have a piece of their own.
+// For the last digit of a mission's number: 0 means the chapter's own piece, the others mean pieces of other chapters.
+// So the chapter's piece opens it and comes back most often, and no two fights in a row sound alike.
+constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
+
+// Bosses have a piece of their own.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
     if (mission.GetBOSSID() > 0)
         return {"bgm_war_boss", "bgm_war_boss", speed(kBossHalfTones[chapter % std::size(kBossHalfTones)])};
     const ChapterMusic& own = kChapterMusic[chapter % std::size(kChapterMusic)];
-    if (mission.GetID() % 2 == 1) return {own.piece, fmt::format("bgm_war_{}", own.voices), speed(own.halfTones)};
+    const int turn = kTurns[mission.GetID() % std::size(kTurns)];
+    if (turn == 0) return {own.piece, fmt::format("bgm_war_{}", own.voices), speed(own.halfTones)};
     constexpr int kPieces = 4;  // bgm_war_2 to bgm_war_5
-    const int others = 1 + mission.GetID() / 2 % (kPieces - 1);
-    const std::string guest = fmt::format("bgm_war_{}", 2 + (own.voices - 2 + others) % kPieces);
+    const std::string guest = fmt::format("bgm_war_{}", 2 + (own.voices - 2 + turn) % kPieces);
     return {guest, guest, 1};
 }
 
