@@ -93,6 +93,19 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     EXPECT_GT(Model<ChapterModel>()->CountStars(101), 0);
 }
 
+TEST_F(MissionTest, ACardThatCostsTooMuchSoundsRefused) {
+    battle.Enter({kMaren});
+    const auto& cards = battle.screen->SoliderLanders();
+    const auto isLit = [](const auto& card) { return card->Candown->IsActive(); };
+    while (std::ranges::any_of(cards, isLit)) (*std::ranges::find_if(cards, isLit))->JoinBattle();
+    const int energy = battle.screen->GetCurrentEnergyNum();
+    ASSERT_FALSE(cards.empty());
+    battle.Put(TouchPhase::Began, BattlePlayer::MiddleOf(*cards.back()));
+    battle.Lift();
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnGraySound));
+    EXPECT_GE(battle.screen->GetCurrentEnergyNum(), energy) << "nobody has landed";
+}
+
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     const auto walls = battle.field->defenderBase;
