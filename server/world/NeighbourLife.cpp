@@ -206,12 +206,14 @@ const Timer visits("NeighboursVisit", [](Player& player, int64_t) {
 
 // ---- Rallies
 
-// Returns the bots in the player's alliance, the nearest first.
+// Returns the bots in the player's alliance: first the nearest ones in random order, then the others by distance.
 std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
+    constexpr int kNear = 6;
     std::vector<int64_t> allies = Alliance(world, AllianceIdOf(world, uid)).Read().members;
     std::erase_if(allies, [&](int64_t ally) { return ally == uid || !IsNeighbour(world, ally); });
     const MapTile home = HomeOf(world, uid);
     std::ranges::stable_sort(allies, {}, [&](int64_t ally) { return HomeOf(world, ally).DistanceTo(home); });
+    std::ranges::shuffle(allies | std::views::take(kNear), Dice::Source());
     return allies;
 }
 
