@@ -250,9 +250,11 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     const int64_t before = castle.alliance;
     if (before != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
-        AttemptForEach(world, Alliance(world, before).Read().members, [&](Player& member) {
-            RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
-        });
+        // Among bots, a castle changes hands every few hours. The castle's log is enough for that.
+        if (!IsNeighbour(world, castle.lord))
+            AttemptForEach(world, Alliance(world, before).Read().members, [&](Player& member) {
+                RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
+            });
     }
     castle.state = CastleRules::BattleState_Battle_Occupy;
     castle.alliance = AllianceIdOf(world, conqueror);
