@@ -237,7 +237,7 @@ end
 
 -- ---- What is written into the alliance's log and chat ----
 
-for id = 1, 23 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
+for id = 1, 26 do LeagueEvent {id, Table = 1, Des = "AllianceLog." .. id} end
 for id = 1, 14 do
     local isAttack = id >= 10 and id <= 12
     local title = isAttack and "RallyNews.Attack" or (id <= 6 or id == 13) and "MapButton.Rally" or "RallyNews.Title"

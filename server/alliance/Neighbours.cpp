@@ -20,7 +20,7 @@ namespace server {
 
 namespace {
 
-constexpr int kCount = 120;
+constexpr int kCount = 120, kMaxCount = 180;  // number of bots in a new world, and in an old one
 constexpr int kMinutesOfDay = 24 * 60;
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
@@ -65,8 +65,22 @@ std::vector<std::string> Names(int type) {
 }
 
 // Returns a bot's strength as a share of the strongest bot's, by its index in the list of bots: 1 for the first, nearly
-// 0 for the last.
-double StrengthOf(int place) { return std::pow(0.965, place); }
+// 0 for the last of a new world. Those who settle later have about an average strength. Each bot and each alliance has
+// better and worse times, which become longer as the world grows older. So alliances overtake each other, and bots
+// overtake players. No bot becomes weaker, because all grow faster than their luck falls.
+double StrengthOf(int place, double days) {
+    constexpr double kOfAlliance = 0.22, kOfBot = 0.08, kFirstTurn = 20;
+    constexpr double kCalm = 7, kSettled = 21;  // days: luck begins to count, and counts fully
+    static const size_t alliances = Names(3).size();
+    const auto luck = [turns = std::log1p(days / kFirstTurn)](double phase) {
+        return std::sin(2 * std::numbers::pi * (turns + phase));
+    };
+    const double own = kOfBot * luck(place * 0.618);
+    const double common = kOfAlliance * luck(static_cast<double>(place % alliances) * 0.375);
+    const int strength = place < kCount ? place : (kCount + place % kCount) / 2;
+    const double weight = std::clamp((days - kCalm) / (kSettled - kCalm), 0.0, 1.0);
+    return std::pow(0.965, strength) * (1 + weight * (own + common));
+}
 
 // Returns a bot's language: Arabic if the player who is online when the bots are created plays in Arabic, otherwise
 // English. In one of the alliances it is the other way round.
@@ -106,10 +120,11 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// Sets a bot's level, buildings, soldiers and resources to what fits its `strength` and the age of the world. This also
-// replaces what other players have plundered or killed.
-void GrowUp(Player neighbour, double strength) {
+// Sets a bot's level, buildings, soldiers and resources to what fits its index in the list of bots and the age of the
+// world. This also replaces what other players have plundered or killed.
+void GrowUp(Player neighbour, int place) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
+    const double strength = StrengthOf(place, static_cast<double>(days));
     const double growth = 1 + static_cast<double>(days) / 30;
     const auto power = static_cast<int64_t>(StrongestPower(days) * strength);
     const int ship = ShipAt(neighbour.world, power);
@@ -143,17 +158,17 @@ void GrowUp(Player neighbour, double strength) {
 // Lets one bot grow stronger. Each bot has a timer of its own, so that no request waits until all bots have grown. If
 // the server was off for several days, the bot grows only once, but by as much as in all these days.
 const Timer neighbourGrows("NeighbourGrows", [](Player& neighbour, int64_t place) {
-    GrowUp(neighbour, StrengthOf(static_cast<int>(place)));
+    GrowUp(neighbour, static_cast<int>(place));
 });
 
-void Settle(Player neighbour, const std::string& name, double strength, bool isShielded) {
+void Settle(Player neighbour, const std::string& name, int place) {
     neighbour.Get<Neighbour>().wakesUp = static_cast<int32_t>(neighbour.uid * 377 % kMinutesOfDay);
     neighbour.Get<Msg::PlayerInfo>().name = name;
     neighbour.Get<Msg::PlayerBaseInfo>().name = name;
     // Each bot begins with the beginners' shield, as all players do. Most bots lose it here, as if they had played for
     // some time.
-    if (!isShielded) neighbour.Get<Msg::BuffList>().buffList.clear();
-    GrowUp(neighbour, strength);
+    if (place % kShieldedEach != 0) neighbour.Get<Msg::BuffList>().buffList.clear();
+    GrowUp(neighbour, place);
 }
 
 // Founds the bots' alliances, led by the strongest bots. The first alliance is the largest, and some bots stay without
@@ -214,6 +229,11 @@ void PutCompanionFirst(World& world, int64_t player, std::vector<int64_t>& uids)
     std::ranges::stable_partition(uids, [companion](int64_t uid) { return uid == companion; });
 }
 
+bool IsCompanion(World& world, int64_t uid) {
+    return std::ranges::any_of(world.Ids<Companion>(),
+                               [&](int64_t player) { return world.Read<Companion>(player).uid == uid; });
+}
+
 // Returns when the player was last in the game. A bot plays for some hours after waking up.
 int64_t LastSeen(World& world, int64_t uid) {
     if (!IsNeighbour(world, uid)) {
@@ -242,6 +262,28 @@ static int32_t FaceOf(int place, int alliances) {
     return face < kAnimals ? face + 1 : kFirstHero + face - kAnimals;
 }
 
+// Returns the name of the bot with this index in the list of bots. No two have the same.
+static std::string NameAt(int place) {
+    const auto first = Names(1), last = Names(2);
+    const size_t row = place / first.size(), column = place % first.size();
+    return first[column] + last[(row + column) % last.size()];
+}
+
+// Creates the bot with this index in the list of bots, and returns its uid.
+static int64_t AddNeighbour(World& world, int place) {
+    const int64_t uid = world.NewId();
+    world.Get<Msg::PlayerInfo>(uid).HeadId = FaceOf(place, static_cast<int>(Names(3).size()));
+    Settle({world, uid}, NameAt(place), place);
+    world.Get<Msg::PlayerInfo>(uid).Langue = LanguageOf(world, place);
+    return uid;
+}
+
+void SettleAnother(World& world) {
+    const auto count = static_cast<int>(world.Ids<Neighbour>().size());
+    const auto isTaken = [&, name = NameAt(count)](int64_t uid) { return NameOf(world, uid) == name; };
+    if (count < kMaxCount && std::ranges::none_of(world.Ids<Msg::PlayerInfo>(), isTaken)) AddNeighbour(world, count);
+}
+
 static void Settle(World& world) {
     auto& settlement = world.Get<Settlement>(0);
     const int64_t today = world.Now() / kDay;
@@ -253,18 +295,8 @@ static void Settle(World& world) {
         }
         return;
     }
-    const auto first = Names(1), last = Names(2);
-    const int alliances = static_cast<int>(Names(3).size());
     std::vector<int64_t> neighbours;
-    for (int place = 0; place < kCount; ++place) {
-        // Combines the first and last names so that no two bots have the same full name.
-        const size_t row = place / first.size(), column = place % first.size();
-        neighbours.push_back(world.NewId());
-        world.Get<Msg::PlayerInfo>(neighbours.back()).HeadId = FaceOf(place, alliances);
-        Settle({world, neighbours.back()}, first[column] + last[(row + column) % last.size()], StrengthOf(place),
-               place % kShieldedEach == 0);
-        world.Get<Msg::PlayerInfo>(neighbours.back()).Langue = LanguageOf(world, place);
-    }
+    for (int place = 0; place < kCount; ++place) neighbours.push_back(AddNeighbour(world, place));
     FoundAlliances(world, neighbours);
 }
 

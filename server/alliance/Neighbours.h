@@ -6,6 +6,8 @@ namespace server {
 // Creates the bots that let a new world look inhabited. In the code they are called neighbours; they play by the same
 // rules as human players. The first call creates them, and the first call on each later day lets them grow stronger.
 void SettleNeighbours(World& world);
+// Adds a bot without an alliance to an old world, unless there are many already.
+void SettleAnother(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 // Returns a random bot among these players, if possible one that is online, or 0 if there is none.
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);
@@ -16,6 +18,7 @@ void WakeUp(World& world, int64_t uid);
 int64_t CompanionOf(Player& player, const std::vector<int64_t>& among);
 // Moves the player's companion to the front of this list, if it is there.
 void PutCompanionFirst(World& world, int64_t player, std::vector<int64_t>& uids);
+bool IsCompanion(World& world, int64_t uid);  // returns whether this bot is any player's companion
 // Returns when the player last entered the game. A bot plays some hours a day: during these hours the result is the
 // present time, otherwise their end.
 int64_t LastSeen(World& world, int64_t uid);

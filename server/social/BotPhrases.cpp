@@ -59,6 +59,9 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Help.Gathering.Text"},
                                   {kComfort, "Chat.Sorry{}", 2},
                                   {kForBots, "Chat.Bots1"},
+                                  {kEvent, "Chat.Overtaken{}", 3},
+                                  {kEvent, "Chat.Overtakes{}", 2},
+                                  {kEvent, "Chat.GiftThanks{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
                                   {kComfort, "Chat.LostTroops"},
@@ -171,7 +174,9 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
     static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0}, {Promoted, "Chat.Promoted{}", 1},
                                      {Ordered, "Chat.Ordered{}", 0},     {Researched, "Chat.Researched{}", 0},
                                      {Placed, "Chat.Placed{}", 0},       {ColossusHasFallen, "Chat.Hunted{}", 1},
-                                     {SwarmIsBroken, "Chat.Hunted{}", 1}};
+                                     {SwarmIsBroken, "Chat.Hunted{}", 1},
+                                     {Risen, "Chat.Risen{}", 0},         {Fallen, "Chat.Fallen{}", 0},
+                                     {BestGivers, "Chat.BestGiver{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};
     auto phrases = NumberedPhrases(news->key, 2, isArabic);

@@ -27,6 +27,9 @@ enum Occasion : int64_t {
     kNeedsGoods,  // the player asks for resources
     kGrieves,     // the player has written of a loss, an illness or sorrow
     kAsksWhoIAm,  // the player wants to know a bot's age, sex or home, as groomers do in letters to children
+    kOvertook,    // the player has overtaken the speaking bot in power
+    kFellBehind,  // the speaking bot has overtaken the player in power
+    kGaveGift,    // the player has won a gift for all allies
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a

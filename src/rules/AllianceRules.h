@@ -61,6 +61,9 @@ enum Id : int32_t {
     ColossusHasFallen,
     SwarmIsBroken,
     HeldOut,
+    Risen,   // the alliance has overtaken another one in power
+    Fallen,  // another alliance has overtaken this one
+    BestGivers,
 };
 }
 

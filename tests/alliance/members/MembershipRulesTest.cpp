@@ -447,6 +447,35 @@ TEST_F(MembershipRulesTest, APlayerWhomTheLeaderHasBlockedMustApply) {
     EXPECT_FALSE(isOpen());
 }
 
+TEST_F(MembershipRulesTest, EveryFewDaysANeighbourJoinsAndSaysHello) {
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    const auto names = [&] {
+        std::set<std::string> names;
+        for (const auto& member : Members()) names.insert(member->name);
+        return names;
+    };
+    const auto before = names();
+    for (const int days : {2, 1}) {
+        EXPECT_EQ(names(), before);
+        Pass(days * 24 * kHour);
+        Restart();
+        Pass(5 * 60);
+    }
+    auto after = names();
+    for (const std::string& name : before) EXPECT_EQ(after.erase(name), 1u) << name;
+    ASSERT_EQ(after.size(), 1u);
+    Change([&](server::Player& player) {
+        const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+        const auto phrases = server::NumberedPhrases("Chat.Newcomer{}", 4, /*isArabic=*/false);
+        EXPECT_EQ(std::ranges::count_if(lines,
+                                        [&](const auto& line) {
+                                            return line->sender->Name == *after.begin() &&
+                                                   std::ranges::count(phrases, line->content->Chars) > 0;
+                                        }),
+                  1);
+    });
+}
+
 TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     constexpr int kFirstRank = 2 * 24 * kHour;
     const auto buildings = [&] {
