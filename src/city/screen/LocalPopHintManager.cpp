@@ -30,12 +30,13 @@ constexpr int kFirstCelebratedLevel = 3;
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
-// Returns whether this is a good moment to ask the player for a rating: not on the first day, and not before a reward
-// that the player has just earned.
+// Returns whether this is a good moment to ask the player for a rating: not on the first day, not among the windows
+// that open after the start, and not before a reward that the player has just earned.
 bool IsTimeToRate() {
+    constexpr double kStart = 300;  // seconds
     const auto task = Model<TaskModel>()->GetCityTaskTips();
     const bool doesRewardWait = task && (task->state == TaskState::Done || task->chapterRewardFlag);
-    return !doesRewardWait && !Model<HeroModel>()->IsFirstDay();
+    return !doesRewardWait && Clock::RealTime() > kStart && !Model<HeroModel>()->IsFirstDay();
 }
 
 bool DoesLevelOfferMonthCard(int shipLevel) {

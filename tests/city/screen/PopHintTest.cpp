@@ -33,7 +33,11 @@ protected:
         Wait(3);
         EXPECT_EQ(Next(), UIName::UI_CommonSetting_win);
     }
-    void EndFirstDay() { Push(Msg::SecondDayLoginRewardInfo{.got = true}); }
+    // Goes on to a later day, when the game has been running for some minutes.
+    void EndFirstDay() {
+        Push(Msg::SecondDayLoginRewardInfo{.got = true});
+        Pass(600);
+    }
     // Closes what is open, and says what that was.
     std::string Next() {
         const std::string window = UIManager::GetCurrentUIName();
@@ -62,7 +66,7 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
         Wait(5);
         return UIManager::GetCurrentUIName();
     };
-    EndFirstDay();
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
     EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered to newcomers";
     Reach(10, 0);
     EXPECT_EQ(travel(), UIName::UI_ShipLevelUp_fulltips);
