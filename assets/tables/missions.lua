@@ -283,9 +283,9 @@ for mission in records [[
     local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]  -- like troops, for energy; usually they stand on the field
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
-    -- one of them. A boss takes more.
+    -- one of them, also with a newly called hero. A boss takes more.
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
-    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4350 + 100 * part)
+    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4300 + 90 * part)
         or powers[chapter] and powers[chapter][part] or steady
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
