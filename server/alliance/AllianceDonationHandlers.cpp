@@ -40,6 +40,9 @@ const Timer bestGiversAreThanked("BestGiversAreThanked", [](World& world, int64_
     });
     std::ranges::stable_sort(givers, std::greater(), [&](int64_t uid) { return GivenBy(world, uid).thisWeek; });
     givers.resize(std::min(givers.size(), kBestGivers));
+    if (!givers.empty())
+        Alliance(world, alliance)
+            .Log(Alliance::Event::BestGivers, {NamesOf(world, givers), NameOf(world, givers.front())});
     AttemptForEach(world, givers, [&](Player& giver) {
         Bag(giver).Give(ItemId::Honour, kHonour);
         SendAllianceMail(giver, MailSubType::MailSubtypeAllianceContributeRank, alliance, {NamesOf(world, givers)});
