@@ -9,6 +9,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/territory/Estate.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/marches/March.h"
 
@@ -31,15 +32,20 @@ bool TryRequest(Player& neighbour, const Request& request) {
     }
 }
 
-// A player who donates gets the first rank two days after joining, and the second after two weeks. The next rank is that
-// of the officers.
+// A player who donates gets the first rank two days after joining, the second after two weeks, and becomes an officer
+// after eight weeks. Officers can remove others, so no member may have blocked them.
 void PromoteDonors(Player& leader, const Alliance& alliance) {
+    constexpr std::array<int64_t, Alliance::kOfficer + 1> kWaits{0, 2 * kDay, 14 * kDay, 56 * kDay};
+    const auto isTrusted = [&](int64_t uid) {
+        return std::ranges::none_of(alliance.Read().members,
+                                    [&](int64_t other) { return HasBlocked(leader.world, other, uid); });
+    };
     AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](Player& member) {
         const auto& membership = member.Read<Membership>();
         const int next = membership.position + 1;
-        const int64_t wait = next == 1 ? 2 * kDay : next * AllianceWeek::kSeconds;
-        if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kVeteran &&
-            HasDonated(member.world, member.uid) && member.Now() >= membership.joined + wait)
+        if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kOfficer &&
+            HasDonated(member.world, member.uid) && member.Now() >= membership.joined + kWaits.at(next) &&
+            (next < Alliance::kOfficer || isTrusted(member.uid)))
             TryRequest(leader, Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
 }
