@@ -6,6 +6,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/social/BotPhrases.h"
 
 namespace server {
 
@@ -93,6 +94,10 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
                               .fromName = NameOf(world_, giver),
                               .hideName = hidesName}));
     });
+    if (giver != 0 && !IsNeighbour(world_, giver)) {
+        Player kind(world_, giver);
+        LetAllySpeak(kind, kGaveGift);
+    }
     Tell();
 }
 

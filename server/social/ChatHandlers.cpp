@@ -2,6 +2,7 @@
 #include "engine/Dice.h"
 #include "engine/data/Regex.h"
 #include "gds/ServerConfig.h"
+#include "rules/AllianceRules.h"
 #include "rules/ChatType.h"
 #include "rules/NameRules.h"
 #include "rules/NoticeId.h"
@@ -195,11 +196,12 @@ void PayForInvitation(Player& player, const Msg::MsgContentAllianceInvite& invit
     City(player).PayMoney(ServerConfigManager::Instance()->GetWorldInvitationSpend());
 }
 
-// Returns whether one of these phrases was written in the chat within the last `kSameDay` seconds, by this player or,
-// if `sender` is 0, by anybody.
-bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases, int64_t sender = 0) {
+// Returns whether one of these phrases was written in the chat within the last `seconds`, by this player or, if
+// `sender` is 0, by anybody.
+bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>& phrases, int64_t sender = 0,
+                   int64_t seconds = kSameDay) {
     return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
-        return (sender == 0 || sender == line->sender->Uid) && line->time > (world.Now() - kSameDay) * kNanoseconds &&
+        return (sender == 0 || sender == line->sender->Uid) && line->time > (world.Now() - seconds) * kNanoseconds &&
                std::ranges::count(phrases, line->content->Chars) > 0;
     });
 }
@@ -231,9 +233,16 @@ bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::P
 // Returns the phrases from which a bot can choose to speak of the latest event in its alliance that no bot has
 // mentioned yet. The list is empty if there is no such event.
 std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot) {
+    constexpr int64_t kHuntIsNews = 2 * 3600;  // seconds
+    const auto isOldHunt = [&](const Msg::AllianceLogInfo& entry) {
+        const bool isHunt =
+            entry.id == AllianceEventId::ColossusHasFallen || entry.id == AllianceEventId::SwarmIsBroken;
+        return isHunt && entry.time + kHuntIsNews < world.Now();
+    };
     const bool isArabic = SpeaksArabic(world, bot);
     for (const auto& entry : world.Read<Msg::AllianceLogsResult>(alliance).infos | std::views::reverse) {
         if (entry->time + kSameDay < world.Now()) break;
+        if (isOldHunt(*entry)) continue;
         const auto phrases = PhrasesAbout(*entry, isArabic);
         const bool isAboutItself = std::ranges::count(entry->key, NameOf(world, bot)) > 0;
         // In an alliance that a player has founded, the bots can have different languages.
@@ -263,8 +272,12 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
     const int64_t alliance = AllianceIdOf(world, *world.online.begin());
-    const int64_t ally =
-        alliance != 0 && Dice::Roll(0, 1) ? AnyNeighbour(world, Alliance(world, alliance).Get().members) : 0;
+    std::vector<int64_t> allies;
+    if (alliance != 0 && Dice::Roll(0, 1)) allies = Alliance(world, alliance).Read().members;
+    // Somebody else speaks than the last time.
+    if (const Lines& lines = world.Get<Msg::ChatMsgs>(alliance).Msgs; !lines.empty())
+        std::erase(allies, lines.back()->sender->Uid);
+    const int64_t ally = AnyNeighbour(world, allies);
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(180, 600));
     if (IsMournful(world, ally != 0 ? alliance : kWorldHistory)) return;
     if (ally != 0) {
@@ -306,7 +319,7 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     }
     auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
     std::erase_if(uids, std::not_fn(isHeard));
-    return CompanionOf(player, uids);
+    return occasion == kGaveGift ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
 // Returns the text that the player has last written in a chat.
@@ -318,10 +331,11 @@ std::string LastWords(const Player& player, int64_t history) {
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
-// once a day. But each newcomer is welcomed: those who haven't chosen a name yet are all called the same. And each ally
-// says thanks for itself.
+// once a day, and gifts every few days. But each newcomer is welcomed: those who haven't chosen a name yet are all
+// called the same. And each ally says thanks for itself.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
+    constexpr int64_t kBetweenGifts = 4 * kDay;
     World& world = player.world;
     const auto isFromOther = [&](const Ref<Msg::ChatMsg>& line) {
         const int64_t sender = line->sender->Uid;
@@ -344,7 +358,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                    IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
                    /*isForSeveral=*/IsReadByOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
-    if (!isOnceADay || !WasSaidLately(world, history, phrases, occasion == kHelped ? bot : 0))
+    if (!isOnceADay || !WasSaidLately(world, history, phrases, occasion == kHelped ? bot : 0,
+                                      occasion == kGaveGift ? kBetweenGifts : kSameDay))
         Say(world, history, bot, phrases, !IsEvent(occasion));
 }
 
