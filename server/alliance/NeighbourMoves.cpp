@@ -157,9 +157,12 @@ void CompareWithAllies(Player& player) {
         int64_t& next = powerOf(ally) > own ? rivals.ahead : rivals.behind;
         if (next == 0 || std::abs(powerOf(ally) - own) < std::abs(powerOf(next) - own)) next = ally;
     }
+    const bool hasOthers = std::ranges::any_of(Alliance(world, alliance).Read().members, [&](int64_t uid) {
+        return uid != player.uid && !IsNeighbour(world, uid);
+    });
     const auto speak = [&](int64_t ally, int64_t occasion) {
-        const auto phrases =
-            PhrasesFor(occasion, NameOf(world, player.uid), IsArabic(player.Read<Msg::PlayerInfo>().Langue));
+        const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), IsArabicSpeaker(world, player.uid),
+                                        /*isForSeveral=*/hasOthers);
         SayInAlliance(world, alliance, ally, {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
     };
     const auto isAlly = [&](int64_t uid) { return uid != 0 && AreAllies(world, uid, player.uid); };

@@ -501,15 +501,22 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     Pass(24 * kHour);
     EXPECT_EQ(buildings(), before + 2);
     EXPECT_EQ(Mine().position, 1);
+    serve(60 * 24 * kHour);
+    Pass(24 * kHour);
+    EXPECT_EQ(Mine().position, 2);
+    serve(0);
+    Pass(24 * kHour);
+    EXPECT_EQ(Mine().position, server::Alliance::kOfficer);
 
-    // Nothing happens by itself in a player's own alliance.
+    // In a player's own alliance, neither happens by itself.
+    const size_t built = buildings();
     Change([](server::Player& player) {
         auto& own = player.Get<server::Membership>();
         player.world.Get<server::Membership>(server::Alliance::Of(player).Leader()).position = 0;
         own.position = server::Alliance::kLeader;
     });
     Pass(24 * kHour);
-    EXPECT_EQ(buildings(), before + 2);
+    EXPECT_EQ(buildings(), built);
 }
 
 TEST_F(MembershipRulesTest, ABotWhoLeadsRemovesAMemberWhomThreePlayersHaveBlocked) {

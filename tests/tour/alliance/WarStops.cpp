@@ -17,6 +17,8 @@ TOUR_STOP(Rally) {
     tour.TakePicture("the power that it needs");
     war.Send();
     tour.Pass(40);
+    // Without neighbours who come, it doesn't set out before its time is over.
+    tour.Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     war.OpenOwnGroup();
     tour.Tap("opearteGo#2");
     tour.TakePicture("the rally gathers");
