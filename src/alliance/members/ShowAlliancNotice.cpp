@@ -48,7 +48,9 @@ void ShowAlliancNotice::ChooseRally(const Ref<Msg::AllianceBattleList>& wars) {
                group.userCount < group.userTotalCount && group.soliderScore < group.totalScore;
     };
     const auto found = std::ranges::find_if(wars->battles, canJoin);
-    rally = found == wars->battles.end() ? nullptr : *found;
+    // Players without the building for rallies see the goal of the week instead.
+    const bool isAble = WorldMarchContainer::IsRally(/*showTips=*/false);
+    rally = found == wars->battles.end() || !isAble ? nullptr : *found;
     ShowWhatToDo();
 }
 
