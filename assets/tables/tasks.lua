@@ -246,8 +246,8 @@ for chapter, story in ipairs {
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
-        -- In the first chapters, the crew asks in its own words.
-        local text = chapter <= 3 and string.format("Story.%d.Task%d", chapter, place) or nil
+        -- The crew asks in its own words.
+        local text = string.format("Story.%d.Task%d", chapter, place)
         add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text})
     end
     PlotTask {
