@@ -52,7 +52,7 @@ for hero in records [[
     13  Halvard  4        1     4       leap     -       27     8
     14  Zora     3        2     3       strafe   2       19     2
     15  Tamsin   5        4     1       shield   -       17     4,10
-    16  Edo      2        2     3       blink    -       16     2
+    16  Edo      2        2     3       blink    -       17     2
     17  Runa     3        3     5       star     -       -      5
     18  Silas    4        4     1       spring   -       -      4
     19  Mirembe  5        2     5       gale     -       -      5,10
