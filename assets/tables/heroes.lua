@@ -450,7 +450,7 @@ pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
     {20, "hero_exp_3*3 speed_1h training_1h metal_100k energy_100k velium_100k aether_50k"},
     {25, "hero_exp_3*3 speed_1h training_3h metal_100k energy_100k velium_500k aether_100k"},
 })
-pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 100}}, {
+pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
     {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
     {20, "hero_exp_4 speed_3h golden_ticket building_8h velium_100k titan_core*3"},
