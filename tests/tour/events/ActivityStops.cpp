@@ -67,7 +67,7 @@ TOUR_STOP(Activities) {
     for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
     comeBackLater(79);
-    for (const char* title : {"Calendar", "The Warden's round"}) ShowActivity(tour, title);
+    for (const char* title : {"Calendar", "Season of the sun", "The Warden's round"}) ShowActivity(tour, title);
 }
 
 TOUR_STOP(Welfare) {
