@@ -23,7 +23,8 @@ constexpr double kAskAgain = 0.2, kHeroListLeaves = 1.5, kListSettles = 1;
 constexpr int kMaxAsks = 11;
 constexpr float kBelowPlot = 5.8f;  // distance on the ground from the plot to the middle of the screen
 
-// Highlights the plot, and moves the view so that it is seen above this menu, which covers the lower half of the screen.
+// Highlights the plot, and moves the view so that it is seen above this menu, which covers the lower half of the
+// screen.
 void ShowAboveMenu(int block) {
     const auto plot = CityManager::FindLand(block);
     const auto camera = ZNRtsCameraController::Instance();
