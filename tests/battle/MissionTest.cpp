@@ -93,7 +93,7 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     EXPECT_GT(Model<ChapterModel>()->CountStars(101), 0);
 }
 
-TEST_F(MissionTest, ACardThatCostsTooMuchSoundsRefused) {
+TEST_F(MissionTest, CardsAndSkillsThatCostTooMuchSoundRefused) {
     battle.Enter({kMaren});
     const auto& cards = battle.screen->SoliderLanders();
     const auto isLit = [](const auto& card) { return card->Candown->IsActive(); };
@@ -104,6 +104,11 @@ TEST_F(MissionTest, ACardThatCostsTooMuchSoundsRefused) {
     battle.Lift();
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnGraySound));
     EXPECT_GE(battle.screen->GetCurrentEnergyNum(), energy) << "nobody has landed";
+    Wait(0.5);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnGraySound));
+    battle.Put(TouchPhase::Began, battle.SkillOf(0));
+    battle.Lift();
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnGraySound));
 }
 
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {

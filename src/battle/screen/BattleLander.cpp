@@ -32,7 +32,6 @@ namespace {
 // value means a landing pod.
 enum EnterMode { kTransport = 2, kKelvoss = 4, kOnFoot = 5 };
 constexpr float kDropTime = 1.2f;
-constexpr float kRefusalSize = 1.35f, kRefusalTime = 0.1f;  // how far and how long the cost grows after a vain tap
 constexpr float kCraftStays = 6;  // seconds until the craft that has brought the unit disappears
 
 const char* CraftOf(int enterMode) {
@@ -176,14 +175,7 @@ void BattleLander::JoinBattle() {
     // Ends the drag that began with this touch, because the card's button has received the touch as a tap.
     dragUnit->EndGesture();
     if (GuideManager::LeadsBattle()) return;
-    energyNumFlag ? RefuseLanding() : JoinBattleInNewPlay(RTSManager->GetLanderPosition());
-}
-
-void BattleLander::RefuseLanding() {
-    AudioManager::PlaySfx(AudioManager::BtnGraySound);
-    if (refusal_.IsActive()) return;
-    refusal_ = Tweener::Scale(energyObj, kRefusalSize, kRefusalTime);
-    refusal_.SetLoops(2, LoopKind::Yoyo);
+    energyNumFlag ? SkillItem::RefuseTap(energyObj) : JoinBattleInNewPlay(RTSManager->GetLanderPosition());
 }
 
 void BattleLander::JoinBattleInNewPlay(Vector3 position) {

@@ -67,7 +67,6 @@ private:
 
     void UpdateEnergyNum(const Value& fill);
     void SetClickButton(bool canClick);
-    void RefuseLanding();
     void UpdateTitanCd();
     void UpdateReliveTxt();
     void InitEnterMode(Vector3 position);
@@ -91,5 +90,4 @@ private:
     float flyJoinTime = 0.8f;
     Vector3 initPosition{0};
     Handle<SceneObject> dropPodGo;
-    Tweener refusal_;
 };

@@ -127,6 +127,18 @@ void SkillItem::HeroDie() {
     ShowLost(fightSkill != nullptr);
 }
 
+void SkillItem::OnPointerClick(const PointerEvent&) {
+    if (!energyNumFlag || !IsHeroLive()) return;
+    const bool isResting = cooldownImage->FillAmount() > 0;  // then the cost isn't the reason
+    isResting ? void(AudioManager::PlaySfx(AudioManager::BtnGraySound)) : RefuseTap(skillCostGo);
+}
+
+void SkillItem::RefuseTap(const Handle<SceneObject>& cost) {
+    constexpr float kSize = 1.35f, kTime = 0.1f;
+    AudioManager::PlaySfx(AudioManager::BtnGraySound);
+    if (cost->LocalScale().x == 1) Tweener::Scale(cost, kSize, kTime).SetLoops(2, LoopKind::Yoyo);
+}
+
 // ---- Casting ----
 
 Handle<BaseUnitController> SkillItem::GetUseSkillPosition(const Ovren::GDS::FightSkill& skill, Vector3& position,

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/input/PointerEvent.h"
 
 class BaseUnitController;
 class OvrenRTSManager;
@@ -10,7 +11,7 @@ class FightSkill;
 
 // A hero's skill on the hero's card, with its cost and its cooldown. A tap casts it at the best target; UseSkill lets
 // the player aim.
-class SkillItem : public Component {
+class SkillItem : public Component, public PointerHandler {
 public:
     // ---- Set by the card before the skill is used
 
@@ -34,6 +35,9 @@ public:
                                                    bool isRotationCtrl) const;
     static bool IsClickSkill(int triggerType);
 
+    // Answers a tap for which the energy doesn't suffice: it sounds refused, and the cost jumps.
+    static void RefuseTap(const Handle<SceneObject>& cost);
+
     // ---- Whether the skill can be cast
 
     void CanUseSkill() { SetUsable(true); }
@@ -44,6 +48,10 @@ public:
     void FreezeSkill(const Value& skillId = {});
     void ResumeSkill();
     void HeroDie();
+
+    // Takes taps while the skill can't be cast. At other times, `useSkill` takes them.
+    bool HandlesPress() const override { return bool(useSkill); }
+    void OnPointerClick(const PointerEvent&) override;
 
     void OnCreate() override;
     void OnFrame() override;
