@@ -33,6 +33,18 @@ static const OnProgress storyGoesOn([](Player& player) {
     if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});
 });
 
+// Adds the tasks that an update of the tables has given to the player's chapter. If the player has completed the chapter,
+// it stays complete.
+static const OnEnter getsNewTasks([](Player& player) {
+    auto& tasks = player.Get<Msg::StoryTasks>().Tasks;
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(player.Get<Msg::StoryTasks>().Chapter);
+    const auto isTaken = [](const auto& task) { return task->State == TaskState::Taken; };
+    if (!chapter || std::ranges::all_of(tasks, isTaken)) return;
+    for (const auto& task : Open(*chapter).Tasks)
+        if (!FindWith(tasks, &Msg::TaskInfo::TaskId, task->TaskId)) tasks.push_back(task);
+    RefreshTasks(player);
+});
+
 static const Handler onGetChapterReward([](Player& player, const Msg::GetChapterReward&) {
     auto& story = player.Get<Msg::StoryTasks>();
     Require(!story.ChapterRewardGot, "ErrorCode_AlreadyDone");

@@ -87,7 +87,7 @@ TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
     EXPECT_EQ(goOn({1030, 2012, 2023, 2042}, {"BegunWays", "EndedWays"}), goesOn);
     EXPECT_EQ(goOn({1030, 2012, 2042}, {}), (std::vector{1030, 2012, 2042})) << "what is done does not come again";
     // Now the player has completed all tasks of that version but those of the way 2071. The ways from 2101 on are new.
-    const std::vector<int> next{1077, 2016, 2026, 2036, 2046, 2056, 2071, 2086, 2101, 2111, 2121, 2131, 2141, 2151};
+    const std::vector<int> next{1077, 2016, 2026, 2036, 2046, 2056, 2066, 2071, 2086, 2101, 2111, 2121, 2131, 2141, 2151};
     EXPECT_EQ(goOn({}, {"EndedWays"}), next);
 }
 
@@ -102,6 +102,25 @@ TEST_F(OldWorldTest, TheStoryGoesOnForAPlayerWhoHadReadItToTheEnd) {
     EXPECT_EQ(Of<Msg::StoryTasks>(uid).Chapter, kLastThen + 1);
     EXPECT_EQ(Of<Msg::StoryTasks>(uid).Tasks.size(), 5u);
     EXPECT_NE(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
+}
+
+TEST_F(OldWorldTest, ThePresentChapterOfTheStoryGetsTheTasksThatAnUpdateHasAdded) {
+    constexpr int kChapter = 3, kFirst = 3031, kTasksThen = 10, kTasksNow = 12;
+    const auto goOn = [&](int lastState) {
+        With([&](Player& player) {
+            auto& story = player.Get<Msg::StoryTasks>();
+            story = {.Chapter = kChapter};
+            for (int i = 0; i < kTasksThen; ++i)
+                story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = kFirst + i, .State = TaskState::Taken}));
+            story.Tasks.back()->State = lastState;
+        });
+        KillServer();
+        Reenter();
+        return Of<Msg::StoryTasks>(uid).Tasks.size();
+    };
+    EXPECT_EQ(goOn(TaskState::Done), kTasksNow);
+    EXPECT_EQ(goOn(TaskState::Taken), kTasksThen) << "the chapter is complete, and its reward waits";
+    EXPECT_EQ(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
 }
 
 TEST_F(OldWorldTest, TheCampaignGoesOnForAPlayerWhoHadWonItsLastMission) {
