@@ -55,7 +55,10 @@ local recruit = {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
 local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}}
 kind(1303, "Office", {0}, 1, offices)
-kind(1304, "Expedition", {0}, 1, {city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn")})
+kind(1304, "Expedition", {0}, 1, {
+    city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn"), tap("HeroExploreChoose", "autoTeam"),
+    tap("HeroExploreChoose", "ArchaeologyButton"),
+})
 kind(1305, "Quality", {5, 0}, 2, recruit)
 kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
 kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})

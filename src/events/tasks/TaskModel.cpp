@@ -19,6 +19,7 @@
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
+#include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -72,6 +73,8 @@ bool IsUnderWay(const Msg::TaskInfo& task) {
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
+    // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
+    if (kind == TaskKindId::Explore) return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0;
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
     if (kind != TaskKindId::Upgrade && kind != TaskKindId::Research) return false;
     const int building = kind == TaskKindId::Research ? int{BuildType::Library} : subject;

@@ -672,12 +672,12 @@ TEST_F(GuidanceTest, ATaskToFillOneMoreOfficeLeadsToAFreeSeat) {
     EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo");
 }
 
-TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsToTheButton) {
+TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
     HallPlayer(*this).Give();
     Start();
     Go(TaskKindId::Explore, {3});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap CheckBtn");
-    WaitForWindow(UIName::UI_HeroExploreChoose);
+    EXPECT_EQ(Finger::Follow(*this), "plot tap CheckBtn autoTeam ArchaeologyButton");
+    EXPECT_EQ(CountSent(RouteName::StartArchaeologys), 1);
 
     BackToMainScreen();
     Change([](server::Player& player) {
@@ -688,6 +688,14 @@ TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsToTheButton) {
     });
     Go(TaskKindId::Explore, {3});
     EXPECT_EQ(Finger::Follow(*this), "plot tap") << "all are under way";
+
+    constexpr int kExplore = 3041, kHoldOffices = 3042;
+    Msg::StoryTasks story{.Chapter = 4};
+    for (const int id : {kExplore, kHoldOffices})
+        story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    Settle();
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips()->taskId, kHoldOffices) << "meanwhile the next task is shown";
 }
 
 TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
