@@ -33,8 +33,8 @@ static const OnProgress storyGoesOn([](Player& player) {
     if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});
 });
 
-// Adds the tasks that an update of the tables has given to the player's chapter. If the player has completed the chapter,
-// it stays complete.
+// Adds the tasks that an update of the tables has given to the player's chapter. If the player has completed the
+// chapter, it stays complete.
 static const OnEnter getsNewTasks([](Player& player) {
     auto& tasks = player.Get<Msg::StoryTasks>().Tasks;
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(player.Get<Msg::StoryTasks>().Chapter);
