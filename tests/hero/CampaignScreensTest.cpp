@@ -233,7 +233,7 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
         PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::BattlHeroKey + std::to_string(slot++), hero);
     EXPECT_EQ(welcome(kNewcomer, kCurrent), (std::vector{kMaren, kNewcomer, kThird})) << "in place of the weakest";
     Back();
-    EXPECT_EQ(welcome(kNextNewcomer, 510), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
+    EXPECT_EQ(welcome(kNextNewcomer, 210), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

@@ -67,6 +67,7 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
 }
 
 void ChapterChooseHero::Invite(int heroId) {
+    constexpr int kLastChapter = 2;  // later, players have put together a team of their own
     const auto powerOf = [](int id) {
         const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id);
         return hero ? hero->GetCombateValue() : 0;
@@ -74,7 +75,8 @@ void ChapterChooseHero::Invite(int heroId) {
     auto team = GetFormerTeam();
     const auto next =
         ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
-    if (!next || !std::ranges::all_of(team, powerOf) || team.empty() || std::ranges::count(team, heroId) > 0) return;
+    if (!next || OvrenUtils::GetExpeditionChapterId(next->GetID()) > kLastChapter) return;
+    if (!std::ranges::all_of(team, powerOf) || team.empty() || std::ranges::count(team, heroId) > 0) return;
     *std::ranges::min_element(team, {}, powerOf) = heroId;
     int64_t power = 0;
     for (const int id : team) power += powerOf(id);

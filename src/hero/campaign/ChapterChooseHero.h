@@ -16,8 +16,8 @@ public:
     void CloseUI() override;                             // closes the window, except while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
-    // Puts a hero who has just joined into the team for the next mission, in place of the weakest hero. Does nothing if
-    // the team would then lack the power that the mission needs.
+    // In the first chapters, puts a hero who has just joined into the team for the next mission, in place of the weakest
+    // hero. Does nothing if the team would then lack the power that the mission needs.
     static void Invite(int heroId);
 
     // Adds the hero in this cell to the team, or removes the hero from it.
