@@ -459,7 +459,6 @@ pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
 items.dropThings(604, {{hero, 20003, 1, 0}})  -- result of the first golden call
-pool(605, {nil, nil, nil, {100, 0}, {40, 0}}, "")
 
 -- The effects of recruitment, by the quality of the best result.
 for quality = 1, 5 do
