@@ -523,7 +523,7 @@ TEST_F(ActivityTest, TheCalendarLeadsToWhatRuns) {
     Open("activity", "Calendar");
     Tap("CumulativeRecharge/Builders' days");
     Tap("Go");
-    WaitFor("CumulativeRecharge/Build, and get speed-ups back.");
+    WaitFor("CumulativeRecharge/Build, and get speed-ups back. The builders call it a holiday.");
 }
 
 TEST_F(ActivityTest, OnlyWholeDaysOfTheFirstWeekCount) {
