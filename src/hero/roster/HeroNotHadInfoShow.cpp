@@ -37,7 +37,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     const int shards = HeroModel::GetShardCount(*hero), need = HeroModel::GetShardNeed(*hero);
     heroExp->SetText(BagModel::GetNeddItemTxt(need, std::to_string(shards)));
     const std::string way = HeroModel::GetWayToJoin(*hero, /*isShort=*/false);
-    WayToJoin->SetText(way.empty() ? Word("UI.HeroShards") : way);
+    WayToJoin->SetText(way.empty() || shards >= need ? Word("UI.HeroShards") : way);
     expSlider->SetValue(static_cast<double>(shards) / std::max(1, need));
     CallObj->SetActive(shards >= need);
     originObj->SetActive(shards < need);
