@@ -78,8 +78,9 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape. Most of those who return leave earlier than others, too.
-local races = {[105] = 80, [106] = 90}
+-- Seconds until the battle is lost, where the enemy is about to escape, or where heroes would win without help. Most of those who
+-- return leave earlier than others, too.
+local races = {[105] = 80, [106] = 90, [806] = 130, [807] = 130}
 
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {[106] = 8}
@@ -103,9 +104,9 @@ local swift = {
 -- all at once and others after weeks. These follow the best three heroes of build/life: a new mission every three to five
 -- days in the first four months, and then about one a week.
 local powers = {
-    [5] = {23200, 24100, 25300, 26800, 28800, 31200, 33900, 36700, 38600, 41000},
-    [6] = {43000, 44100, 44800, 46500, 48500, 50200, 51400, 52600, 53600, 54700},
-    [7] = {55700, 56800, 58100, 59600, 61100, 62500, 64300, 66800, 69200, 70600},
+    [5] = {23200, 24300, 25700, 27500, 29500, 31800, 34500, 37500, 40200, 41900},
+    [6] = {43200, 44000, 44800, 45800, 47000, 48600, 50400, 52300, 54000, 55700},
+    [7] = {57300, 58700, 59700, 60900, 62200, 63500, 65000, 66800, 69200, 70600},
     [8] = {71600, 72000, 72500, 73000, 73700, 74600, 76700, 78600, 80200, 81600},
     [9] = {84500, 87000, 90000, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
     [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
@@ -258,7 +259,7 @@ for mission in records [[
     1007 M7,W4,D6,B6  105,105  0     11   0     0
     1008 D5,W4,S5     105      10    13   10601 10602
     1101 L6,D5        105      21    13   11511 0
-    1102 D5,M5        105      22    13   0     0
+    1102 D5,W3,M5     105      22    13   0     0
     1103 S4,L6        105      23    13   0     0
     1104 W3,D5        105      24    13   0     0
     1105 W4,S4,D4     105      25    13   11551 0
@@ -280,7 +281,8 @@ for mission in records [[
     local crowd = (isHard or isFirstTest) and 2 or 1
     local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd))
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
-    local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]  -- like troops, for energy; usually they stand on the field
+    -- Usually the heroes stand on the field. Here they are landed like troops, for energy.
+    local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
     -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
     -- one of them, also with a newly called hero. A boss takes more.
