@@ -251,7 +251,7 @@ void Conquer(World& world, Castle& castle, int64_t conqueror) {
     if (before != 0) {
         LogAtCastle(world, castle, CastleNews::Lost, castle.lord);
         // Among bots, a castle changes hands every few hours. The castle's log is enough for that.
-        if (!IsNeighbour(world, castle.lord))
+        if (!IsNeighbour(world, castle.lord) || !IsNeighbour(world, conqueror))
             AttemptForEach(world, Alliance(world, before).Read().members, [&](Player& member) {
                 RepeatSystemMail(member, SystemMailId::CastleLost, {std::to_string(castle.id)});
             });
