@@ -255,7 +255,11 @@ bool SendJoiner(World& world, const March& rally) {
 const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     const March* rally = world.Peek<March>(id);
     if (!rally || !rally->IsWaiting() || IsQuiet(world)) return;
-    if (!SendJoiner(world, *rally) && IsComplete(world, *rally)) return EndWait(world, world.Get<March>(id));
+    if (!SendJoiner(world, *rally) && IsComplete(world, *rally)) {
+        const Alliance alliance(world, AllianceIdOf(world, rally->owner));
+        EndWait(world, world.Get<March>(id));
+        return alliance.Tell();  // open lists of rallies still show the time that was left
+    }
     joining.Start(world, id, world.Now() + kJoinerInterval);
 });
 

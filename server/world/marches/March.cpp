@@ -263,7 +263,7 @@ void SetOut(World& world, March& march) {
     OnSetOut::RunAll(world, march.owner, world, march);
 }
 
-void EndWait(World& world, March& rally) { marchGoesOn.Start(world, rally.id, world.Now()); }
+void EndWait(World& world, March& rally) { Depart(world, rally); }
 
 void BeginFight(World& world, March& march) {
     ShowFight(world, march);
