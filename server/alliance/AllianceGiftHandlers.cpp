@@ -94,7 +94,7 @@ void Alliance::GiveTo(const std::vector<int64_t>& members, int gift, int64_t giv
                               .fromName = NameOf(world_, giver),
                               .hideName = hidesName}));
     });
-    if (giver != 0 && !IsNeighbour(world_, giver)) {
+    if (giver != 0 && !hidesName && !IsNeighbour(world_, giver)) {
         Player kind(world_, giver);
         LetAllySpeak(kind, kGaveGift);
     }
