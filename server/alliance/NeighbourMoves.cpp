@@ -12,13 +12,14 @@
 
 namespace server {
 
-// When an alliance last changed, how often it has changed, and its place among all alliances then.
+// When an alliance last changed, how often it has changed, and the ids of all alliances then, the strongest first.
 struct AllianceChange {
     int64_t last = 0;
-    int32_t count = 0, place = 0;
+    int32_t count = 0;
+    std::vector<int64_t> ranking;
     BOUND_RECORD(AllianceChange)
 };
-BIND(AllianceChange, last, count, place)
+BIND(AllianceChange, last, count, ranking)
 
 // The allies next to the player in power, when the alliance last changed: uids of bots, or 0.
 struct Rivals {
@@ -35,6 +36,7 @@ constexpr int kFarewell = 5;         // every fifth change, a bot leaves a bot's
 // Bots without an alliance that stay so, because players who found an alliance can invite them.
 constexpr size_t kStayAlone = 10;
 constexpr int64_t kStaysAtLeast = 14 * kDay;  // in an alliance
+constexpr size_t kMaxWithBots = 30;           // members; bots leave the other places to players
 
 bool IsArabicSpeaker(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
@@ -99,15 +101,20 @@ void Move(World& world, int64_t uid, const Alliance& to) {
     Alliance(to).Admit(uid);
 }
 
+bool HasRoomForBots(const Alliance& alliance) {
+    return !alliance.IsFull() && alliance.Read().members.size() < kMaxWithBots;
+}
+
 void LetOneCome(const Alliance& alliance) {
     World& world = alliance.Where();
-    if (alliance.IsFull()) return;
+    if (!HasRoomForBots(alliance)) return;
     const int64_t uid = Newcomer(alliance);
-    if (uid == 0) return;
-    // In a closed alliance, the officers decide.
+    // A bot that the alliance has removed doesn't come back by itself.
+    if (uid == 0 || std::ranges::count(alliance.Read().removed, uid) > 0) return;
+    // In a closed alliance, the officers decide. The next bot applies once they have.
     auto& applicants = alliance.Get().applicants;
     if (!alliance.Read().isOpen && !IsNeighbour(world, alliance.Leader())) {
-        if (AllianceIdOf(world, uid) != 0 || std::ranges::count(applicants, uid) > 0) return;
+        if (AllianceIdOf(world, uid) != 0 || !applicants.empty()) return;
         applicants.push_back(uid);
         return alliance.Tell();
     }
@@ -123,7 +130,7 @@ bool LetOneGo(const Alliance& alliance) {
     const int64_t uid = WhoMayGo(alliance);
     if (uid == 0) return false;
     const auto others = AlliancesLike(
-        world, uid, [&](const Alliance& other) { return other.Id() != alliance.Id() && !other.IsFull(); });
+        world, uid, [&](const Alliance& other) { return other.Id() != alliance.Id() && HasRoomForBots(other); });
     if (others.empty()) return false;
     const Alliance next(world, Dice::PickFrom(others));
     Say(world, alliance.Id(), uid, "Chat.MovesOn{}", 2, next.Read().name);
@@ -131,16 +138,26 @@ bool LetOneGo(const Alliance& alliance) {
     return true;
 }
 
-// Writes into the alliance's log which alliance it has overtaken since the last time, or which one has overtaken it.
-void NotePlace(const Alliance& alliance, int32_t& place) {
-    const auto all = Alliance::All(alliance.Where());
-    const int now = alliance.Place(), before = std::exchange(place, now);
-    if (before == 0 || before == now) return;
-    const bool hasRisen = now < before;
-    const size_t other = hasRisen ? now : now - 2;
-    if (other >= all.size()) return;
-    alliance.Log(hasRisen ? Alliance::Event::Risen : Alliance::Event::Fallen,
-                 {all[other].Read().name, std::to_string(now)});
+// Writes into the alliance's log which alliance it has overtaken since the last time, or which one has overtaken it. New
+// and dissolved alliances don't count.
+void NotePlace(const Alliance& alliance, std::vector<int64_t>& ranking) {
+    World& world = alliance.Where();
+    std::vector<int64_t> now;
+    for (const Alliance& each : Alliance::All(world)) now.push_back(each.Id());
+    const std::vector<int64_t> before = std::exchange(ranking, now);
+    const auto placeIn = [](const std::vector<int64_t>& order, int64_t id) {
+        return std::ranges::find(order, id) - order.begin();
+    };
+    const auto own = placeIn(now, alliance.Id()), former = placeIn(before, alliance.Id());
+    if (former == std::ssize(before)) return;
+    const auto log = [&](Alliance::Event event, int64_t other) {
+        alliance.Log(event, {Alliance(world, other).Read().name, std::to_string(own + 1)});
+    };
+    for (const int64_t weaker : now | std::views::drop(own + 1))
+        if (placeIn(before, weaker) < former) return log(Alliance::Event::Risen, weaker);
+    for (const int64_t stronger : now | std::views::take(own) | std::views::reverse)
+        if (const auto place = placeIn(before, stronger); place > former && place < std::ssize(before))
+            return log(Alliance::Event::Fallen, stronger);
 }
 
 // Lets a bot speak whom the player has overtaken in power since the last time, or who has overtaken the player.
@@ -178,7 +195,7 @@ const Timer allianceChanges("AllianceChanges", [](World& world, int64_t id) {
     if (++change.count % kFarewell != 0 || !LetOneGo(alliance)) LetOneCome(alliance);
     const auto others = AlliancesLike(world, alliance.Leader(), std::not_fn(HasHumans));
     if (!others.empty()) LetOneCome({world, Dice::PickFrom(others)});
-    NotePlace(alliance, world.Get<AllianceChange>(id).place);
+    NotePlace(alliance, world.Get<AllianceChange>(id).ranking);
     AttemptForEach(world, std::vector(alliance.Read().members), [](Player& member) {
         if (member.IsOnline()) CompareWithAllies(member);
     });
