@@ -138,8 +138,8 @@ bool LetOneGo(const Alliance& alliance) {
     return true;
 }
 
-// Writes into the alliance's log which alliance it has overtaken since the last time, or which one has overtaken it. New
-// and dissolved alliances don't count.
+// Writes into the alliance's log which alliance it has overtaken since the last time, or which one has overtaken it.
+// New and dissolved alliances don't count.
 void NotePlace(const Alliance& alliance, std::vector<int64_t>& ranking) {
     World& world = alliance.Where();
     std::vector<int64_t> now;
