@@ -387,12 +387,14 @@ const OnJoining isWelcomed([](Player& player) {
                       NoticeLine(NoticeId::NewMember, {NameOf(player.world, player.uid)}));
 });
 
-// Logs what human players have last written in a chat, so that the operator can see what a line refers to.
+// Logs what human players have written in a chat within the last hour, so that the operator can see what a line refers
+// to.
 void LogLatestLines(World& world, int64_t history) {
     constexpr int kLatest = 5;
     Lines lines = world.Read<Msg::ChatMsgs>(history).Msgs;
-    std::erase_if(lines, [&](const auto& line) {
-        return line->content->Chars.empty() || line->sender->Uid == 0 || IsNeighbour(world, line->sender->Uid);
+    std::erase_if(lines, [&, since = (world.Now() - 3600) * kNanoseconds](const auto& line) {
+        return line->time < since || line->content->Chars.empty() || line->sender->Uid == 0 ||
+               IsNeighbour(world, line->sender->Uid);
     });
     for (const auto& line : lines | std::views::drop(std::max<std::ptrdiff_t>(std::ssize(lines) - kLatest, 0)))
         LogInfo("Before that, player {} ({}) wrote there: {:?}", line->sender->Uid, line->sender->Name,
