@@ -133,7 +133,9 @@ float AudioManager::WearOff(std::string_view soundName) {
     Repeats& repeats = repeats_[std::string(soundName)];
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
-    return static_cast<float>(std::pow(10, -std::min(kWear * repeats.wear++, kMostWear) / 20));
+    const double decibels = repeats.wear;
+    repeats.wear = std::min(decibels + kWear, kMostWear);
+    return static_cast<float>(std::pow(10, -decibels / 20));
 }
 
 void AudioManager::AddSoundPlayList(const Handle<SoundPlayLogic>& logic) {

@@ -268,12 +268,12 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
     Expect(0.3, 0, 0);
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
     Expect(0.1, 0, 0.81f);  // softer by 1.8 dB, because it has been heard
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 100; ++i) {
         Expect(1, 0, 0);
         AudioManager::PlayPVEFXSound("shot", Vector3(0));
     }
     Expect(0.1, 0, 0.5f);  // no softer than that
-    Expect(120, 0, 0);
+    Expect(120, 0, 0);     // after a long fight, it recovers as soon as after a short one
     AudioManager::PlayPVEFXSound("shot", Vector3(0));
     Expect(0.1, 0, 1);
 }
