@@ -72,6 +72,17 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     WaitUntil([&] { return !cache->GetDelayOvrenEntity(key); }, "the monster to disappear");
 }
 
+TEST_F(MapFeaturesTest, NoMountainHidesADepositBehindIt) {
+    const auto landmarks = SceneObject::Find("Landmarks")->Children();
+    const auto isActive = [](const auto& landmark) { return landmark->IsActive(); };
+    const auto landmark = std::ranges::find_if(landmarks, isActive);
+    ASSERT_NE(landmark, landmarks.end());
+    const Msg::WPoint tile = MapGridManager::Point2Grid((*landmark)->Position());
+    OnTheMap::PushNode(*this, OnTheMap::Node(MapRules::Deposit, {.x = tile.x - 1, .y = tile.y + 2}));
+    Wait(0.1);
+    EXPECT_FALSE((*landmark)->IsActive());
+}
+
 TEST_F(MapFeaturesTest, NoTreeGrowsThroughABeastThatFalls) {
     const auto scenery = SceneObject::FindComponent<MapScenery>();
     const auto grown = [&] {

@@ -12,7 +12,6 @@ enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, 
 
 // Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
 constexpr float kInWoods = 0.92f, kLoneTrees = 0.2f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
-constexpr float kLandmarks = 0.85f;  // chance that a square of tiles has its landmark
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
@@ -65,10 +64,11 @@ bool MapScenery::IsCovered(int x, int y) const {
     };
     if (spacing == 1) return isNodeAt(x, y);
     // A landmark is larger than its tile, and hides what is behind it, which is further up the screen.
-    for (int column = x - 1; column <= x + 1; ++column)
-        for (int row = y - 1; row <= y + 1; ++row)
-            if (isNodeAt(column, row)) return true;
-    return isNodeAt(x - 2, y + 2);
+    for (const int back : {0, 1})
+        for (int column = x - back - 1; column <= x - back + 1; ++column)
+            for (int row = y + back - 1; row <= y + back + 1; ++row)
+                if (isNodeAt(column, row)) return true;
+    return false;
 }
 
 Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
@@ -80,12 +80,12 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
         return patterns.at(static_cast<size_t>(chance * static_cast<float>(patterns.size())));
     };
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Landscape::Chance(x, y, kWhich)); };
-    const float chance = Landscape::Chance(x, y, kGrows);
     if (spacing > 1) {
         const bool isBlack = spot.inBlackLand > 0;
-        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1 || chance > kLandmarks) return nullptr;
+        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return nullptr;
         return oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks);
     }
+    const float chance = Landscape::Chance(x, y, kGrows);
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
     if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
         const auto& trees = spot.dryness > 0 ? dryWoods : woods;
