@@ -206,10 +206,10 @@ TEST_F(MainScreenPlayTest, EachItemSaysHowMuchItGives) {
     WaitFor("Adds 10K to your stores.");
     BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_AddVIP);
-    WaitFor("2K VIP points.");
+    WaitFor("2K VIP points. Heavy, but worth it.");
     BackToMainScreen();
     UIManager::OpenMenuUI(UIName::UI_AddExpeditionEnergy_win, {ResourceType::AddPlayerExp});
-    WaitFor("1K points of experience.");
+    WaitFor("1K points of experience. Somebody made a lot of mistakes for you.");
 }
 
 TEST_F(MainScreenPlayTest, TheEdgesSlideAwayAndComeBack) {
