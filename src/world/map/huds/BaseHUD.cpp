@@ -10,7 +10,7 @@
 BIND(BaseHUD, entityIcon, plate, names, minScalar)
 
 // Height up to which controls cover the lower edge of the screen, as a share of the screen's height.
-static constexpr float kControls = 0.17f;
+static constexpr float kControls = 0.135f;
 
 void BaseHUD::UpdateColor(Color color) {
     if (entityIcon) entityIcon->SetEntityIconColor(color);
@@ -70,9 +70,13 @@ void BaseHUD::PlaceNames() {
         const auto camera = Camera::Main();
         const Vector3 ahead = camera->Owner().Forward();
         const Vector3 front = glm::normalize(Vector3(ahead.x, 0, ahead.z)) * -ringRadius_;
+        const float upper = plate->GetComponent<UIRect>()->WorldCorners()[2].y;
+        float lower = upper;
+        for (const auto& row : names->GetComponentsInChildren<UIRect>())
+            if (row->Owner().Parent() == names) lower = std::min(lower, row->WorldCorners()[0].y);
         const float lowest = std::max(camera->WorldToScreen(followTarget->Position() + front).y,
-                                      static_cast<float>(Screen::Height()) * kControls);
-        const float top = plate->GetComponent<UIRect>()->WorldCorners()[2].y - names->Position().y;
+                                      static_cast<float>(Screen::Height()) * kControls + upper - lower);
+        const float top = upper - names->Position().y;
         down = std::min(lowest - top - Owner().Position().y, 0.f);
     }
     const Vector3 place = Owner().Position() + Vector3(0, down, 0);
