@@ -173,8 +173,8 @@ void DrawCardGroupList::ShowDrawCardTips() {
     const auto [hero, level] = GachaModel::NextToAnswer();
     if (hero == 0) return;
     const std::string name = Word(HeroNewManager::Instance()->GetDataByID(hero)->GetHeroName());
-    for (const auto& tip : RightTipObjst)
-        tip->GetComponent<Text>()->SetText(Word("UI.NextHeroToAnswer", {name, level}));
+    for (const auto& tip : RightTipObjst) tip->SetActive(&tip == &RightTipObjst.front());
+    RightTipObjst.front()->GetComponent<Text>()->SetText(Word("UI.NextHeroToAnswer", {name, level}));
 }
 
 // The tutorial's call is the player's first one, so there is no choice yet to skip what the player hasn't seen.
