@@ -78,9 +78,13 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape, or where heroes would win without help. Most of those who
--- return leave earlier than others, too.
-local races = {[105] = 80, [106] = 90, [806] = 130, [807] = 130}
+-- Seconds until the battle is lost, where the enemy is about to escape. Late missions end earlier than others, too, because such
+-- strong heroes would win without help in the end.
+local races = {[105] = 80, [106] = 90}
+local function secondsOf(mission, chapter, part)
+    if races[mission] then return races[mission] end
+    return part < 10 and ({[8] = 140, [9] = 140, [11] = 130})[chapter] or 160
+end
 
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {[106] = 8}
@@ -107,8 +111,8 @@ local powers = {
     [5] = {23200, 24300, 25700, 27500, 29500, 31800, 34500, 37500, 40200, 41900},
     [6] = {43200, 44000, 44800, 45800, 47000, 48600, 50400, 52300, 54000, 55700},
     [7] = {57300, 58700, 59700, 60900, 62200, 63500, 65000, 66800, 69200, 70600},
-    [8] = {71600, 72000, 72500, 73000, 73700, 74600, 76700, 78600, 80200, 81600},
-    [9] = {84500, 87000, 90000, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
+    [8] = {72000, 73500, 74800, 75700, 76400, 77200, 78800, 80800, 82800, 84600},
+    [9] = {86500, 88500, 90500, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
     [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
     [11] = {119600, 120500, 121400, 122300, 123200, 124100, 125000, 126000, 127000, 128500},
 }
@@ -337,7 +341,7 @@ for mission in records [[
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
         EndPlot = mission.after,
-        CombatTime = 1000 * (races[mission.id] or trophies[mission.id] and part < 10 and 130 or 160),
+        CombatTime = 1000 * secondsOf(mission.id, chapter, part),
         PointGrowTime = fastEnergy[mission.id] or 1500,
         DoubleTime = 60000,
         NeedCityLevel = place.ship,
