@@ -1,4 +1,5 @@
 // The notices that the game itself writes, in the player's language.
+#include "gds/ExpeditionMission.h"
 #include "gds/LanguageSet.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
@@ -24,6 +25,14 @@ Ref<Msg::Notice> Write(int32_t id, const std::string& topic, bool isArabic) {
                                .eject = Msg::NoticeEjectType::NoticeEjectNone});
 }
 
+// Returns the last mission of the player's chapter in the campaign: the one with the boss.
+Ref<Ovren::GDS::ExpeditionMission> NextBoss(Player& player) {
+    const auto missions = ExpeditionMissionManager::Instance();
+    int id = player.Get<Msg::ExpeditionList>().curExpeditionId;
+    while (missions->GetDataByID(id + 1)) ++id;
+    return missions->GetDataByID(id);
+}
+
 // Returns a greeting for players who have been away for some hours. It says what has happened in their city meanwhile,
 // and opens by itself. Returns nothing if there is no news.
 Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
@@ -35,8 +44,11 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         news += "\n\n" + fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
     };
     const auto name = [&](const char* key, const std::vector<int64_t>& players) {
+        constexpr size_t kMaxNames = 3;
         std::string names;
-        for (const int64_t uid : players) names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
+        for (const int64_t uid : players | std::views::take(kMaxNames))
+            names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
+        if (players.size() > kMaxNames) names += " …";
         if (!names.empty()) tell(key, names);
     };
     name("Notice.Away.Raided", player.Get<FinishedAlone>().raiders);
@@ -51,7 +63,10 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     if (IsSecondDayGiftReady(player)) {
         tell("Notice.Away.Hero");
         const int titanAppears = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
-        if (city.ShipLevel() < titanAppears) tell("Notice.Away.Goal", titanAppears);
+        if (city.ShipLevel() < titanAppears)
+            tell("Notice.Away.Goal", titanAppears);
+        else if (const auto boss = NextBoss(player))
+            tell("Notice.Away.Boss", PhraseFor(boss->GetBattleField(), isArabic));
     }
     if (news.empty()) return nullptr;
     const std::string hello =
