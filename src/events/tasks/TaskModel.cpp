@@ -197,24 +197,25 @@ void TaskModel::StartGuideType() {
     OvrenTaskManager::Instance()->StarGuideTask(guides[0].val, guides[0].type, guides[0].id);
 }
 
-// ---- The task for the main screen: the story's, as long as there is one
+// ---- The task for the main screen: the story's, as long as the player can do something for it
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
-    if (const Task task = FindStoryTask())
-        return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
+    const auto isOpen = [](const Task& task) { return task && task->State >= TaskState::Running; };
+    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !IsUnderWay(*task)); };
+    const CityTaskTipsEntity mainTask =
+        mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
+                     : CityTaskTipsEntity{};
+    auto story = std::ranges::find_if(storyTaskList, isFree);
+    if (story == storyTaskList.end()) {
+        story = std::ranges::find_if(storyTaskList, isOpen);
+        // The story only waits, for example for an expedition. Meanwhile the city needs something.
+        if (story != storyTaskList.end() && isFree(mainTaskInfo)) return mainTask;
+    }
+    if (story != storyTaskList.end())
+        return CityTaskTipsEntity{(*story)->TaskId, currentChapter, (*story)->State, false, (*story)->Value};
     if (!storyTaskList.empty() && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
-    if (mainTaskInfo && mainTaskInfo->State >= TaskState::Running)
-        return CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value};
-    return std::nullopt;
-}
-
-TaskModel::Task TaskModel::FindStoryTask() const {
-    const auto isOpen = [](const Task& task) { return task->State >= TaskState::Running; };
-    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !IsUnderWay(*task)); };
-    auto found = std::ranges::find_if(storyTaskList, isFree);
-    if (found == storyTaskList.end()) found = std::ranges::find_if(storyTaskList, isOpen);
-    return found == storyTaskList.end() ? nullptr : *found;
+    return isOpen(mainTaskInfo) ? std::optional(mainTask) : std::nullopt;
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {

@@ -108,7 +108,6 @@ private:
     void ReceiveStoryTaskDatas(const Msg::StoryTasks& push);
     void ReceiveShipGrowthGotDatas(const Msg::GrowthRoadInfo& push);
     int CountFullBoxes() const;
-    Task FindStoryTask() const;
 
     bool StarTaskDialog() const;
     void OpenStory();

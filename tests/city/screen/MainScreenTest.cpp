@@ -249,7 +249,7 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
 }
 
 TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
-    constexpr int kBeatHusks = 3013, kBuild = 3014;
+    constexpr int kBeatHusks = 3013, kBuild = 3014, kMainTask = 1001;
     Msg::StoryTasks story{.Chapter = 1};
     for (const int id : {kBeatHusks, kBuild})
         story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
@@ -262,6 +262,9 @@ TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
             MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = std::to_string(i), .march_type = Msg::MarchType::Battle}));
     Push(marches);
     EXPECT_EQ(shown(), kBuild);
+    story.Tasks.pop_back();
+    Push(story);
+    EXPECT_EQ(shown(), kMainTask) << "the story only waits";
     Push(Msg::S2CWorldMarchRecords{});
     EXPECT_EQ(shown(), kBeatHusks);
 }
