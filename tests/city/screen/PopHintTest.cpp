@@ -5,6 +5,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/RecruitRules.h"
 #include "rules/TaskGoal.h"
@@ -94,6 +95,22 @@ TEST_F(PopHintTest, ANewLevelOfTheShipIsAlsoAnnouncedToPlayersWhoHurryToTheNextT
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Back();
     EXPECT_TRUE(OvrenTaskManager::IsInGuide()) << "the way to the alliances";
+}
+
+TEST_F(PopHintTest, ANewLevelOfTheShipIsAnnouncedBeforeTheRewardOfAChapter) {
+    GiveShipLevel(3);
+    Change([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::StoryTasks>().Tasks) task->State = TaskState::Taken;
+    });
+    Wait(0.5);
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    EXPECT_EQ(CountSent(RouteName::GetChapterReward), 0);
+    Back();
+    WaitForWindow(UIName::UI_City);
+    Tap("taskTipsGo");
+    Settle();
+    EXPECT_EQ(CountSent(RouteName::GetChapterReward), 1);
 }
 
 TEST_F(PopHintTest, TheGuideOfALevelAlsoFollowsTheBackKey) {
