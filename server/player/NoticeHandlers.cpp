@@ -48,7 +48,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         std::string names;
         for (const int64_t uid : players | std::views::take(kMaxNames))
             names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
-        if (players.size() > kMaxNames) names += " …";
+        if (players.size() > kMaxNames) names += fmt::format(" +{}", players.size() - kMaxNames);
         if (!names.empty()) tell(key, names);
     };
     name("Notice.Away.Raided", player.Get<FinishedAlone>().raiders);
