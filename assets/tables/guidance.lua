@@ -53,7 +53,9 @@ kind(1301, "HeroLevel", {0, 0}, 1, {
 })
 local recruit = {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
-local offices = {city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}}
+local offices = {
+    city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}, tap("HeroAppoint_win", "appoint"),
+}
 kind(1303, "Office", {0}, 1, offices)
 kind(1304, "Expedition", {0}, 1, {
     city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn"), tap("HeroExploreChoose", "autoTeam"),
