@@ -184,13 +184,12 @@ guide({1403}, 301, {
 })
 
 guide({1501, CheckPoint = 101}, 321, {
-    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Lancers1", "Guide.Lancers2", "Guide.Lancers3"}}),
+    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Sparks"}}),
     does(50006),
     does(50010, {PopPromptText = "Guide.DragCard", WaitingTime = 0}),
     does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
     does(50006),
-    points(50009, "LandingArea", {WaitingTime = 0}),
-    points(50008, "TapCard"),
+    numbered(327, points(50008, "TapCard")),
     notice("OnYourOwn"),
 })
 
@@ -217,6 +216,7 @@ guide({1503, CheckPoint = 102}, 351, {
 -- Heroes alone lose the second mission, too, but there the guide above teaches skills.
 guide({1504, CheckPoint = 103}, 381, {
     does(50006),
+    points(50009, "LandingArea", {id = 326, WaitingTime = 0}),
     points(50008, "KeepLanding"),
 })
 
