@@ -20,6 +20,7 @@
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -66,13 +67,15 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether the job that this task demands, such as an upgrade, is already running. Then the main screen prefers
-// to show another task.
-bool IsUnderWay(const Msg::TaskInfo& task) {
+// Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
+// already running. Then the main screen prefers to show another task.
+bool MustWait(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
+    // Heroes learn from battle notes, which other tasks bring.
+    if (kind == TaskKindId::TeachHeroes) return ExpsItem::Held().empty();
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
     if (kind == TaskKindId::Explore) return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0;
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
@@ -201,7 +204,7 @@ void TaskModel::StartGuideType() {
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     const auto isOpen = [](const Task& task) { return task && task->State >= TaskState::Running; };
-    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !IsUnderWay(*task)); };
+    const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !MustWait(*task)); };
     const CityTaskTipsEntity mainTask =
         mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
                      : CityTaskTipsEntity{};
