@@ -123,7 +123,7 @@ void CityTask::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         // The ship's new level is often the chapter's last goal. After the reward, the next chapter would open over it.
-        if (!LocalPopHintManager::IsBusy() && AnnounceShip()) return;
+        if (!IsPlayerLed() && AnnounceShip()) return;
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
