@@ -161,6 +161,8 @@ for skill in records [[
 end
 -- `placed` is an EffectType: the cloud belongs to its hero's side, and a curse has no place before it strikes.
 actives.storm.placed, actives.curse.placed = 4, 0
+-- Milliseconds after which these skills begin to shoot, with their sound. They hit later, with a blast.
+actives.pots.fires, actives.beams.fires, actives.sweep.fires = 630, 300, 300
 local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
     self = {direction = 3, shape = 1, ring = circle, placed = 5},
@@ -241,7 +243,8 @@ local function addSkill(first, text, name, attribute, quality)
                 Interval = skill.times and 500 or 0, EffectType = placed, ActionValue = skill.throws or 0,
                 EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
                 AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na",
-                HitSFX = "battle_" .. name,
+                FireSFX = skill.fires and "battle_" .. name, FireSFXDelay = skill.fires,
+                HitSFX = skill.fires and "battle_blast" or "battle_" .. name,
             }
         end
         -- The game knows the healer's own buffs by their numbers: they heal by her attributes, whichever unit has them.
@@ -272,7 +275,8 @@ local function addSkill(first, text, name, attribute, quality)
             AoeList = {skill.rate and id or 0},
             BuffList = {skill.buff and buffId or 0},
             ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
-            Audio = skill.buff and "na" or "battle_cast",  -- a buff has its own sound
+            -- A blow without an effect hits at once. A buff has its own sound.
+            Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or "battle_cast",
         }
     end
 end

@@ -321,7 +321,8 @@ void Battle::NotifyEnemy() {
     enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
-    if (_EnemyCount == std::ssize(times)) AudioManager::PlaySfx("last_wave");
+    const bool isLast = _EnemyCount == std::ssize(times);
+    if (isLast || _EnemyCount > 1) AudioManager::PlaySfx(isLast ? "last_wave" : "wave_comes");
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
 }
 

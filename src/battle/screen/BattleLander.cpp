@@ -188,7 +188,7 @@ void BattleLander::InitBattleLander(Vector3 position) {
     DoNotUseLander();
     useEnergyCallBack(useEnergy);
     InitEnterMode(position);
-    AudioManager::PlayPVEFXSound(AudioManager::dropSoundName, position);
+    AudioManager::PlaySfx("card_played");
     initPosition = position;
     battleUnit->isHero ? PutHeroModel() : dragUnit->useTf->SetActive(false);
     if (battleUnit->isTitan) ShowTitanState(kTitanHasCome);
@@ -202,6 +202,7 @@ void BattleLander::InitEnterMode(Vector3 position) {
     if (!dropPodGo) return;
     dropPodGo->SetPosition({position.x, 0, position.z});
     dropPodGo->DestroyAfter(kCraftStays);
+    AudioManager::PlayPVEFXSound(AudioManager::dropSoundName, position);
 }
 
 void BattleLander::DestroyBattleLander() {

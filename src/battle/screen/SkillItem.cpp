@@ -86,7 +86,7 @@ void SkillItem::OnFrame() {
 }
 
 void SkillItem::SetUsable(bool isUsable) {
-    if (isUsable && !effectSkillGo->IsActive()) AudioManager::PlaySfx("skill_ready");
+    if (isUsable && !std::exchange(isAnnounced_, true)) AudioManager::PlaySfx("skill_ready");
     effectSkillGo->SetActive(isUsable);
     clickBtn->SetInteractable(isUsable);
     if (!useSkill) return;
@@ -177,6 +177,7 @@ void SkillItem::SkillCast() {
     useEnergyCallback(fightSkill->GetUseCost());
     cooldownImage->SetFillAmount(1);
     energyNumFlag = true;
+    isAnnounced_ = false;
 }
 
 void SkillItem::PlayeSkillAnimation() {

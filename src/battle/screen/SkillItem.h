@@ -82,4 +82,7 @@ private:
     Ref<Ovren::GDS::FightSkill> fightSkill;
     // Whether each frame checks if the hero lives and the energy suffices, to enable the skill.
     bool energyNumFlag = false;
+    // Whether a sound has announced that the skill can be cast. After that it is silent until the next cast: each
+    // landing takes the energy away for a moment.
+    bool isAnnounced_ = false;
 };

@@ -88,7 +88,8 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (!isBase || group != RTSManager->Attack_Group)
         AudioManager::PlayShot(SoundOf(hit), Owner().Position());
     else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
-        AudioManager::PlaySfx(kOwnGate);                        // has no position, so it is heard on the whole field
+        // It has no position, so it is heard on the whole field.
+        AudioManager::PlayFXSound({.soundName = kOwnGate, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.

@@ -99,7 +99,11 @@ public:
     }
 
 protected:
-    void PlayEffect() override { AoeEffectFinishHandler(); }
+    void PlayEffect() override {
+        ShowAtTarget();
+        OnFrame();  // otherwise the beam would be seen at its last place for a frame
+        AoeEffectFinishHandler();
+    }
 
 private:
     BOUND(AoeLaser)
