@@ -210,8 +210,8 @@ public:
         if (to_ != pitch_ || step_ == 0) step_ = FrequencyOf(pitch_ + (to_ - pitch_) * part) / kSoundRate;
         turn_ += step_;
         seconds_ += 1.0f / kSoundRate;
-        // A lasting tone of a flute or of strings begins to sway after a moment.
-        if (wave_ == Wave::Triangle || wave_ == Wave::Pad)
+        // A lasting tone of a flute, of strings or of a horn begins to sway after a moment.
+        if (wave_ == Wave::Triangle || wave_ == Wave::Pad || wave_ == Wave::Horn)
             turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(sway_ * seconds_);
         switch (wave_) {
             case Wave::Sine: return Sine(turn_);
@@ -224,6 +224,7 @@ public:
                        0.12f * std::exp(-14 * part) * Sine(turn_ * 5.42);
             case Wave::Pad:  // three tones that are slightly out of tune
                 return (Saw(turn_) + Saw(turn_ * 1.004) + Saw(turn_ * 0.9965)) / 3;
+            case Wave::Horn: return Blow();
             case Wave::Drum:  // falls from the stroke to its own pitch
                 turn_ += 3 * std::exp(-40 * part) * step_;
                 // A phone's speaker plays no low tones: there, the skin's overtones and the stroke are the drum.
@@ -236,6 +237,17 @@ public:
 
 private:
     static constexpr float kSway = 0.006f;
+
+    // Returns the wave of a brass instrument. The lips reach the tone from a little below. The harder they blow, the
+    // more overtones it has: most of them a moment after the beginning.
+    float Blow() {
+        constexpr float kOvertonesEnd = 1100;  // Hertz above the tone where overtones have a third of its loudness
+        turn_ -= step_ * 0.03f * std::exp(-seconds_ / 0.03f);
+        const float pressure = (1.05f - std::exp(-seconds_ / 0.03f)) * (1 + 0.5f * std::exp(-seconds_ / 0.15f));
+        // Each overtone has the share `next` of the loudness of the one before.
+        const float next = std::exp(-step_ * kSoundRate / (kOvertonesEnd * pressure));
+        return (1 - next * next) * Sine(turn_) / (1 - 2 * next * Sine(turn_ + 0.25) + next * next);
+    }
 
     Wave wave_;
     float pitch_, to_, step_ = 0, seconds_ = 0;
@@ -261,6 +273,7 @@ public:
         if (wave == Wave::Bell) sounds(1.3f, 0.01f, 0);
         if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.03f);
         if (wave == Wave::Pad) sounds(0.2f, 0.04f, 0.008f);
+        if (wave == Wave::Horn) sounds(0.25f, 0.02f, 0.006f);
     }
     float Next() {
         stroke_ *= fading_;
@@ -375,11 +388,13 @@ private:
         return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
     }
 
-    // Returns whether a part of music is played by a single flute or violin. It can't play two notes at once.
+    // Returns whether a part of music is played by a single flute, violin or horn. It can't play two notes at once.
     bool IsSolo(const SoundPart& part) const {
         return !look_.chords.empty() && IsBlownOrBowed(part) && part.notes.find('+') == std::string::npos;
     }
-    static bool IsBlownOrBowed(const SoundPart& part) { return part.wave == Wave::Triangle || part.wave == Wave::Pad; }
+    static bool IsBlownOrBowed(const SoundPart& part) {
+        return part.wave == Wave::Triangle || part.wave == Wave::Pad || part.wave == Wave::Horn;
+    }
     // Ends the notes of the part when the next one begins, in `beats`.
     void Slur(SoundPart& part, float beats) const {
         const float length = beats + kSlur / look_.beat;
