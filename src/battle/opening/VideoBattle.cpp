@@ -43,7 +43,6 @@ void VideoBattle::OnCreate() {
     BaseBattleUI::OnCreate();
     UIManager::GetGuideManager()->ClearGuide();
     AudioManager::ClearAllSound();
-    AudioManager::PlayBGM(AudioManager::PVEBGSoundName);
     AudioManager::PlayFXSound({AudioManager::BattleStart, AssetManager::PVE_Sound_Path});  // as in all later battles
     CallAfter(backCityTime, &VideoBattle::BackCity);
     CallEvery(1, &VideoBattle::UpdateBattleTime, 1);

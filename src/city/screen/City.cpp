@@ -204,8 +204,11 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        // The morning with the theme greets a new player.
-        AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
+        // A new player hears at once that husks are coming. The morning with the theme follows after that battle.
+        if (Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep == 0)
+            AudioManager::SetHigherBgm("bgm_war_2_calm");
+        else
+            AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
     }
     if (!isAmbienceHeard) PlayAmbience(kAmbience);
 }

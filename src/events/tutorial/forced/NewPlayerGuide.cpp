@@ -148,9 +148,7 @@ void NewPlayerGuide::ContinueGuide() {
 }
 
 void NewPlayerGuide::ShowDialogue() {
-    constexpr int kHusksAreComing = 11;  // the conversation before the first battle
     GetWaitTime();
-    if (guide->GetDialogGroup() == kHusksAreComing) AudioManager::SetHigherBgm("bgm_war_2_calm");
     if (battle) battle->PauseGame();
     const auto finished = [this] {
         if (battle) battle->NormalSpeedGame();
