@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
+constexpr float kAmbienceUnderMusic = 0.5f;  // volume of the city's life while music plays
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
                                  std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
@@ -295,6 +296,7 @@ void AudioManager::PlayCityTrack() {
         cityTrack_ = PickCityTrack();
     const auto track = PlayMusic({cityTrack_, AssetManager::BGM_Sound_Path});
     if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
+    BalanceAmbience();
 }
 
 std::string_view AudioManager::PickCityTrack() {
@@ -305,7 +307,15 @@ std::string_view AudioManager::PickCityTrack() {
     return next;
 }
 
-void AudioManager::RecycleCityBGM() { CallAfter(kPauseBetweenTracks, &AudioManager::PlayCityTrack); }
+void AudioManager::RecycleCityBGM() {
+    CallAfter(kPauseBetweenTracks, &AudioManager::PlayCityTrack);
+    BalanceAmbience();
+}
+
+void AudioManager::BalanceAmbience() {
+    const float share = Current().defaultBgm ? kAmbienceUnderMusic : 1;
+    if (const auto ambience = GetSoundPlayLogicByName("ambience_city")) ambience->FadeTo(share * fxVolume());
+}
 
 void AudioManager::SetHigherBgm(std::string_view highBgm) {
     AudioManager& manager = Current();
@@ -388,6 +398,7 @@ void AudioManager::UpdateFxVolume(float volume) {
     PlayerPreferenceData::SystemSoundEffect.Set(volume);
     for (const auto& sound : Current().soundPlayList)
         if (sound) sound->ChangeHighVol(fxVolume());
+    BalanceAmbience();
 }
 
 void AudioManager::UpdateMusicVolume(float volume) {

@@ -57,6 +57,8 @@ public:
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1);
     // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
     static void StartPlayCityBGM(std::string_view first = {});
+    // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder.
+    static void BalanceAmbience();
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and

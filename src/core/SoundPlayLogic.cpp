@@ -33,6 +33,10 @@ void SoundPlayLogic::ChangeHighVol(float volume) {
     if (targetVol_) targetVol_ = volume;
     SetVolume(volume);
 }
+void SoundPlayLogic::FadeTo(float volume) {
+    originVol_ = volume;
+    InHighVol();
+}
 void SoundPlayLogic::InLowVol() { targetVol_ = 0; }
 bool SoundPlayLogic::CheckMoveInPlay() const { return GetVolume() < originVol_; }
 

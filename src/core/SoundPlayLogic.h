@@ -34,6 +34,7 @@ public:
     void InHighVol();  // raises the sound to the volume that it had at its start, within a second
     // Replaces the volume that the sound had at its start. If the sound hasn't been lowered, it changes at once.
     void ChangeHighVol(float volume);
+    void FadeTo(float volume);     // like ChangeHighVol, but moves towards the new volume within a second
     void InLowVol();               // fades to silence within a second; the sound goes on unheard
     bool CheckMoveInPlay() const;  // returns whether the sound is quieter than at its start
 

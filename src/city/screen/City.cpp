@@ -211,6 +211,7 @@ void City::PlayCityNormalBGM() {
             AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
     }
     if (!isAmbienceHeard) PlayAmbience(kAmbience);
+    AudioManager::BalanceAmbience();
 }
 
 // ---- The edges ----

@@ -93,7 +93,9 @@ void CityTask::InitTaskTips() {
 }
 
 void CityTask::AnnounceGoal() {
-    if (doneTaskGo->IsActive()) AudioManager::PlaySfx("goal_reached");
+    // If the same building has also brought power, one tune is enough for both.
+    const bool isPowerHeard = bool(AudioManager::GetSoundPlayLogicByName(AudioManager::UpgradePowerSound));
+    if (doneTaskGo->IsActive() && !isPowerHeard) AudioManager::PlaySfx("goal_reached");
 }
 
 void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {

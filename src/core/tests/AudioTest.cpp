@@ -155,6 +155,20 @@ TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
     EXPECT_TRUE(attack);
 }
 
+TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
+    Write("SFX/ambience_city", Ear::Right, 3);
+    AudioManager::StartPlayCityBGM();  // a track of one second
+    const auto ambience = AudioManager::PlaySfx("ambience_city", true);
+    AudioManager::BalanceAmbience();
+    const auto expect = [&](double seconds, float volume) {
+        for (; seconds > 0.001; seconds -= 0.05) engine.Frame(0.05);
+        EXPECT_FLOAT_EQ(ambience->GetVolume(), volume);
+    };
+    expect(0.9, 0.5f);
+    expect(2, 1);
+    expect(28.8, 0.5f);
+}
+
 TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
     AudioManager::PlayBGM("low");
     const auto loop = AudioManager::PlaySfx("tap", true);
