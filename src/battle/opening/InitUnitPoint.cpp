@@ -6,6 +6,7 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/opening/VideoBattle.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "gds/ExpeditionMission.h"
 
 BIND(InitUnitPoint, id, isHero, isAttack, isDefender, isLander, isTransport, isHolo, delayJoinTime, delayDie,
@@ -44,6 +45,7 @@ void InitUnitPoint::DelayInit(const Handle<OvrenRTSManager>& manager) {
 
 void InitUnitPoint::InitBattleLander() {
     dropPodGo = Show("ch_m_QX_DropPod_01_1", AssetManager::Lanceguard_Model_Path, Owner().Position());
+    AudioManager::PlayPVEFXSound(AudioManager::dropSoundName, Owner().Position());
     CallAfter(kPodFalls, &InitUnitPoint::InitData);
 }
 
