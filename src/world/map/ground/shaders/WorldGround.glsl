@@ -56,11 +56,15 @@ vec3 WithWoods(vec3 ground) {
         vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
         vec2 way = toScreen * (foot - at);
         vec3 land = region.rgb + across * way.x + up * way.y;
-        bool isTree = land.b + chances.x * 0.2 > 0.6 || chances.y < 0.015;
+        bool isTree = chances.y < 0.985;
         vec3 water = inside + wetAcross * way.x + wetUp * way.y;
-        if (!isTree && chances.y < 0.985 || min(water.x, abs(water.z) * 1.6 - 0.6) < 0.75 || water.y > -0.5) continue;
+        // Trees get smaller towards the edge of the woods, the shore and the black land. If they just ended there, the
+        // edge would cut through some of them, because the land at the foot is not known exactly.
+        float size = isTree && chances.y > 0.015 ? smoothstep(0.56, 0.66, land.b + chances.x * 0.2) : 1.0;
+        size *= smoothstep(0.7, 1.2, min(water.x, abs(water.z) * 1.6 - 0.6)) * smoothstep(0.4, 0.8, -water.y);
+        if (size < 0.3) continue;
 
-        vec2 from = (at - foot) / (0.45 + 0.6 * chances.x);  // in heights of the tree
+        vec2 from = (at - foot) / (0.45 + 0.6 * chances.x) / size;  // in heights of the tree
         ground *= 0.62 + 0.38 * smoothstep(0.5, 0.9, length((from - vec2(0.22, 0.0)) * vec2(1.9, 4.5)));
         // The slope differs a little between triangles, so a tree at the border of two regions has a colour between theirs.
         vec2 kind = smoothstep(0.47, 0.53, land.rg);
