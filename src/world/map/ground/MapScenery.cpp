@@ -1,6 +1,7 @@
 #include "world/map/ground/MapScenery.h"
 
 #include "world/map/MapGridManager.h"
+#include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
@@ -27,6 +28,9 @@ void MapScenery::OnLateFrame() {
     // A landmark would hide the place that the player chooses for a city or building.
     const bool isPlacing = spacing > 1 && MapEffectManager::Instance()->IsMoveCity();
     if (std::exchange(isPlacing_, isPlacing) != isPlacing) hasChanged_ = true;
+    // Islets carry the models of nodes. From higher up, nodes are icons.
+    const bool hasIslets = WorldMapManager::Instance()->IsViewLevel1();
+    if (std::exchange(hasIslets_, hasIslets) != hasIslets) hasChanged_ = true;
     if (!hasChanged_ && edges == view_) return;
     hasChanged_ = false;
     view_ = edges;
@@ -47,7 +51,8 @@ void MapScenery::OnLateFrame() {
             if (isNew) growth.pattern = PatternAt(land, x, y);
             if (!growth.pattern) continue;
             const bool isCovered = isPlacing || IsCovered(x, y);
-            isCovered == (growth.pattern == islet) ? Plant(growth, x, y) : Uproot(growth);
+            const bool isShown = growth.pattern == islet ? isCovered && hasIslets : !isCovered;
+            isShown ? Plant(growth, x, y) : Uproot(growth);
         }
 }
 

@@ -33,5 +33,5 @@ private:
     // Unused copies, keyed by the object that they were copied from.
     std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;
     std::array<int, 4> view_{};
-    bool hasChanged_ = true, isPlacing_ = false;
+    bool hasChanged_ = true, isPlacing_ = false, hasIslets_ = false;
 };
