@@ -11,7 +11,8 @@ constexpr double kInterval = 6;
 constexpr float kFadeTime = 0.5f;
 }  // namespace
 
-void Tips::OnStart() { Label->SetText(LocalizationMgr::GetTextForKey(Label->GetText())); }
+// Not in OnStart: the first picture of a loading screen can be drawn before, and would show the key.
+void Tips::OnCreate() { Label->SetText(LocalizationMgr::GetTextForKey(Label->GetText())); }
 
 void Tips::ShowTips() {
     UpdateContent();

@@ -7,7 +7,7 @@ public:
     void UpdateContent();
     void RefreshContent();
 
-    void OnStart() override;
+    void OnCreate() override;
     void OnEnable() override { ShowTips(); }
 
 private:
