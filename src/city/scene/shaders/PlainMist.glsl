@@ -22,9 +22,9 @@ void main() {
 }
 #else
 void main() {
-    float thick = smoothstep(0.3, 1.0, dot(normalize(facing), normalize(towards)));
+    float thick = smoothstep(0.15, 0.9, dot(normalize(facing), normalize(towards)));
     vec2 drift = texture(_Patterns, vec3(place.xy * 0.045 + vec2(_Time.x * 0.006, 0.0), 9.0)).rg;
-    float alpha = ink.a * smoothstep(0.0, 1.1, place.z) * smoothstep(0.15, 0.75, thick + (drift.r - 0.45) * 0.9);
+    float alpha = ink.a * smoothstep(0.0, 0.6, place.z) * smoothstep(0.15, 0.75, thick + (drift.r - 0.45) * 0.9);
     vec3 color = ink.rgb * vec3(1.1, 1.2, 1.32) * (0.9 + 0.2 * drift.g);
     pixel = vec4(color * alpha, alpha);
 }
