@@ -29,7 +29,8 @@ void MapScenery::OnLateFrame() {
     const bool isPlacing = spacing > 1 && MapEffectManager::Instance()->IsMoveCity();
     if (std::exchange(isPlacing_, isPlacing) != isPlacing) hasChanged_ = true;
     // Islets carry the models of nodes. From higher up, nodes are icons.
-    const bool hasIslets = WorldMapManager::Instance()->IsViewLevel1();
+    const auto& world = WorldMapManager::Instance();  // nothing until the player has entered the map
+    const bool hasIslets = world && world->IsViewLevel1();
     if (std::exchange(hasIslets_, hasIslets) != hasIslets) hasChanged_ = true;
     if (!hasChanged_ && edges == view_) return;
     hasChanged_ = false;
