@@ -38,7 +38,7 @@ constexpr float kBesideSkill = 5;
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // skill buttons, below the clock. The road runs through its middle.
-constexpr float kFreeSide = 0.46f, kFreeBottom = 0.38f, kFreeTop = 0.85f, kMiddle = 0.62f, kTop = 1;
+constexpr float kFreeSide = 0.46f, kFreeBottom = 0.4f, kFreeTop = 0.85f, kMiddle = 0.62f, kTop = 1;
 constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
 constexpr float kClash = 10;        // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
