@@ -1,6 +1,8 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "events/activities/ActivityModel.h"
+#include "hero/titan/TitanBaseUIInfo.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 
@@ -83,8 +85,10 @@ void ActivityModel::PlusExchangeData(int actId, int exchangeId) {
 
 void ActivityModel::ShowItemGet(int actId, int exchangeId) const {
     const auto exchange = GetExchangeData(actId);
-    if (const auto target = exchange ? exchange->GetExchangeItems(exchangeId) : nullptr)
-        ActivityRewards::PopUp({ItemInfoEntity::Of(target->id, target->count)});
+    const auto target = exchange ? exchange->GetExchangeItems(exchangeId) : nullptr;
+    if (!target) return;
+    ActivityRewards::PopUp({ItemInfoEntity::Of(target->id, target->count)});
+    if (TitanModel::SkinOfItem(target->id) != TitanModel::kNoSkin) TitanBaseUIInfo::OfferSkin(target->id);
 }
 
 // ---- The growth fund

@@ -10,9 +10,7 @@
 #include "events/shop/ShopModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ActivityTitanAppearance.h"
-#include "gds/BuildingType.h"
 #include "gds/HeroNew.h"
-#include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/DrawCardGroupItem.h"
 #include "hero/recruit/DrawCardMaskUi.h"
@@ -23,11 +21,9 @@
 #include "hero/recruit/rescue/RescueUI.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/titan/TitanBaseUIInfo.h"
-#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/ActivityType.h"
-#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/CellName.h"
 #include "ui/windows/ModelViewer.h"
@@ -51,18 +47,6 @@ int64_t PowerNow() { return Model<PlayerInfoModel>()->GetPlayerInfo()->FightPowe
 
 void ShowStage(int resultCount) {
     OvrenEventManager::SendMessage(EventName::Display_Model, MakeRef<DrawCardEffectData>(resultCount));
-}
-
-void OfferSkin(const std::string& name) {
-    if (!Model<TitanModel>()->TitanIsOpen()) {
-        const int level = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
-        return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {name, level}), 0});
-    }
-    UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkin", {name}), 0, Word("Btn.go")}, [] {
-        UIManager::CloseWithOutTime(true);
-        if (const auto titan = Cast<TitanBaseUIInfo>(UIManager::OpenMenuUI(UIName::UI_TitanInfo)))
-            titan->OnShowSkinUI();
-    });
 }
 
 }  // namespace
@@ -93,7 +77,7 @@ void DrawCardGroupList::CheckNewSKinId() {
     if (!Itemdata) return;
     for (const auto& thing : Itemdata->items)
         if (thing->type == GachaResultInfo::kItem && std::ranges::count(SkinIds, thing->id) > 0)
-            OfferSkin(Word(ItemNewManager::Instance()->GetDataByID(thing->id)->GetName()));
+            TitanBaseUIInfo::OfferSkin(thing->id);
 }
 
 void DrawCardGroupList::OnResume() {

@@ -5,12 +5,15 @@
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "engine/motion/TweenAnimation.h"
+#include "gds/BuildingType.h"
+#include "gds/ItemNew.h"
 #include "hero/titan/EnergyHelp.h"
 #include "hero/titan/TitanAttributeRows.h"
 #include "hero/titan/TitanModel.h"
 #include "hero/titan/equipment/TitanEquipmentCell.h"
 #include "hero/titan/skins/TitanSkinUIBase.h"
 #include "net/ModelManager.h"
+#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
@@ -85,6 +88,27 @@ void TitanBaseUIInfo::OnShowSkinUI() {
     if (mode == GameMode::City || mode == GameMode::World) borrowedBar_ = TopBar::Current();
     if (borrowedBar_) borrowedBar_->SetBackAction({this, &TitanBaseUIInfo::OnBack});
     ShowSkin(true);
+}
+
+void TitanBaseUIInfo::OfferSkin(int item) {
+    if (!Model<TitanModel>()->TitanIsOpen()) return SeeSkin(item);
+    const std::string name = Word(ItemNewManager::Instance()->GetDataByID(item)->GetName());
+    UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkin", {name}), 0, Word("Btn.go")}, [item] { SeeSkin(item); });
+}
+
+void TitanBaseUIInfo::SeeSkin(int item) {
+    const auto titan = Model<TitanModel>();
+    if (!titan->TitanIsOpen()) {
+        const std::string name = Word(ItemNewManager::Instance()->GetDataByID(item)->GetName());
+        const int level = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
+        return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {name, level}), 0});
+    }
+    UIManager::CloseWithOutTime(true);
+    const auto window = Cast<TitanBaseUIInfo>(UIManager::OpenMenuUI(UIName::UI_TitanInfo));
+    if (!window) return;
+    titan->SetDisplayTitanSkinID = TitanModel::SkinOfItem(item);
+    TitanModel::ShowModel();
+    window->OnShowSkinUI();
 }
 
 void TitanBaseUIInfo::OnBack() {

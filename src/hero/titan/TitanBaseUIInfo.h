@@ -19,6 +19,9 @@ public:
     void OnShowLevUp();
     void OnOpenAttrDetail();
     void OnClickItem(Handle<BaseItemData> cell);
+    // Tells the player that this item with a skin is new, and offers the way to it.
+    static void OfferSkin(int item);
+    static void SeeSkin(int item);  // opens the page of skins with the titan in the item's skin
     void OnResume() override;
     void OnDestroy() override;
 

@@ -11,6 +11,7 @@
 #include "core/OvrenUtils.h"
 #include "gds/Effect.h"
 #include "gds/HeroNew.h"
+#include "gds/ItemQuickUse.h"
 #include "gds/ServerConfig.h"
 #include "gds/TitanAppearance.h"
 #include "gds/TitanLevelUp.h"
@@ -225,6 +226,14 @@ Ref<Ovren::GDS::TitanAppearance> TitanModel::GetCurTitanSkinData() const {
 Ref<Ovren::GDS::TitanAppearance> TitanModel::GetDisplayTitanSkinData() const {
     return TitanAppearanceManager::Instance()->GetDataByID(SetDisplayTitanSkinID == kNoSkin ? GetCurTitanSkin()
                                                                                             : SetDisplayTitanSkinID);
+}
+
+int TitanModel::SkinOfItem(int item) {
+    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
+        const auto items = ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId());
+        if (items && std::ranges::count(items->GetQucikUseItem(), item) > 0) return id;
+    }
+    return kNoSkin;
 }
 
 Ref<TitanSkin> TitanModel::GetTitanSkin(int id) const {

@@ -75,6 +75,7 @@ public:
     static void ShowModel();  // shows the titan behind the windows
 
     static constexpr int kNoSkin = -1;
+    static int SkinOfItem(int item);  // returns the skin that the item activates, or kNoSkin
     int SetDisplayTitanSkinID = kNoSkin;
     std::map<int, Ref<TitanSkin>> TitanSkins;
 

@@ -122,6 +122,28 @@ TEST_F(TitanTest, ChangesTheSkinAndTheBackKeyLeavesNothingBehind) {
     WaitUntilGone("levelUp");
 }
 
+TEST_F(TitanTest, ASkinFromTradersIsShownOnTheTitan) {
+    constexpr int kAmber = 5006027, kPrice = 300, kEmber = 2;
+    Start();
+    Pass(8 * 86400);
+    GiveItem(kAmber, kPrice);
+    BackToMainScreen();
+    Tap("activity");
+    WaitForWindow(UIName::UI_Activity);
+    ScrollTo("loopScrollRect/Ember traders", "loopScrollRect");
+    Tap("loopScrollRect/Ember traders");
+    player.Tap("exchangeButton");
+    EXPECT_EQ(Held(ItemId::EmberSkin), 1);
+    TakePicture("the offer to see the skin");
+    player.Tap("normalGroup");
+    WaitForWindow(UIName::UI_TitanInfo);
+    Wait(1);
+    TakePicture("the new skin");
+    EXPECT_EQ(Titan()->GetDisplayTitanSkinData()->GetId(), kEmber);
+    for (const char* element : {"activeGo", "activeButton", "useGo"}) player.Tap(element);
+    EXPECT_EQ(Titan()->GetCurTitanSkin(), kEmber);
+}
+
 TEST_F(TitanTest, ASkinOnLoanChangesTheBerthUntilItRunsOut) {
     constexpr int kFrost = 3;
     GiveItem(ItemId::EmberSkin + 1);

@@ -7,16 +7,12 @@
 #include "engine/canvas/RawImage.h"
 #include "engine/render/Camera.h"
 #include "events/activities/centre/ActivityTypeTips.h"
-#include "gds/BuildingType.h"
 #include "gds/HeroNew.h"
-#include "gds/ItemNew.h"
-#include "gds/ItemQuickUse.h"
 #include "gds/TitanAppearance.h"
 #include "hero/roster/DisplayModel.h"
 #include "hero/titan/TitanBaseUIInfo.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
-#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -77,20 +73,11 @@ void ActivityType20InfoUI::GetActivityInfo() {
     ActivityPanel::GetActivityInfo();
 }
 
-// Returns the titan's skin that an item activates.
-static int SkinOfItem(int item) {
-    for (const auto& [id, skin] : TitanAppearanceManager::Instance()->GetAllDataDict()) {
-        const auto items = ItemQuickUseManager::Instance()->GetDataByID(skin->GetQuickUseId());
-        if (items && std::ranges::count(items->GetQucikUseItem(), item) > 0) return id;
-    }
-    return TitanModel::kNoSkin;
-}
-
 void ActivityType20InfoUI::ShowTitan() {
     if (std::exchange(showsTitan_, true)) return;
     UIManager::GetModelObject();  // creates the model viewer if the scene has none
     int& onTrial = Model<TitanModel>()->SetDisplayTitanSkinID;
-    const int before = std::exchange(onTrial, SkinOfItem(_appearance->GetTitanAppearanceId()));
+    const int before = std::exchange(onTrial, TitanModel::SkinOfItem(_appearance->GetTitanAppearanceId()));
     OvrenEventManager::SendMessage(EventName::Display_Model,
                                    HeroNewManager::Instance()->GetDataByID(TitanModel::TITANID));
     onTrial = before;
@@ -114,15 +101,7 @@ void ActivityType20InfoUI::OnDisable() {
     LetViewerDrawInto(nullptr);
 }
 
-void ActivityType20InfoUI::GoToSee() {
-    if (!Model<TitanModel>()->TitanIsOpen()) {
-        const auto skin = ItemNewManager::Instance()->GetDataByID(_appearance->GetTitanAppearanceId());
-        const int level = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
-        return UIManager::OpenConfirmPopupUI({Word("Tips.GetTitanSkinNotOpen", {Word(skin->GetName()), level}), 0});
-    }
-    UIManager::CloseWithOutTime(true);
-    if (const auto titan = Cast<TitanBaseUIInfo>(UIManager::OpenMenuUI(UIName::UI_TitanInfo))) titan->OnShowSkinUI();
-}
+void ActivityType20InfoUI::GoToSee() { TitanBaseUIInfo::SeeSkin(_appearance->GetTitanAppearanceId()); }
 
 void ActivityType20InfoUI::GotoDraw() {
     UIManager::CloseUI();
