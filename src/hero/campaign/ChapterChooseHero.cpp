@@ -165,6 +165,8 @@ int64_t ChapterChooseHero::GetPower() const {
 
 // ---- The titan ----
 
+static int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
+
 void ChapterChooseHero::InitTitan() {
     const auto titan = Model<TitanModel>();
     const auto hall = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
@@ -176,11 +178,13 @@ void ChapterChooseHero::InitTitan() {
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
+    // Like the heroes of the last battle, the titan comes again.
+    if (titanCell->IsActive() && Model<ChapterModel>()->titanInBattle && titan->GetTitanCurEnergy() >= EnergyOfTitan())
+        titanToggle->SetOn(true);
 }
 
 void ChapterChooseHero::CheckTitanEng(bool isOn) {
-    const int needed = ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
-    if (isOn && Model<TitanModel>()->GetTitanCurEnergy() < needed) {
+    if (isOn && Model<TitanModel>()->GetTitanCurEnergy() < EnergyOfTitan()) {
         UIManager::OpenConfirmPopupUI({Word("TitanEditingTips2")});
         titanToggle->SetOn(false);
     }
