@@ -320,7 +320,7 @@ for _, event in ipairs {
         {1603, {40}, "golden_ticket speed_3h"}, {1201, {12}, "golden_ticket*3 research_24h"}},
     {24, 13, {1302, {5}, "hero_exp_3*3"}, {1304, {5}, "hero_exp_4*2"}, {1502, {50}, "hero_exp_4*3 ticket*2"},
         {1304, {20}, "golden_ticket hero_exp_4*5"}, {1302, {60}, "golden_ticket*2 shard_5*5"},
-        {1502, {400}, "shard_5*15"}},
+        {1502, {250}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
     {21, 13, {1491, {1, 15}, "speed_3h"}, {1602, {15}, "ticket*3"}, {1001, {1, 2000000}, "speed_8h"},
@@ -333,7 +333,7 @@ for _, event in ipairs {
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
         {1502, {120}, "shard_5*12"}},
-    {95, 13, {1001, {1, 1500000}, "speed_3h"}, {1001, {3, 300000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
+    {95, 13, {1701, {1, 30000000}, "speed_3h"}, {1001, {3, 300000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
         {1001, {1, 6000000}, "speed_24h*2"}},
     {96, 13, {1602, {15}, "speed_3h"}, {1603, {15}, "research_8h"}, {1304, {12}, "hero_exp_4*12"}, {1603, {45}, "lords_box"}},
     {97, 13, {1304, {5}, "hero_exp_4*5"}, {1502, {60}, "gear_1505*15"}, {1304, {15}, "golden_ticket*3"},
@@ -346,7 +346,7 @@ for _, event in ipairs {
         {1001, {4, 800000}, "golden_ticket*3"}},
     {101, 13, {1502, {50}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1502, {150}, "hero_exp_4*25"},
         {1603, {40}, "research_24h*2"}},
-    {102, 13, {1001, {1, 2000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
+    {102, 13, {1701, {1, 40000000}, "speed_3h"}, {2101, {300000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
@@ -371,32 +371,33 @@ for _, event in ipairs {
         {1302, {50}, "hero_exp_4*25"}},
     {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
-    {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
+    {85, 13, {1304, {10}, "speed_24h"}, {2101, {400000}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1502, {80}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
-    -- Old enemies return, one a month from the fourth month on. Each asks for something else, and brings prizes of its own.
-    {36, 13, {1491, {1, 30}, "speed_3h"}, {1492, {8, 2}, "titan_core*5"}, {1491, {28, 100}, "lords_box"},
+    -- Old enemies return, one a month from the fourth month on. Each waits in its mission again, asks for something that its buff
+    -- makes easier, and brings prizes of its own.
+    {36, 13, {1501, {110, 10}, "speed_3h"}, {1401, {10000}, "titan_core*5"}, {1491, {28, 100}, "lords_box"},
         {1492, {8, 5}, "titan_core*15"}, {1491, {28, 220}, "lords_box*2"}},
-    {37, 13, {1304, {5}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1304, {15}, "hero_exp_4*15"},
+    {37, 13, {1501, {210, 10}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1491, {28, 60}, "hero_exp_4*15"},
         {1304, {26}, "golden_ticket*6"}},
-    {38, 13, {1502, {30}, "gear_1504*15"}, {1502, {100}, "gear_1505*25"}, {1304, {18}, "gear_1506*25"},
+    {38, 13, {1501, {310, 10}, "gear_1504*15"}, {1492, {8, 4}, "gear_1505*25"}, {1304, {18}, "gear_1506*25"},
         {1502, {220}, "gear_1505*40 gear_1506*40"}},
-    {39, 13, {1001, {1, 1000000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1001, {1, 5000000}, "speed_24h"},
+    {39, 13, {1803, {10000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1501, {410, 12}, "speed_24h"},
         {1001, {4, 500000}, "titan_core*15"}, {1001, {1, 9000000}, "speed_24h*3"}},
-    {43, 13, {1491, {1, 30}, "speed_3h"}, {1502, {80}, "golden_ticket*2"}, {1491, {30, 100}, "lords_box"},
+    {43, 13, {1501, {510, 10}, "speed_3h"}, {1502, {80}, "golden_ticket*2"}, {1001, {4, 500000}, "lords_box"},
         {1491, {30, 200}, "lords_box golden_ticket*4"}},
-    {44, 13, {1001, {2, 1000000}, "speed_3h"}, {1001, {3, 800000}, "titan_exp_3*3"}, {1001, {4, 600000}, "golden_ticket*3"},
+    {44, 13, {1501, {610, 10}, "speed_3h"}, {1304, {15}, "titan_exp_3*3"}, {1001, {4, 600000}, "golden_ticket*3"},
         {1001, {4, 1000000}, "titan_exp_3*10"}},
-    {45, 13, {1304, {5}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1304, {16}, "hero_exp_4*20"},
+    {45, 13, {1501, {710, 10}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1302, {80}, "hero_exp_4*20"},
         {1502, {200}, "titan_core*20"}, {1304, {26}, "hero_exp_4*40"}},
-    {46, 13, {1602, {15}, "speed_3h"}, {1001, {1, 4000000}, "speed_24h"}, {1603, {30}, "shard_5*10"},
+    {46, 13, {1501, {810, 10}, "speed_3h"}, {1701, {1, 60000000}, "speed_24h"}, {1603, {30}, "shard_5*10"},
         {1602, {60}, "speed_24h*2"}, {1603, {60}, "shard_5*25"}},
-    {47, 13, {1502, {40}, "hero_exp_4*10"}, {1492, {10, 3}, "titan_exp_3*5"}, {1304, {20}, "lords_box"},
+    {47, 13, {1501, {910, 10}, "hero_exp_4*10"}, {1492, {10, 3}, "titan_exp_3*5"}, {1201, {2}, "lords_box"},
         {1502, {220}, "titan_exp_3*10"}, {1491, {31, 60}, "lords_box*3"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
-        {1491, {25, 100}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
-        {1491, {25, 250}, "golden_ticket*5 amber*45"}},
+        {1491, {20, 60}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
+        {1491, {25, 100}, "golden_ticket*5 amber*45"}},
     {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
         {1001, {1, 6000000}, "speed_24h amber*15", week = 2}, {1603, {50}, "golden_ticket*2 amber*20", week = 4},
         {1001, {3, 1500000}, "speed_24h amber*25", week = 3}, {1603, {200}, "shard_5*20 amber*30", week = 2},
@@ -479,7 +480,7 @@ end
 -- trades stand last, because a running event knows its trades by their places.
 local function forHeroes(number)
     return shared.join(
-        number >= 6 and {{"amber*30", "shards_17*15", 3, 20}} or {}, number >= 8 and {{"amber*80", "shards_9*20", 3, 20}} or {})
+        number >= 5 and {{"amber*30", "shards_17*15", 3, 20}} or {}, number >= 7 and {{"amber*80", "shards_9*20", 3, 20}} or {})
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more

@@ -123,9 +123,10 @@ void AddStars(Msg::Expedition& record, const std::vector<int32_t>& stars) {
 
 }  // namespace
 
-static const ActionCounter winning(TaskKindId::WinAnyMissions);
+static const ActionCounter winning(TaskKindId::WinAnyMissions), winningAgain(TaskKindId::WinAgain);
 static const TaskKind winThis(TaskKindId::WinMission, [](Player& player, const std::vector<int32_t>& parameters) {
-    return CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
+    const int first = CountStars(Find(player, parameters.at(0))) > 0 ? 1 : 0;
+    return first + TaskKind::Reached(player, {TaskKindId::WinAgain, {parameters.at(0), 1}});
 });
 
 static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::ExpeditionList& first) {
@@ -195,6 +196,7 @@ static const Handler onEndPve([](Player& player, const Msg::EndPve& request) {
         Heroes(player).AddExperience(hero, mission->GetHeroExp());
         result.heroExp.Set(id, mission->GetHeroExp());
     }
+    if (CountStars(record) > 0) winningAgain.Count(player, 1, battle.mission);
     AddStars(*record, result.star);
     player.Get<RunningMission>() = {};
 
@@ -233,6 +235,7 @@ static const Handler onSweepPve([](Player& player, const Msg::SweepPve& request)
             result.rewards.back()->rewards.push_back(MakeRef(Msg::BagInfo{.id = item, .count = count}));
     }
     player.Push(*record);
+    winningAgain.Count(player, request.count, request.id);
     winning.Count(player, request.count);
     return result;
 });

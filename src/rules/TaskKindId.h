@@ -22,6 +22,7 @@ enum Id : int32_t {
     BeatBosses = 1492,    // parameter: the lowest level that counts
     WinMission = 1501,    // parameter: a mission
     WinAnyMissions = 1502,
+    WinAgain = 1503,  // parameter: a mission. Counts victories after the first for WinMission; no task names this kind.
     JoinAlliance = 1601,
     HelpAllies = 1602,
     Donate = 1603,

@@ -9,7 +9,9 @@
 #include "rules/EffectId.h"
 #include "rules/MissionRules.h"
 #include "rules/QuickUseId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
 #include "tests/support/GameTest.h"
 
@@ -88,6 +90,12 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
     EXPECT_EQ(again.rewards.size(), Row(101)->GetDropShow().size()) << "the first reward is given once";
     EXPECT_EQ(campaign->CountStars(101), 3);
     EXPECT_EQ(campaign->GetCurrentExpeditionId(), 102);
+    ASSERT_EQ(Sweep(101, 2), 0);
+    int64_t victories = 0;
+    Change([&](server::Player& player) {
+        victories = server::TaskKind::Reached(player, {TaskKindId::WinMission, {101, 10}});
+    });
+    EXPECT_EQ(victories, 4) << "events ask for several victories in one mission";
 }
 
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
