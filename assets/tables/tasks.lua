@@ -121,7 +121,8 @@ for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], p
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
 -- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
--- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year.
+-- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `finish`: the buildings that
+-- follow the ship to its last level, so that the city still has a goal then.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
 local mostWorth = 6  -- from this step on, the rewards grow no more
@@ -131,6 +132,7 @@ local function stepsOf(branch)
     for amount = parameters[#parameters] + (branch.every or 1), branch.last or 0, branch.every or 1 do
         table.insert(steps, #parameters > 1 and {parameters[1], amount} or {amount})
     end
+    for _, building in ipairs(branch.finish or {}) do table.insert(steps, {building, shared.shipLevels}) end
     return steps
 end
 for place, branch in ipairs {
@@ -155,7 +157,7 @@ for place, branch in ipairs {
     {1602, hours, {300}, {500}, {700}, {900}, every = 200, last = 6500},
     {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, every = 25000000, last = 800000000},
     {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}, every = 1,
-        last = shared.shipLevels},
+        last = shared.shipLevels, finish = {7, 18, 8, 17, 11, 5, 3, 19, 25, 13, 14, 15, 16, 23, 22, 21, 20}},
     {1491, hours, {31, 10}, {31, 50}, {31, 150}, every = 150, last = 5000},
     {1492, hours, {10, 10}, {10, 30}, {10, 60}, every = 40, last = 1500},
     {1502, hours, {5000}, every = 500, last = 20000},
