@@ -95,22 +95,51 @@ const Regex& Contact() {
 | ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
 # Addresses of mail and in the web.
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
+| \bdiscord [ ]? [.] [ ]? gg \b ( [ ]? / [ ]? \w+ )? | \b[\w-]{2,} [ ] ( [.] | dot ) [ ] (com|net|org) \b
+| \b[\w-]{2,} [.] [a-z]{2,4} / \w{2,}\S*
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
 | ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
-# Names in other apps: "snap: lena", "my insta is lena_12".
+# Names in other apps: "snap: lena", "my insta is lena_12", "ig lena.k", "my discord is lena", "lena_k on roblox".
+| \b (ig|sc|dc|roblox|fortnite|steam|psn|xbox) ( \W{0,3}\b(is|my|me|name|id|user(name)?)\b ){0,3}
+  ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! (lvl|level|lv|gg)\d* \b ) \pL [\w.#-]{2,}
+| \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
+  \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun)\b )
+  \pL [\w.#-]{2,}
+| \b (?! (lvl|level|lv)\d ) \pL [\w.]* ( \d | _ | [.]\pL ) [\w.]* (?= [ ] (on|in) [ ]
+  (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
+| \b \pL [\w.]* [#] \d{4} \b
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
-  | سناب\w* | انستا\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
+  | سناب\w* | انست\w* | روبلوكس | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
   ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K [\w.#-]{3,}
 # The age of a child, with the place after it: "I'm 9 years old and I live in Leeds". A number alone may be a level.
 | \b (i['’]?m|i[ ]am) [ ] ((only|just|an?)[ ])? \K ([5-9]|1[0-7]) [ -]? (years?[ -]old|yrs?[ ]old|yo|y/o) \b
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
+| \b (i['’]?m|i[ ]am) [ ] (only[ ])? \K (six|seven|eight|nine|ten|eleven|twelve|(thir|four|fif|six|seven)teen)
+  ( [ ] years?[ ]old \b | (?= \s* ( $ | [.,!?] | and\b ) ) )
 | عمري [ ] \K ([5-9٥-٩]|1[0-7]|١[٠-٧]) (?! \d ) ( [ ] (سن[هة]|سنوات|سنين|عاما?) \b )?
   ( [ ] و?[اأ]?(سكن|عيش|ساكن[هة]?) [ ] (في[ ])? \pL+ )?
-# Streets with a number.
+# Schools: "I go to Oakwood primary", "my school is St Mary's", "I'm in class 5b at Oakwood".
+| \b ( i[ ]go[ ]to | i[ ]attend | i['’]?m[ ]at | my[ ]school[ ]is ( [ ]called )? ) [ ]
+  \K (?! (the|an?|my|our|this|that|same|another|different|old|new|good|bad|big|small|high|primary|middle|elementary
+  |secondary|public|private|boarding|summer|music|dance|art|not|like|no|school|college|bed|work|sleep|home)\b )
+  ( st[.]?[ ]\pL+['’]?s? | [\pL'’]+ ) ( [ ] (?! (after|before|from|in|at|with|by|to|and)\b ) [\pL'’]+ )? [ ] (school|primary|elementary|academy|college|high)\b ( [ ]school )?
+| \b my[ ]school[ ]is[ ] ( called[ ] \K [\pL'’]+ ( [ ] [\pL'’]+ )? | \K (st[.]?|saint) [ ] [\pL'’]+ )
+| \b (i[ ]go[ ]to|i['’]?m[ ]at) [ ] \K (st[.]?|saint) [ ] [\pL'’]+ ( [ ] school )?
+| \b (class|grade|year) [ ] \d{1,2}\pL? [ ] at [ ] \K (?! (the|my|our|a|school|home|work|this)\b ) [\pL'’]+ ( [ ] school )?
+| مدرستي [ ] ( اسمها [ ] )? \K ( ابتدائي[ةه] | ثانوي[ةه] | متوسط[ةه] | مدرس[ةه] ) ( [ ] \pL+ ){1,2}
+# Streets with a number, and streets and postcodes after words such as "I live on".
+| \b ( (my[ ])?address ( [ ]is )? | i[ ]live[ ]at | my[ ]house[ ]is ( [ ]at )? ) [ :]{1,2}
+  \K \d{1,4}[a-z]? [ ] \pL{2,} ( [ ] \pL+ )?
+| \b live[ ] (on|at|in) [ ] \K (?! (the|an?|my|this|that|our)\b ) ( \pL+ [ ] ){1,2} (street|road|lane|avenue|drive) \b
+  ( [ ] ( (number|nr|no)[.]? [ ] )? \d{1,4} )?
+| \b\d{1,4}[a-z]? [ ] (?! (the|an?|on|by|to|in|of|at|for|per|and|or|more|from|down|with|long|short|my|your|is|are)\b )
+  \pL{3,} [ ] (road|lane) \b
+| \b (post[ ]?code|zip ( [ ]?code )?) ( [ ]is )? [ :]{1,2} \K (?= \w*\d ) \w{2,5} ( [ ]? \d[a-z]{2} \b )?
+| (اسكن|[اأ]عيش|ساكن[هة]?|بيتنا|بيتي) [ ] ( في [ ] )? \K ب?حي [ ] \pL+ ( [ ] شارع ( [ ] \pL+ ){0,2} [ ] \d+ )?
 | \b\d{1,4}\pL? [ ] ( [\pL.]+[ ] ){1,2} (street|avenue|boulevard) \b
 | \b\d{1,4} [ ] (?-i: ( \p{Lu}\p{Ll}+[ ] ){1,2} (Road|Rd|St|Ave|Lane|Drive|Way) ) \b
-| \pL+stra(ss|ß)e [ ] \d+ | شارع ( [ ]\pL+ ){1,3} [ ]? (رقم[ ])? \d+)",
+| \pL+stra(ss|ß)e [ ] \d+ | شارع ( [ ]\pL+ ){0,3} [ ]? (رقم[ ])? \d+)",
                                Regex::AnyCase | Regex::OnlyNamedGroups);
     return contact;
 }
