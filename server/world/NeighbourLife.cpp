@@ -33,8 +33,7 @@ constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 // targets of its marches. kLeftToPlayers: around players' cities, where bots take no targets. kVisitorsFrom: from a
 // player's city to the bots that send gifts, scouts or raids.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
-// Seconds: kFirstRally from the moment when a player opens the map, or joins an alliance, until a bot calls a rally.
-constexpr int kFirstRally = 4 * 60, kRallyInterval = 2 * 3600, kJoinerInterval = 8;
+constexpr int kJoinerInterval = 8;
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
@@ -46,11 +45,12 @@ enum Visit { kGift, kScouts, kRaid, kVisits };
 
 struct Visits {
     int32_t count = 0;
-    int64_t scout = 0;  // uid of the bot that has last scouted the player and will raid the player next; 0 means none
-    int64_t goods = 0;  // when the player last got resources after asking for some
+    int64_t scout = 0;   // uid of the bot that has last scouted the player and will raid the player next; 0 means none
+    int64_t goods = 0;   // when the player last got resources after asking for some
+    int64_t caller = 0;  // uid of the bot that has last called a rally for the player
     BOUND_RECORD(Visits)
 };
-BIND(Visits, count, scout, goods)
+BIND(Visits, count, scout, goods, caller)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
@@ -263,10 +263,13 @@ const Timer joining("NeighboursJoin", [](World& world, int64_t id) {
     joining.Start(world, id, world.Now() + kJoinerInterval);
 });
 
+// Returns the seconds from the moment when a player opens the map, or joins an alliance, until a bot calls a rally.
+int UntilFirstRally() { return Dice::Roll(2 * 60, 7 * 60); }
+
 const Timer rallies("NeighboursRally", [](Player& player, int64_t) {
     if (IsQuiet(player.world) || !player.IsOnline()) return;
     LetNeighbourRally(player);
-    rallies.Start(player, 0, player.Now() + kRallyInterval);
+    rallies.Start(player, 0, player.Now() + Dice::Roll(90, 150) * 60);
 });
 
 std::optional<MapNode> BossNear(World& world, MapTile home) {
@@ -298,13 +301,18 @@ bool LetAllySendGoods(Player& player) {
 
 int64_t LetNeighbourRally(Player& player) {
     World& world = player.world;
-    for (const int64_t ally : AlliesNear(world, player.uid))
+    int64_t& caller = player.Get<Visits>().caller;
+    auto allies = AlliesNear(world, player.uid);
+    std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // somebody else's turn
+    for (const int64_t ally : allies)
         if (const auto boss = BossNear(world, HomeOf(world, ally))) {
             // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.
             const int choice = boss->type == MapRules::GroupBoss ? 1 : 2;
             if (const March* rally =
-                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = choice}, boss->tile, INT32_MAX))
+                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = choice}, boss->tile, INT32_MAX)) {
+                caller = ally;
                 return rally->id;
+            }
         }
     return 0;
 }
@@ -315,13 +323,13 @@ static const OnSetOut neighboursHearOfRally([](World& world, const March& march)
 
 // The first visit, a gift, comes when the player joins an alliance. The new allies also call a rally soon.
 static const OnJoining isGivenSomething([](Player& player) {
-    if (rallies.End(player, 0)) rallies.Start(player, 0, player.Now() + kFirstRally);
+    if (rallies.End(player, 0)) rallies.Start(player, 0, player.Now() + UntilFirstRally());
     if (player.Read<Visits>().count == 0 && visits.End(player, 0)) visits.Start(player, 0, player.Now() + kFirstGift);
 });
 
 static const OnMapOpened neighboursWake([](Player& player) {
     visits.StartOnce(player, 0, player.Now() + kFirstVisit);
-    rallies.StartOnce(player, 0, player.Now() + kFirstRally);
+    rallies.StartOnce(player, 0, player.Now() + UntilFirstRally());
     if (errands.End(player, 0)) return;
     errands.Start(player, 0, player.Now() + kErrandInterval);
     RunErrands(player.world, HomeOf(player.world, player.uid), kErrandsAtFirst);
