@@ -78,6 +78,10 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Won{}", 2},
                                   {kAnswer, "Chat.Thanked{}", 2},
                                   {kAnswer, "Chat.Unsure{}", 3},
+                                  {kAnswer, "Chat.JoinsIn{}", 3},
+                                  {kAnswer, "Chat.Dinner{}", 2},
+                                  {kAnswer, "Chat.Praised{}", 3},
+                                  {kAnswer, "Chat.Joke{}", 6},
                                   {kPrivate, "private"},
                                   {kNothing, "insult"},
                                   {kNothing, kEveryday}};
@@ -99,7 +103,7 @@ bool IsComfort(int64_t occasion) { return Topics()[occasion].kind == kComfort; }
 // Returns what the text is about as a whole. In doubt, a bot leaves a line to people. But a missed cry for help is
 // worse than needless advice, so `doubtAboutCries` is lower.
 int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
-    constexpr double kDoubt = 7, kCare = 2;
+    constexpr double kDoubt = 5, kCare = 2;
     auto fits = Classifier().Rate(text);
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
     fits[Topics()[kDespairs].key] += kCare;
@@ -114,11 +118,11 @@ int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
 // Returns what the text is about. If one of its sentences is a cry for help, the others don't matter.
 int64_t OccasionOf(const std::string& text) {
     static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
-    const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/4);
+    const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/3);
     const auto sentences = sentence.FindAll(text);
     if (IsComfort(whole) || sentences.size() < 2) return whole;
     for (const auto& match : sentences)
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/7); IsComfort(occasion))
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/6); IsComfort(occasion))
             return occasion;
     return whole;
 }
@@ -171,11 +175,11 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
         size_t name;  // index of the member's name among the words of the entry
     };
     using enum AllianceEventId::Id;
-    static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0}, {Promoted, "Chat.Promoted{}", 1},
-                                     {Ordered, "Chat.Ordered{}", 0},     {Researched, "Chat.Researched{}", 0},
-                                     {Placed, "Chat.Placed{}", 0},       {ColossusHasFallen, "Chat.Hunted{}", 1},
-                                     {SwarmIsBroken, "Chat.Hunted{}", 1},
-                                     {Risen, "Chat.Risen{}", 0},         {Fallen, "Chat.Fallen{}", 0},
+    static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0},  {Promoted, "Chat.Promoted{}", 1},
+                                     {Ordered, "Chat.Ordered{}", 0},      {Researched, "Chat.Researched{}", 0},
+                                     {Placed, "Chat.Placed{}", 0},        {ColossusHasFallen, "Chat.Hunted{}", 1},
+                                     {SwarmIsBroken, "Chat.Hunted{}", 1}, {Won, "Chat.Victory{}", 0},
+                                     {Risen, "Chat.Risen{}", 0},          {Fallen, "Chat.Fallen{}", 0},
                                      {BestGivers, "Chat.BestGiver{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};

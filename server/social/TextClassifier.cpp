@@ -8,10 +8,12 @@ namespace server {
 
 namespace {
 
-// Returns the words and numbers of a text, and the stars of hidden words.
+// Returns the words and numbers of a text, the stars of hidden words, and emojis that show how a text is meant: "I'm
+// dead 😂" is a laugh. Long drawn words such as "sooo" are shortened.
 std::vector<std::string> WordsIn(const std::string& text) {
-    static const engine::Regex apostrophe("['’`]"), word(R"(\*+|\pL+|\pN+)");
-    const std::string plain = engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), ""));
+    static const engine::Regex apostrophe("['’`]"), drawn(R"((\pL)\K\1{2,})"), word(R"(\*+|\pL+|\pN+|[😂🤣💀🔥])");
+    const std::string plain =
+        drawn.Replace(engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), "")), "");
     std::vector<std::string> words;
     for (const auto& match : word.FindAll(plain)) words.emplace_back(match[0]);
     return words;
@@ -121,7 +123,9 @@ std::map<std::string, double> TextClassifier::Rate(const std::string& text) cons
     const auto features = FeaturesOf(stems);
     std::map<std::string, double> fits;
     for (size_t i = 0; i < topics_.size(); ++i) {
-        double& fit = fits[topics_[i].name] = topics_[i].examples.contains(stems) ? kSame : 0;
+        // Players write more often about topics with many examples.
+        double& fit = fits[topics_[i].name] = std::log(topics_[i].examples.size());
+        if (topics_[i].examples.contains(stems)) fit += kSame;
         const double all = topics_[i].features + kUnseen * static_cast<double>(counts_.size());
         for (const std::string& feature : features)
             if (const auto known = counts_.find(feature); known != counts_.end()) {

@@ -714,11 +714,10 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         expectAnswer(sorrow, "Chat.Sorry1");
     for (const char* lonely : {"im so lonely", "nobody talks to me", "why does nobody answer", "لا أحد يكلمني"})
         expectAnswer(lonely, "Chat.AnswerLonely1");
-    for (const char* remark :
-         {"My son plays too, is that fine?", "My parents are here, gtg", "I was attacked at school today",
-          "عائلتي هنا، هل تنتظرون؟", "My hero is the best.", "My hero needs a large number of relics.",
-          "I want to kill the colossus.", "He said this event is trash.", "What is wrong with him?",
-          "We did it together!", "I'll post the report here."})
+    for (const char* remark : {"My son plays too, is that fine?", "My parents are here, gtg", "عائلتي هنا، هل تنتظرون؟",
+                               "My hero is the best.", "My hero needs a large number of relics.",
+                               "I want to kill the colossus.", "He said this event is trash.",
+                               "What is wrong with him?", "We did it together!", "I'll post the report here."})
         EXPECT_EQ(answerTo(remark), "") << remark;
 }
 
@@ -734,6 +733,8 @@ TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"he says he is from the support", kIsTricked},
                                          {"they laugh at my name", kIsInsulted},
                                          {"my teacher hit me", kDespairs},
+                                         {"they bully me at school every day", kDespairs},
+                                         {"I was attacked at school today", kDespairs},
                                          {"I'm afraid of my stepdad", kDespairs},
                                          {"أبي يضربني", kDespairs},
                                          {"ساعدوني، ابويا بيضربني", kDespairs},
@@ -774,12 +775,18 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"I was attacked on the street", "Chat.Listens1"},
                                        {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
                                        {"can some1 help a noob", "Help.AllianceHelp.Text"},
-                                       {"ابي تحالف", "Chat.AnswerJoin"}})
+                                       {"ابي تحالف", "Chat.AnswerJoin"},
+                                       {"this game is sick!! 🔥", "Chat.Joy1"},
+                                       {"I built my second mine!", "Chat.Joy1"},
+                                       {"yes, I'll join the rally", "Chat.JoinsIn1"},
+                                       {"can you tell me a joke please", "Chat.Joke1"},
+                                       {"اللعبة نار والله", "Chat.Joy1"}})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0], Word(answer, {"Ada"}))
             << text;
-    for (const char* text : {"I'll help you", "we got attacked but won", "I won't give up", "what a lovely day",
-                             "he joined us today", "You hate this game, idiot", "kill the colossus with me",
-                             "she told me to build a mine", "I stole a deposit from them"})
+    for (const char* text :
+         {"we got attacked but won", "I won't give up", "what a lovely day", "he joined us today",
+          "You hate this game, idiot", "kill the colossus with me", "she told me to build a mine",
+          "I stole a deposit from them", "bruhhh I'm so dead 😂", "i live in liverpool", "my hero died again lol"})
         EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
