@@ -61,7 +61,7 @@ constexpr int kHumansTurn = 60;          // seconds that bots leave to other hum
 constexpr int kAnsweredLines = 8;        // bots answer at most this number of a player's lines in kPeriod seconds
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 50, kAllianceSayings = 39;
+constexpr int kWorldSayings = 50, kAllianceSayings = 39, kLaterSayings = 16;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -266,6 +266,15 @@ bool IsMournful(World& world, int64_t history) {
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
+// Returns what a bot can say to its allies at any time. After two weeks in the alliance, the player hears new phrases.
+std::vector<std::string> SmallTalkFor(const Player& player, bool isArabic) {
+    constexpr int64_t kLater = 14 * kDay;
+    auto phrases = NumberedPhrases("Chat.Ally{}", kAllianceSayings, isArabic);
+    if (player.Read<Membership>().joined + kLater < player.Now())
+        std::ranges::copy(NumberedPhrases("Chat.Later{}", kLaterSayings, isArabic), std::back_inserter(phrases));
+    return phrases;
+}
+
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
 // talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
@@ -283,7 +292,7 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (ally != 0) {
         const auto news = PhrasesAboutNews(world, alliance, ally);
         Say(world, alliance, ally,
-            news.empty() ? NumberedPhrases("Chat.Ally{}", kAllianceSayings, SpeaksArabic(world, ally)) : news);
+            news.empty() ? SmallTalkFor({world, *world.online.begin()}, SpeaksArabic(world, ally)) : news);
     } else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
         Say(world, kWorldHistory, neighbour,
             NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, *world.online.begin())));
@@ -509,6 +518,11 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
     for (const WrittenText& written : texts | std::views::drop(texts.size() - std::min(texts.size(), most)))
         LogInfo("Player {} ({}) wrote {}, {} min ago: {:?}", uid, NameOf(world, uid), written.place,
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
+}
+
+void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
+    constexpr int64_t kPause = 20 * 3600;  // seconds; players don't come at the same minute each day
+    if (!WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause)) Say(world, alliance, bot, phrases);
 }
 
 // Returns a line without content. It tells the clients to remove the sender's lines up to this time.
