@@ -105,7 +105,7 @@ const Regex& Contact() {
 | \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
   \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun)\b )
   \pL [\w.#-]{2,}
-| \b (?! (lvl|level|lv)\d ) \pL [\w.]* ( \d | _ | [.]\pL ) [\w.]* (?= [ ] (on|in) [ ]
+| \b (?! (lvl|level|lv)\d ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
 | \b \pL [\w.]* [#] \d{4} \b
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
