@@ -521,7 +521,7 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 }
 
 void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
-    constexpr int64_t kPause = 20 * 3600;  // seconds; players don't come at the same minute each day
+    constexpr int64_t kPause = 30 * 3600;  // seconds; otherwise it would be said at the same time each day
     if (!WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause)) Say(world, alliance, bot, phrases);
 }
 
