@@ -8,7 +8,7 @@ local levels, nice = shared.levels, shared.nice
 local colours, coloursToGate, stars = 16, 10, 6
 local topLevel = 120
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
-local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 50, 65, 74, 82, 92, 102, 111, topLevel}
+local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 55, 65, 74, 82, 92, 102, 111, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15
@@ -90,14 +90,27 @@ end
 
 -- Six pieces for each colour. Pieces that no mission brings are made of pieces that a mission does bring: players can
 -- only make the piece that a hero puts on next, and so no parts for others.
+-- Each effect has its value in the first colour, and that in later ones. These don't grow before the gate, so that a new colour is
+-- always worth more than the six pieces that it takes.
 local pieces = {
-    {icon = "gear_visor", effects = {{8003, 2}, {8004, 1}}},
-    {icon = "gear_coat", effects = {{8004, 3}}},
-    {icon = "gear_gloves", effects = {{8001, 2}, {8002, 1}}},
-    {icon = "gear_boots", effects = {{8002, 3}}},
-    {icon = "gear_scope", effects = {{8003, 3}}},
-    {icon = "gear_charm", effects = {{8001, 1}, {8002, 1}, {8003, 1}, {8004, 1}}},
+    {icon = "gear_visor", effects = {{8003, 2, 3}, {8004, 1, 2}}},
+    {icon = "gear_coat", effects = {{8004, 3, 6}}},
+    {icon = "gear_gloves", effects = {{8001, 2, 4}, {8002, 1, 2}}},
+    {icon = "gear_boots", effects = {{8002, 3, 5}}},
+    {icon = "gear_scope", effects = {{8003, 3, 4}}},
+    {icon = "gear_charm", effects = {{8001, 1, 2}, {8002, 1, 2}, {8003, 1, 2}, {8004, 1, 2}}},
 }
+local timesBehindGate = {3, 3, 4, 5, 6, 7}
+
+-- Returns what a piece adds to an attribute.
+local function worthOf(piece, colour, attribute)
+    for _, effect in ipairs(piece.effects) do
+        if effect[1] == attribute then
+            return colour == 1 and effect[2] or effect[3] * (timesBehindGate[colour - coloursToGate] or 1)
+        end
+    end
+    return 0
+end
 local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
@@ -116,7 +129,8 @@ local function partsOf(colour, place, best)
         local average = relicsOfAPiece[math.min(colour, relics) - coloursToGate]
         return {relics * 100 + place}, {average * (2 * place - 1) // 6}
     end
-    local count = 1 << colour - best
+    -- The ninth colour takes as many as the eighth, so that the best heroes reach the tenth in the fourth week.
+    local count = 1 << (colour == 9 and 8 or colour) - best
     if count == 1 then return {0}, {0} end
     if colour == 2 then return {best * 100 + place}, {count} end
     return {best * 100 + place, 100 + place % #pieces + 1}, {count, count - 1}
@@ -148,8 +162,8 @@ for colour = 1, piecesOf(colours) do
                     - (colour > coloursToGate and 10 or 5),
             Quality = colourShown[colour],
             Effect = colour ~= relics and levels(#piece.effects, function(index)
-                local effect = piece.effects[index]
-                return {effect[1], effect[2] * math.min(colour, coloursToGate)}
+                local attribute = piece.effects[index][1]
+                return {attribute, worthOf(piece, colour < relics and colour or colour - 1, attribute)}
             end) or nil,
             NeedItemId = parts,
             NeedItemNum = counts,
@@ -179,7 +193,13 @@ local function grow(row, duty, quality)
             Effect = levels(4, function(attribute)
                 -- Behind the gate, a new colour is worth more than the equipment that it takes.
                 local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690})[colour - coloursToGate] or 0)
-                return {8000 + attribute, math.floor(worth * shares[duty][attribute])}
+                -- The hero keeps what the pieces of earlier colours have added.
+                local kept = 0
+                for _, piece in ipairs(pieces) do
+                    kept = kept + worthOf(piece, 1, 8000 + attribute) * math.min(colour, coloursToGate)
+                        - worthOf(piece, colour, 8000 + attribute)
+                end
+                return {8000 + attribute, math.floor(worth * shares[duty][attribute]) + kept}
             end),
         }
     end

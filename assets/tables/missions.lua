@@ -89,8 +89,9 @@ end
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {[106] = 8}
 
--- Prizes for the first victory over an enemy who returns.
+-- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
 local trophies = {
+    [510] = "lords_box*5 speed_24h*3 shard_5*20",
     [1101] = "lords_box*3", [1102] = "golden_ticket*10", [1103] = "gear_1506*60", [1104] = "speed_24h*5", [1105] = "lords_box*5",
     [1106] = "titan_exp_3*15", [1107] = "hero_exp_4*60", [1108] = "shard_5*50", [1109] = "titan_core*60", [1110] = "titan_guard",
 }
@@ -108,12 +109,12 @@ local swift = {
 -- all at once and others after weeks. These follow the best three heroes of build/life: a new mission every three to five
 -- days in the first four months, and then about one a week.
 local powers = {
-    [5] = {23200, 24300, 25700, 27500, 29500, 31800, 34500, 37500, 40200, 41900},
-    [6] = {43200, 44000, 44800, 45800, 47000, 48600, 50400, 52300, 54000, 55700},
-    [7] = {57300, 58700, 59700, 60900, 62200, 63500, 65000, 66800, 69200, 70600},
+    [5] = {23700, 25500, 28500, 31000, 33400, 35600, 38300, 41500, 45000, 47600},
+    [6] = {48300, 48900, 49500, 50200, 51000, 52200, 53500, 54900, 56600, 58200},
+    [7] = {59800, 61200, 62300, 63300, 64400, 65500, 66700, 68200, 70000, 71300},
     [8] = {72000, 73500, 74800, 75700, 76400, 77200, 78800, 80800, 82800, 84600},
     [9] = {86500, 88500, 90500, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
-    [10] = {104500, 107600, 108100, 110500, 113000, 116000, 117700, 118800},
+    [10] = {103800, 104700, 105700, 106800, 108300, 111000, 114500, 117500},
     [11] = {119600, 120500, 121400, 122300, 123200, 124100, 125000, 126000, 127000, 128500},
 }
 

@@ -1,11 +1,14 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "gds/FightSkill.h"
+#include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroLevel.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/roster/skills/HeroSkillText.h"
+#include "rules/HeroValues.h"
 #include "rules/ItemId.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "ui/windows/UIManager.h"
@@ -160,6 +163,21 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
     WaitUntil([&] { return isDone; }, "the answer");
     EXPECT_EQ(Own(kMaren)->qulityLevel, kSecond + 1) << "once, although the push and the answer both tell of it";
     EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), 0);
+}
+
+TEST_F(HeroTest, NoAttributeFallsWithANewQuality) {
+    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
+        for (int quality = 1; row->GetIsPlayer() && quality < ServerConfigManager::Instance()->GetHeroColourMax();
+             ++quality) {
+            Msg::Hero hero{.heroId = id, .level = 1, .star = 1, .qualityLevel = quality};
+            const Msg::Hero promoted{.heroId = id, .level = 1, .star = 1, .qualityLevel = quality + 1};
+            const auto colour = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(id, quality));
+            hero.equipments = colour->GetNextHeroColourItemId();
+            for (int attribute = 0; attribute < HeroValues::kAttributes; ++attribute)
+                EXPECT_GE(HeroValues::AttributeOf(promoted, attribute), HeroValues::AttributeOf(hero, attribute))
+                    << "hero " << id << ", quality " << quality;
+        }
+    }
 }
 
 TEST_F(HeroTest, AHerosSkillsFollowFromTheTables) {
