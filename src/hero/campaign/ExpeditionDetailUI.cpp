@@ -54,6 +54,7 @@ void ExpeditionDetailUI::OnResume() {
 void ExpeditionDetailUI::PlaceBeside(Vector3 position) {
     static constexpr float kToArrow = 100, kToMiddle = 200, kMargin = 12;
     const Vector2 half = Vector2(Screen::Width(), Screen::Height()) / 2.0f;
+    position.x = std::clamp(position.x, 0.0f, 2 * half.x);  // the hand can lead to a mission that is out of view
     const float side = position.x < half.x ? 1 : -1, scale = infoTransform->GetCanvas()->ScaleFactor();
     bgGo->SetPosition(position);
     arrowImg->SetLocalPosition({side * kToArrow, 0, 0});
