@@ -125,7 +125,8 @@ void CityTask::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         // The ship's new level is often the chapter's last goal. After the reward, the next chapter would open over it.
-        if (!IsPlayerLed() && AnnounceShip()) return;
+        const bool isLandShown = UIManager::GetCurrentUIName() == UIName::UI_BaseLevelUp_fulltips;
+        if (isLandShown || (!IsPlayerLed() && AnnounceShip())) return;
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
