@@ -125,8 +125,12 @@ void CityTask::ClickTaskTips() {
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
         // The ship's new level is often the chapter's last goal. After the reward, the next chapter would open over it.
-        const bool isLandShown = UIManager::GetCurrentUIName() == UIName::UI_BaseLevelUp_fulltips;
-        if (isLandShown || (!IsPlayerLed() && AnnounceShip())) return;
+        const std::string window = UIManager::GetCurrentUIName();
+        if (window == UIName::UI_BaseLevelUp_fulltips) return;
+        // The level is announced on the main screen, so the map of missions closes first.
+        const bool isShipNew = !IsPlayerLed() && Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+        if (isShipNew && window == UIName::UI_Expedition) UIManager::CloseAllUi();
+        if (isShipNew && AnnounceShip()) return;
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
