@@ -57,6 +57,7 @@ void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &CityTask::InitTaskTips);
+    OvrenEventManager::RegisterMessage(EventName::RefreshHeroArchaeologyUi, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::EndCameraMove, this, &CityTask::ReceiveEndCameraMove);
     OvrenEventManager::RegisterMessage(EventName::StoryTaskFinish, this, &CityTask::StorytaskFinish);
 }
