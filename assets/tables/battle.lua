@@ -275,7 +275,8 @@ local function addSkill(first, text, name, attribute, quality)
             AoeList = {skill.rate and id or 0},
             BuffList = {skill.buff and buffId or 0},
             ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
-            -- A blow without an effect hits at once. A buff has its own sound.
+            -- The cast sounds before the blow. Without an effect the blow comes at once, and only the blow is heard.
+            -- Buffs have sounds of their own.
             Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or "battle_cast",
         }
     end
@@ -286,13 +287,15 @@ for _, hero in ipairs(heroes.heroes) do
 end
 addSkill(40001, "Titan", "quake", 1, 5)
 
--- ---- The ten that guard the ends of the chapters and return in the last one, and one that runs away in the first battle ----
+-- ---- Bosses ----
+
+-- Ten guard the ends of the chapters and return in the last chapter. The Runaway has fled from the player's first battle.
 
 local bosses = {
     "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
     "Ferryman", "Runaway",
 }
-local returning = 20  -- the places of those who return begin after this one
+local returning = 20  -- added to a boss's place for its return in the last chapter
 for place = 1, 10 do bosses[returning + place] = bosses[place] end
 for place = 1, returning + 10 do if bosses[place] then
     local name, id = bosses[place], 22000 + place

@@ -51,7 +51,7 @@ for buff in records [[
     }
 end
 
--- In each season, and while an old enemy is back, a rule of the plain is different for all players: BuffId::OfEvent plus the id
+-- Buffs that all players have in a season, or while an enemy of the campaign is back. The id is BuffId::OfEvent plus the id
 -- of the event with the tasks. The events' texts name these values.
 for season in records [[
     id   name     effects    value  icon

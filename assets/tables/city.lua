@@ -345,8 +345,8 @@ for _, need in ipairs {
 end
 
 -- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
--- until the eleventh month. They take no more energy, and less metal and velium: builders would lack one of these alone for
--- weeks. The ship's own levels cost no more, because all buildings wait for them.
+-- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
+-- a single resource for weeks. The ship's own levels cost no more, because all buildings wait for them.
 local lastCosts, lastTimes = {[29] = {2.7, 1, 2.2, 3.2}, [30] = {3.3, 1, 2.7, 4}}, {[29] = 15, [30] = 22}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources

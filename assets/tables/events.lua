@@ -15,8 +15,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
--- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of the enemies
--- who guarded the campaign's chapters returns each month.
+-- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
+-- the enemies who guarded the campaign's chapters returns each month.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -194,7 +194,7 @@ local boughtMarks = {
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
     {ship = 1, "metal_5k", "speed_15m", "speed_15m metal_10k"},
 }
--- In the contests without anything for sale, the best of all days win most.
+-- Prizes for the ranks of a whole contest. They are high, because crystals buy no points in the contests that give them.
 local honours = {
     {1, 1, "golden_ticket*10 speed_24h*2 comet_trail*8"}, {2, 3, "golden_ticket*6 speed_24h comet_trail*4"},
     {4, 10, "golden_ticket*4 speed_8h comet_trail*2"}, {11, 50, "golden_ticket*2 speed_3h comet_trail"},
@@ -256,8 +256,8 @@ for _, event in ipairs {{8, hunting}, {10, hunting}, {92, gathering}, {93, gathe
     }
 end
 for _, event in ipairs {8, 92} do ranking(event, 0, prizes) end
--- A member who has beaten a single husk, brought a single load, or joined a single rally, shares in the alliance's prize. So it is
--- smaller.
+-- A member who has beaten a single husk, brought a single load, or joined a single rally, shares in the alliance's prize.
+-- So this prize is smaller than that of single players.
 for _, event in ipairs {7, 10, 93} do
     ranking(event, 0, {
         {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
@@ -476,8 +476,8 @@ local function forGrowth(number)
     }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
--- From these seasons on, the traders bring a hero who doesn't answer calls, for amber. Later they sell more of the shards. These
--- trades stand last, because a running event knows its trades by their places.
+-- Returns the trades for two heroes who don't answer calls. From the fifth and the seventh season on, the traders sell
+-- their shards for amber. These trades stand last, because a running event knows its trades by their places.
 local function forHeroes(number)
     return shared.join(
         number >= 5 and {{"amber*30", "shards_17*15", 3, 20}} or {}, number >= 7 and {{"amber*80", "shards_9*20", 3, 20}} or {})
@@ -592,10 +592,10 @@ end
 
 -- ---- Gifts for every day ----
 
--- These gifts are for the heroes; time and crystals come with the event DailyReward. The shards of the first week's last day call
--- a new hero. Later ones are for those who have joined by then, or call whom the player has missed. Only that day shows more than
--- one thing. The gifts grow every seven weeks; after the last week, the last
--- seven weeks follow again.
+-- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
+-- shards of a hero, enough to call the hero. In the first week that is a new one. Later it is one who has usually joined by
+-- then, so that only players who have missed this hero get a new one. Only the last day shows more than one thing. The
+-- gifts grow every seven weeks; after the last week, the last seven weeks follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},

@@ -33,7 +33,8 @@ local offices = {4, 1, 3, 5}
 
 -- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
 -- main ship from which the hero answers calls. Missions behind the gate (spoils.lua) and the traders of a season (events.lua)
--- bring some heroes before that, and those without a level. So somebody new comes every few weeks until the ninth month.
+-- bring some heroes earlier. Heroes without a level come only from there. So a new hero comes every few weeks until the
+-- ninth month.
 local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls  combos
@@ -90,8 +91,8 @@ end
 
 -- Six pieces for each colour. Pieces that no mission brings are made of pieces that a mission does bring: players can
 -- only make the piece that a hero puts on next, and so no parts for others.
--- Each effect has its value in the first colour, and that in later ones. These don't grow before the gate, so that a new colour is
--- always worth more than the six pieces that it takes.
+-- effects: the attribute, its value in the first colour, and its value in each later one. This value is constant before the
+-- gate, so that a new colour is always worth more than the six pieces that it takes.
 local pieces = {
     {icon = "gear_visor", effects = {{8003, 2, 3}, {8004, 1, 2}}},
     {icon = "gear_coat", effects = {{8004, 3, 6}}},
@@ -129,7 +130,7 @@ local function partsOf(colour, place, best)
         local average = relicsOfAPiece[math.min(colour, relics) - coloursToGate]
         return {relics * 100 + place}, {average * (2 * place - 1) // 6}
     end
-    -- The ninth colour takes as many as the eighth, so that the best heroes reach the tenth in the fourth week.
+    -- The ninth colour takes as many pieces as the eighth, so that the best heroes reach the tenth in the fourth week.
     local count = 1 << (colour == 9 and 8 or colour) - best
     if count == 1 then return {0}, {0} end
     if colour == 2 then return {best * 100 + place}, {count} end
@@ -175,7 +176,7 @@ end
 
 -- ---- Each hero ----
 
-local traders = {[17] = 9, [9] = 10}  -- where these heroes' shards come from, as items.lua counts the places
+local traders = {[17] = 9, [9] = 10}  -- by hero: the ItemSource (items.lua) of the traders who sell the shards
 
 local shardsForStar = {1, 2, 4, 8, 14, 24}
 local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
@@ -431,8 +432,8 @@ local hero, thing = 2, 5  -- kinds of drops
 
 -- What a pool can bring, for each level of the main ship: more heroes answer calls as it grows (RecruitRules.h). All weights are
 -- hundredths of a per cent. `chances` by quality: all its heroes together, and five shards of any single one of them. At the
--- level at which a hero begins to answer, he comes as often as all others of his quality. The rest goes to the items of
--- `others`, lists that begin with the level from which they replace the list before.
+-- level at which heroes begin to answer, they come as often as all earlier heroes of their quality together. The rest goes
+-- to the items of `others`, lists that begin with the level from which they replace the list before.
 local function pool(group, chances, others)
     for ship = 1, shared.shipLevels do
         local things, rest = {}, 10000

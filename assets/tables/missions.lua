@@ -289,8 +289,8 @@ for mission in records [[
     -- Usually the heroes stand on the field. Here they are landed like troops, for energy.
     local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]
     local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
-    -- Any three of the first heroes together have 4000, the best three 4400, and 5200 once the tasks have let the player train
-    -- one of them, also with a newly called hero. A boss takes more.
+    -- Any three of the first heroes together have a power of 4000, and the best three 4400. Once the tasks have let the
+    -- player train one of them, the team has 5200, even with a newly called hero. A boss takes more.
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
     local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4300 + 90 * part)
         or powers[chapter] and powers[chapter][part] or steady
@@ -313,9 +313,9 @@ for mission in records [[
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
-    -- Hard missions give shards of a hero, and may be played a few times a day. Behind the gate, the first victory brings as many
-    -- as a new hero asks for. First victories in the others bring titan fuel, because the titan's window leads a player without
-    -- any to the missions.
+    -- Hard missions give shards of a hero, and may be played a few times a day. Behind the gate, the first victory in a hard
+    -- mission brings enough shards to call the hero. First victories in other missions bring titan fuel, because the titan's
+    -- window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
     -- From the fifth chapter on, days pass between two first victories. So crystals and notes grow from there, and all other
     -- rewards behind the gate, which ends that chapter.

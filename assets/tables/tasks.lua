@@ -243,12 +243,13 @@ for chapter, story in ipairs {
 } do
     local ids = {}
     for place, task in ipairs(story) do
-        -- The client shows them in the order of their ids. Those after the tenth follow the next chapter's five.
+        -- The client shows the tasks in the order of their ids. A chapter has room for ten. Further tasks get ids behind
+        -- the five tasks of the next chapter.
         ids[place] = 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
-        -- The crew asks in its own words.
+        -- Tasks of the story have texts of their own, in the words of the crew.
         local text = string.format("Story.%d.Task%d", chapter, place)
         add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text})
     end

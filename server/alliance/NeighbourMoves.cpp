@@ -1,6 +1,6 @@
 // Lets alliances change while somebody plays. Every few days a bot joins a player's alliance, or moves on to another
-// one, and new bots settle in the kingdom. Then bots also notice who has overtaken whom: the alliance another one, or
-// the player one of them.
+// one, and new bots settle in the kingdom. If the alliance has overtaken another one by then, its log says so. If the
+// player has overtaken a bot, this bot speaks about it. Both also work the other way round.
 #include "engine/Dice.h"
 #include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
@@ -33,7 +33,7 @@ namespace {
 constexpr int64_t kChangeInterval = 3 * kDay;
 constexpr int kAfterLogin = 4 * 60;  // seconds; the player has read the chat by then
 constexpr int kFarewell = 5;         // every fifth change, a bot leaves a bot's alliance
-// Bots without an alliance that stay so, because players who found an alliance can invite them.
+// Number of bots that stay without an alliance, so that players who found one can invite them.
 constexpr size_t kStayAlone = 10;
 constexpr int64_t kStaysAtLeast = 14 * kDay;  // in an alliance
 constexpr size_t kMaxWithBots = 30;           // members; bots leave the other places to players
@@ -160,7 +160,7 @@ void NotePlace(const Alliance& alliance, std::vector<int64_t>& ranking) {
             return log(Alliance::Event::Fallen, stronger);
 }
 
-// Lets a bot speak whom the player has overtaken in power since the last time, or who has overtaken the player.
+// If the player has overtaken a bot in power since the last time, or a bot the player, lets this bot speak about it.
 void CompareWithAllies(Player& player) {
     World& world = player.world;
     const int64_t alliance = AllianceIdOf(world, player.uid);

@@ -20,7 +20,7 @@ namespace server {
 
 namespace {
 
-constexpr int kCount = 120, kMaxCount = 180;  // number of bots in a new world, and in an old one
+constexpr int kCount = 120, kMaxCount = 180;  // number of bots in a new world, and at most later
 constexpr int kMinutesOfDay = 24 * 60;
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
@@ -70,7 +70,7 @@ std::vector<std::string> Names(int type) {
 // overtake players. No bot becomes weaker, because all grow faster than their luck falls.
 double StrengthOf(int place, double days) {
     constexpr double kOfAlliance = 0.22, kOfBot = 0.08, kFirstTurn = 20;
-    constexpr double kCalm = 7, kSettled = 21;  // days: luck begins to count, and counts fully
+    constexpr double kCalm = 7, kSettled = 21;  // days after which luck begins to count, and counts fully
     static const size_t alliances = Names(3).size();
     const auto luck = [turns = std::log1p(days / kFirstTurn)](double phase) {
         return std::sin(2 * std::numbers::pi * (turns + phase));

@@ -6,7 +6,7 @@ namespace server {
 // Creates the bots that let a new world look inhabited. In the code they are called neighbours; they play by the same
 // rules as human players. The first call creates them, and the first call on each later day lets them grow stronger.
 void SettleNeighbours(World& world);
-// Adds a bot without an alliance to an old world, unless there are many already.
+// Adds one more bot, without an alliance, unless the world has as many as it can have.
 void SettleAnother(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 // Returns a random bot among these players, if possible one that is online, or 0 if there is none.

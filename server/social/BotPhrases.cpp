@@ -100,8 +100,8 @@ int64_t FindTopic(const std::string& key) {
 
 bool IsComfort(int64_t occasion) { return Topics()[occasion].kind == kComfort; }
 
-// Returns what the text is about as a whole. In doubt, a bot leaves a line to people. But a missed cry for help is
-// worse than needless advice, so `doubtAboutCries` is lower.
+// Returns what the text is about as a whole, or everyday talk if that isn't clear: a bot leaves such lines to people.
+// `doubtAboutCries` is how much better than everyday talk a cry for help must fit.
 int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
     constexpr double kDoubt = 5, kCare = 2;
     auto fits = Classifier().Rate(text);
@@ -115,7 +115,8 @@ int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
     return fit > everyday + doubt ? occasion : FindTopic(kEveryday);
 }
 
-// Returns what the text is about. If one of its sentences is a cry for help, the others don't matter.
+// Returns what the text is about. If one of its sentences is clearly a cry for help, the others don't matter. For the
+// whole text less certainty is enough, because a missed cry for help is worse than needless advice.
 int64_t OccasionOf(const std::string& text) {
     static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
     const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/3);

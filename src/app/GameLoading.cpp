@@ -327,7 +327,7 @@ Routine GameLoading::LoadMainScene() {
     const bool isInCity = FirstScene() == std::string_view(SceneName::MainPlain);
     if (isInCity) {
         AudioManager::ClearAllBGMSound();  // even if this player's music is off, unlike the last player's
-        // The morning with the theme also greets a new player who has started the game again.
+        // Until the tutorial is finished, the music begins with the track that has the game's theme.
         AudioManager::StartPlayCityBGM(Model<PlayerInfoModel>()->GetFTE() ? AudioManager::CityOneBGM : "");
     }
     if (!op) op = Scenes::Current().Load(FirstScene(), Scenes::Activation::Held);

@@ -130,7 +130,7 @@ private:
     struct Repeats {
         double quietUntil = 0;  // real time until which the sound isn't played again
         double growth = 1;      // factor by which the next silence after the sound is longer than usual
-        double wear = 0, lastWorn = 0;  // decibels by which a sound that wears off is softer now; real time of the last
+        double wear = 0, lastWorn = 0;  // decibels by which the sound has worn off, and the real time when it last did
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began

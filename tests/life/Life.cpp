@@ -323,7 +323,7 @@ private:
     // By reason: number of sessions since the last report, and the longest row of them.
     std::map<std::string, int> waits_, longest_;
     std::set<int> known_;                        // heroes who have joined
-    std::vector<int> joined_;                    // the days on which they did
+    std::vector<int> joined_;                    // the days on which heroes joined
     std::set<int> complete_;                     // heroes with all stars
     std::map<int, std::vector<int>> lastStars_;  // the days on which they became so, by quality
 };

@@ -94,9 +94,8 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     // In each contest, other alliances are eager. Otherwise the largest one would always win.
     if (IsOfAlliances()) work = work * (50 + (AllianceIdOf(world, uid) * 7919 + BoardId() * 31) % 101) / 100;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
-    // A LoopActivity has a single day of hunting, for which players can save up stamina. The other contests, for the
-    // best hunters or alliances, consist of hunting from beginning to end. Saved stamina doesn't last that long, so
-    // bots get fewer points.
+    // In a LoopActivity, hunting brings points for a day at a time, and players can save up stamina for it. The other
+    // contests have a single discipline for some days. Saved stamina doesn't last that long, so bots get fewer points.
     return row_.GetType() == ActivityType::LoopActivity ? work : work * 4 / 5;
 }
 

@@ -108,7 +108,7 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
 }
 
 int HusksOn(const MapNode& monster) {
-    // The table has a gift for the hunter's alliance for each of them.
+    // For each husk, the table has a gift for the hunter's alliance.
     return static_cast<int>(MonsterManager::Instance()->GetDataByID(monster.cid)->GetDropLeagueGiftID().size());
 }
 

@@ -77,7 +77,7 @@ constexpr float kBossHalfTones[] = {-3, -1, 2};
 // So the chapter's piece opens it and comes back most often, and no two fights in a row sound alike.
 constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
 
-// Bosses have a piece of their own.
+// Returns the music of a mission. Bosses have a piece of their own.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };

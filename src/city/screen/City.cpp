@@ -56,7 +56,7 @@ void PlayAmbience(std::string_view name) {
     if (ambience) ambience->InHighVol();
 }
 
-// The map has two pieces of music, which take turns every hour.
+// Returns the present music of the world map. Two pieces take turns every hour.
 std::string_view MusicOfMap() {
     constexpr int kHour = 3600;
     return OvrenUtils::GetCurrentSeverTime() / kHour % 2 == 1 ? AudioManager::WORLDBGM : "bgm_world_3";
@@ -205,7 +205,8 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        // A new player hears at once that husks are coming. The morning with the theme follows after that battle.
+        // A new player first hears the calm voice of battle music, because husks are coming. After that battle, the
+        // track with the game's theme begins.
         if (Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep == 0)
             AudioManager::SetHigherBgm("bgm_war_2_calm");
         else

@@ -125,7 +125,8 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     } else if (task->chapterRewardFlag) {
-        // The ship's new level is often the chapter's last goal. After the reward, the next chapter would open over it.
+        // The ship's new level is often the chapter's last goal. The window that celebrates it comes before the reward,
+        // because the next chapter would open over it.
         const std::string window = UIManager::GetCurrentUIName();
         if (window == UIName::UI_BaseLevelUp_fulltips) return;
         // The level is announced on the main screen, so the map of missions closes first.

@@ -338,7 +338,7 @@ void MeshBuilder::AddPeaks() {
         const float height = (corners[0].y + corners[1].y + corners[2].y) / 3;
         if (height > lowest + (lowest > 0 ? 0.12f * (light - 0.5f) : 0)) AddFacet(corners, light);
     };
-    // The part above other "Peaks" lies a little higher than these.
+    // If only the top is built, it lies a little higher, so that it covers the top of the whole mountain there.
     const Vector3 raised(0, lowest > 0 ? 0.01f : 0, 0);
     for (int x = 0; x < cells; ++x)
         for (int z = 0; z < cells; ++z) {

@@ -211,7 +211,7 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     auto story = std::ranges::find_if(storyTaskList, isFree);
     if (story == storyTaskList.end()) {
         story = std::ranges::find_if(storyTaskList, isOpen);
-        // The story only waits, for example for an expedition. Meanwhile the city needs something.
+        // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task.
         if (story != storyTaskList.end() && isFree(mainTaskInfo)) return mainTask;
     }
     if (story != storyTaskList.end())

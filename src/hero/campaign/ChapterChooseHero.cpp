@@ -178,7 +178,7 @@ void ChapterChooseHero::InitTitan() {
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
-    // Like the heroes of the last battle, the titan comes again.
+    // If the titan fought in the last battle, it is chosen again, like the heroes.
     if (titanCell->IsActive() && Model<ChapterModel>()->titanInBattle && titan->GetTitanCurEnergy() >= EnergyOfTitan())
         titanToggle->SetOn(true);
 }

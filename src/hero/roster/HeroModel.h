@@ -209,8 +209,8 @@ public:
     int64_t GetGaChaLastTime(int pool) const;  // seconds until the next free recruitment; below 0 once it is due
     void SetGaChaLastTime(int pool, int64_t timeCd);
     bool IsCanDrawCardTips() const;  // whether the heroes' hall shows that a recruitment is free
-    // Returns from where a hero will come whom calls can't bring yet: a word or two for a list, or a sentence.
-    // Otherwise returns nothing.
+    // If calls can't bring the hero yet, returns a text that says where the hero will come from: a word or two for a
+    // list if `isShort`, otherwise a sentence. Returns an empty text for all other heroes.
     static std::string GetWayToJoin(const HeroData& hero, bool isShort);
     // Returns the id of the hero who comes with the player's first recruitment; 0 if there is none.
     static int GetNormalFreeGudeId();

@@ -13,7 +13,7 @@ public:
 private:
     BOUND(HeroNotHadInfoShow)
     Handle<Text> HeroDesc, CombateValue, heroExp;
-    Handle<Text> WayToJoin;  // from where the hero will come; once that is possible, the title of the bar
+    Handle<Text> WayToJoin;  // where the hero will come from; once calls can bring the hero, the title of the bar
     std::vector<Handle<Text>> Attributes;
     std::vector<Handle<Slider>> AttributeSliders;
     std::vector<Handle<Image>> Skills;

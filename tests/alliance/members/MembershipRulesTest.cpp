@@ -508,7 +508,7 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     Pass(24 * kHour);
     EXPECT_EQ(Mine().position, server::Alliance::kOfficer);
 
-    // In a player's own alliance, neither happens by itself.
+    // In an alliance that a player leads, nothing is built by itself.
     const size_t built = buildings();
     Change([](server::Player& player) {
         auto& own = player.Get<server::Membership>();

@@ -16,7 +16,7 @@ protected:
         if (choice) Tap(choice);
         war.CallRally();
     }
-    // Neighbours who have joined a rally stay in it, but it isn't complete before its time is over.
+    // Keeps rallies from setting out before their time is over. Bots that have joined one stay in it.
     void LetRallyWait() {
         Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     }
@@ -212,7 +212,7 @@ TEST_F(RallyTest, ACallInTheChatLeadsFromTheCityIntoTheRally) {
     war.SendTroops();
     EXPECT_EQ(war.OwnMarch()->march_type, Msg::MarchType::Union);
     war.FinishLeg();
-    Wait(10);  // the neighbours have only waited for the player
+    Wait(10);  // the rally sets out early, because only the player was missing
     EXPECT_EQ(war.OwnMarch()->march_state, Msg::MarchState::Follow);
 }
 

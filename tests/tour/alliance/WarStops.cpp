@@ -17,7 +17,7 @@ TOUR_STOP(Rally) {
     tour.TakePicture("the power that it needs");
     war.Send();
     tour.Pass(40);
-    // Without neighbours who come, it doesn't set out before its time is over.
+    // Otherwise bots would complete the rally, and it would set out before the pictures are taken.
     tour.Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     war.OpenOwnGroup();
     tour.Tap("opearteGo#2");

@@ -478,7 +478,7 @@ TEST_F(MapFeaturesTest, ARallyShowsItsMembersUntilItHasArrived) {
     player.WatchIncoming(UIName::UI_TroopRallyDetail_win);
     EXPECT_THAT(TextOf("Score"), testing::StartsWith("2/"));
     EXPECT_EQ(Find("NumberPeople")->Children().size(), 2u);
-    Pass(60);  // nobody is missing, so it sets out earlier than it told
+    Pass(60);  // the rally is complete, so it sets out before its time is over
     const auto& rally = Model<RaderModel>()->GetRadarModelData().begin()->second;
     Pass(static_cast<double>(RaderModel::ArrivalOf(*rally) - OvrenUtils::GetCurrentSeverTime() - 5));
     EXPECT_NE(TextOf("TroopRallyDetail_win(Clone)/time"), Word("UI.NoDisplayTime")) << "it is still on its way";

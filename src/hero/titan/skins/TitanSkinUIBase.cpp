@@ -56,7 +56,7 @@ void TitanSkinUIBase::InitUIData(const Values& parameters) {
     std::ranges::stable_sort(skins, {}, [](const auto& skin) { return skin->State; });
     loopScrollRect->RegisterHandler({this, &TitanSkinUIBase::ItemHandler});
     loopScrollRect->ClearCells();
-    // Usually the titan wears the first one, but a new skin can be shown already.
+    // Usually that is the first skin, which the titan wears. TitanBaseUIInfo::SeeSkin can choose another one.
     const auto shown = std::ranges::find(skins, Model<TitanModel>()->GetDisplayTitanSkinData(), &TitanSkin::Appearance);
     const auto place = shown == skins.end() ? 0 : static_cast<int>(shown - skins.begin());
     loopScrollRect->SetCurrentSelectIndex(place);
