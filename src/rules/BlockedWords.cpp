@@ -91,27 +91,29 @@ const Regex& Contact() {
   | ( \d[ .-] ){8,}\d ) (?! [.,:]?\d )
 | ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
   \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d )
-| \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,} \w+
+| \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,30} \w+
 | ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
 # Addresses of mail and in the web.
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
-| \bdiscord [ ]? [.] [ ]? gg \b ( [ ]? / [ ]? \w+ )? | \b[\w-]{2,} [ ] ( [.] | dot ) [ ] (com|net|org) \b
-| \b[\w-]{2,} [.] [a-z]{2,4} / \w{2,}\S*
+| \bdiscord [ ]? [.] [ ]? gg \b ( [ ]? / [ ]? \w+ )? | \b[\w-]{2,63} [ ] ( [.] | dot ) [ ] (com|net|org) \b
+| \b[\w-]{2,63} [.] [a-z]{2,4} / \w{2,}\S*
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
 | ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
 # Names in other apps: "snap: lena", "my insta is lena_12", "ig lena.k", "my discord is lena", "lena_k on roblox".
+# Words such as "any1" and "gr8" stay.
 | \b (ig|sc|dc|roblox|fortnite|steam|psn|xbox) ( \W{0,3}\b(is|my|me|name|id|user(name)?)\b ){0,3}
-  ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! (lvl|level|lv|gg)\d* \b ) \pL [\w.#-]{2,}
+  ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! ( (lvl|level|lv|gg)\d* | (any|every|no|some)1 | gr8 | l8r ) \b ) \pL [\w.#-]{2,}
 | \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
-  \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun)\b )
+  \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
+  |hacked|blocked|deleted|closed|open|empty|boring|lagging|crashing|loading|updating|working|just|only|for)\b )
   \pL [\w.#-]{2,}
-| \b (?! (lvl|level|lv)\d ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?= [ ] (on|in) [ ]
+| \b (?! (lvl|level|lv)\d | (any|every|no|some)1 \b ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?<! [.]im ) (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
 | \b \pL [\w.]* [#] \d{4} \b
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
   | سناب\w* | انست\w* | روبلوكس | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
-  ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K [\w.#-]{3,}
+  ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K (?! ( (any|every|no|some)1 | gr8 | l8r ) \b ) [\w.#-]{3,}
 # The age of a child, with the place after it: "I'm 9 years old and I live in Leeds". A number alone may be a level.
 | \b (i['’]?m|i[ ]am) [ ] ((only|just|an?)[ ])? \K ([5-9]|1[0-7]) [ -]? (years?[ -]old|yrs?[ ]old|yo|y/o) \b
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
@@ -123,14 +125,15 @@ const Regex& Contact() {
 | \b ( i[ ]go[ ]to | i[ ]attend | i['’]?m[ ]at | my[ ]school[ ]is ( [ ]called )? ) [ ]
   \K (?! (the|an?|my|our|this|that|same|another|different|old|new|good|bad|big|small|high|primary|middle|elementary
   |secondary|public|private|boarding|summer|music|dance|art|not|like|no|school|college|bed|work|sleep|home)\b )
-  ( st[.]?[ ]\pL+['’]?s? | [\pL'’]+ ) ( [ ] (?! (after|before|from|in|at|with|by|to|and)\b ) [\pL'’]+ )? [ ] (school|primary|elementary|academy|college|high)\b ( [ ]school )?
-| \b my[ ]school[ ]is[ ] ( called[ ] \K [\pL'’]+ ( [ ] [\pL'’]+ )? | \K (st[.]?|saint) [ ] [\pL'’]+ )
+  ( st[.]?[ ]\pL+['’]?s? | [\pL'’]+ ) ( [ ] (?! (after|before|from|in|at|with|by|to|and)\b ) [\pL'’]+ )? [ ] (school|primary|elementary|academy|college|high (?! [ ] (level|power|rank|tower) ) )\b ( [ ]school )?
+| \b my[ ]school[ ]is[ ] ( called[ ] \K (?! off\b ) [\pL'’]+ ( [ ] [\pL'’]+ )? | \K (st[.]?|saint) [ ] [\pL'’]+ )
 | \b (i[ ]go[ ]to|i['’]?m[ ]at) [ ] \K (st[.]?|saint) [ ] [\pL'’]+ ( [ ] school )?
-| \b (class|grade|year) [ ] \d{1,2}\pL? [ ] at [ ] \K (?! (the|my|our|a|school|home|work|this)\b ) [\pL'’]+ ( [ ] school )?
+| \b (class|grade|year) [ ] \d{1,2}\pL? [ ] at [ ] \K (?! (the|my|our|a|school|home|work|this|level|last|least|best|first|once|night)\b ) [\pL'’]+ ( [ ] school )?
 | مدرستي [ ] ( اسمها [ ] )? \K ( ابتدائي[ةه] | ثانوي[ةه] | متوسط[ةه] | مدرس[ةه] ) ( [ ] \pL+ ){1,2}
 # Streets with a number, and streets and postcodes after words such as "I live on".
 | \b ( (my[ ])?address ( [ ]is )? | i[ ]live[ ]at | my[ ]house[ ]is ( [ ]at )? ) [ :]{1,2}
-  \K \d{1,4}[a-z]? [ ] \pL{2,} ( [ ] \pL+ )?
+  \K \d{1,4}[a-z]? [ ] (?! (years?|days?|hours?|min(ute)?s?|km|miles?|tiles?|levels?|times|on|in|by|near|from|and)\b )
+  \pL{2,} ( [ ] \pL+ )?
 | \b live[ ] (on|at|in) [ ] \K (?! (the|an?|my|this|that|our)\b ) ( \pL+ [ ] ){1,2} (street|road|lane|avenue|drive) \b
   ( [ ] ( (number|nr|no)[.]? [ ] )? \d{1,4} )?
 | \b\d{1,4}[a-z]? [ ] (?! (the|an?|on|by|to|in|of|at|for|per|and|or|more|from|down|with|long|short|my|your|is|are)\b )
