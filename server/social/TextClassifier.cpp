@@ -92,10 +92,14 @@ std::string TextClassifier::Corrected(const std::string& word) const {
     constexpr size_t kLong = 5;  // letters
     const std::u16string letters = engine::ToUtf16(word);
     if (letters.size() < kLong || words_.contains(word)) return word;
+    const std::string first = engine::ToUtf8(letters.substr(0, 1));
     const auto meant = std::ranges::find_if(words_, [&](const std::string& known) {
-        if (known[0] != word[0]) return false;  // spares most conversions
+        constexpr size_t kLetter = 3;  // bytes at most. A slip adds or removes one letter.
+        // Spares most conversions.
+        if (!known.starts_with(first) || known.size() > word.size() + kLetter || word.size() > known.size() + kLetter)
+            return false;
         const std::u16string other = engine::ToUtf16(known);
-        return other.size() >= kLong && other[0] == letters[0] && DifferByASlip(other, letters);
+        return other.size() >= kLong && DifferByASlip(other, letters);
     });
     return meant == words_.end() ? word : *meant;
 }
