@@ -211,7 +211,7 @@ TEST_F(BagModelTest, ChangesAheadOfThePushKeepTheTabsRight) {
 
 TEST_F(BagModelTest, TextsTellTheNumbersOfTheTables) {
     Start();
-    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::VipPoints2K), "2000 VIP points.");
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::VipPoints2K), "2000 VIP points. Heavy, but worth it.");
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Gathering8H),
               "Troops gather 50% faster. Best with many marches. Lasts 08:00:00.");
     EXPECT_EQ(ShopModel::GetShopBuyDesc(ItemId::Gathering8H, nullptr, 2),
