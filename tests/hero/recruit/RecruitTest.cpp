@@ -480,7 +480,7 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     }
     Tap("normalGroup");
     WaitForWindow(UIName::UI_TitanInfo);
-    WaitFor("usingGo");
+    WaitFor("Activate");
 }
 
 }  // namespace
