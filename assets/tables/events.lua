@@ -346,7 +346,7 @@ for _, event in ipairs {
         {1001, {4, 800000}, "golden_ticket*3"}},
     {101, 13, {1502, {50}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1502, {150}, "hero_exp_4*25"},
         {1603, {40}, "research_24h*2"}},
-    {102, 13, {1701, {1, 40000000}, "speed_3h"}, {2101, {300000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
+    {102, 13, {1701, {1, 40000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
@@ -371,7 +371,7 @@ for _, event in ipairs {
         {1302, {50}, "hero_exp_4*25"}},
     {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
-    {85, 13, {1304, {10}, "speed_24h"}, {2101, {400000}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
+    {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1502, {80}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each waits in its mission again, asks for something that its buff
     -- makes easier, and brings prizes of its own.
@@ -381,7 +381,7 @@ for _, event in ipairs {
         {1304, {26}, "golden_ticket*6"}},
     {38, 13, {1501, {310, 10}, "gear_1504*15"}, {1492, {8, 4}, "gear_1505*25"}, {1304, {18}, "gear_1506*25"},
         {1502, {220}, "gear_1505*40 gear_1506*40"}},
-    {39, 13, {1803, {10000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1501, {410, 12}, "speed_24h"},
+    {39, 13, {1001, {1, 1000000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1501, {410, 12}, "speed_24h"},
         {1001, {4, 500000}, "titan_core*15"}, {1001, {1, 9000000}, "speed_24h*3"}},
     {43, 13, {1501, {510, 10}, "speed_3h"}, {1502, {80}, "golden_ticket*2"}, {1001, {4, 500000}, "lords_box"},
         {1491, {30, 200}, "lords_box golden_ticket*4"}},

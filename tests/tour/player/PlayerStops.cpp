@@ -137,6 +137,8 @@ TOUR_STOP(LevelUp) {
 TOUR_STOP(Opinion) {
     constexpr int kSecondChapter = 201;  // the chapter after which the game asks for a rating
     tour.Start();
+    tour.Pass(86400);  // not on the first day
+    tour.BackToMainScreen();
     OpenProfile(tour);
     tour.Push(Msg::ExpeditionList{.curExpeditionId = kSecondChapter});
     Close(tour);

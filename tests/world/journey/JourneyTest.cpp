@@ -3,6 +3,7 @@
 #include "core/OvrenUtils.h"
 #include "rules/ItemId.h"
 #include "rules/ResourcesType.h"
+#include "server/world/NeighbourLife.h"
 #include "server/world/map/NodeKind.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/NumberIn.h"
@@ -208,6 +209,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
 
 TEST_F(Journey, ThePlayerLooksIntoARallyOnItsWayAndDisbandsIt) {
     GiveItem(ItemId::DisbandRally);
+    Change([](server::Player& lord) { server::QuietenNeighbours(lord.world); });  // they would let the rally set out early
     player.Visit(Victim());
     Tap("MapButton.Rally");
     player.CallRally();

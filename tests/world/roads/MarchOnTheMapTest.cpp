@@ -228,7 +228,7 @@ TEST_F(MarchOnTheMap, ATroopThatMarchesOnUnderTheFingerIsTapped) {
     const auto troop = WorldRoadManager::Instance()->GetMarchingQueue("a");
     troop->Owner().AddComponent<BoxCollider>()->size = Vector3(5);
     Push(Msg::MarchExterior{.marchId = "a", .soldierCount = -1});
-    Wait(1);
+    Wait(8);  // by then the troop has passed the husk beside the city
     Hold(Vector2(Camera::Main()->WorldToScreen(troop->Owner().Position())), 0.6);
     Wait(0.5);
     EXPECT_EQ(MapCityMenuManager::Instance()->FollowQueueTarget(), troop);
