@@ -1,6 +1,7 @@
 // Lets alliances change while somebody plays. Every few days a bot joins a player's alliance, or moves on to another
-// one, and new bots settle in the kingdom. If the alliance has overtaken another one by then, its log says so. If the
-// player has overtaken a bot, this bot speaks about it. Both also work the other way round.
+// one, and new bots settle in the kingdom. The log of the player's alliance says which alliances it has overtaken
+// since, and which have overtaken it. Bots in the alliance's chat speak about players whom they overtake or who
+// overtake them.
 #include "engine/Dice.h"
 #include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"
@@ -31,7 +32,7 @@ BIND(Rivals, ahead, behind)
 namespace {
 
 constexpr int64_t kChangeInterval = 3 * kDay;
-constexpr int kAfterLogin = 4 * 60;  // seconds; the player has read the chat by then
+constexpr int kAfterLogin = 4 * 60;  // seconds that the player has for reading the chat first
 constexpr int kFarewell = 5;         // every fifth change, a bot leaves a bot's alliance
 // Number of bots that stay without an alliance, so that players who found one can invite them.
 constexpr size_t kStayAlone = 10;

@@ -254,8 +254,8 @@ bool IsDeserted(World& world) {
            });
 }
 
-// Returns the portrait of a bot: that of an animal, which is free for everybody, or of a hero. Members of an alliance
-// are `alliances` places apart, and all look different.
+// Returns the portrait of the bot with this index: an animal or a hero. The bots of an alliance have indices that are
+// `alliances` apart; the first 23 of them get different portraits.
 static int32_t FaceOf(int place, int alliances) {
     constexpr int kAnimals = 6, kFirstHero = 108, kHeroes = 17;  // the heroes before these speak in the tutorial
     const int face = (place / alliances * 5 + place % alliances * 3) % (kAnimals + kHeroes);

@@ -283,7 +283,7 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t alliance = AllianceIdOf(world, *world.online.begin());
     std::vector<int64_t> allies;
     if (alliance != 0 && Dice::Roll(0, 1)) allies = Alliance(world, alliance).Read().members;
-    // Nobody makes small talk right after a line of their own.
+    // The bot who wrote the latest line makes no small talk next.
     if (const Lines& lines = world.Get<Msg::ChatMsgs>(alliance).Msgs; !lines.empty())
         std::erase(allies, lines.back()->sender->Uid);
     const int64_t ally = AnyNeighbour(world, allies);

@@ -176,7 +176,7 @@ void LetCompanionWrite(Player& player, const std::string& key) {
 }
 
 std::vector<WrittenText> UnwantedLettersOf(World& world, int64_t uid) {
-    std::map<int64_t, WrittenText> letters;  // by time
+    std::map<int64_t, WrittenText> letters;  // keys: when they were written
     // Looks into both copies of a thread: the writer may have deleted one, and the other lacks what came after the
     // block.
     const auto collect = [&](int64_t owner, int64_t other, int64_t receiver) {

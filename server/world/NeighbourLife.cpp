@@ -217,8 +217,8 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// Returns whether all members of the rally have arrived and nobody else can be expected: it is full, or all human
-// allies who have played in the last days are in it. A rally that nobody has joined goes on waiting.
+// Returns whether a rally can set out early: all members have arrived, and it is full or contains all human allies who
+// have played in the last three days. A rally that nobody has joined waits until its time is over.
 bool IsComplete(World& world, const March& rally) {
     constexpr int64_t kLately = 3 * kDay;
     const auto together = WithMembers(world, rally);
@@ -303,7 +303,7 @@ int64_t LetNeighbourRally(Player& player) {
     World& world = player.world;
     int64_t& caller = player.Get<Visits>().caller;
     auto allies = AlliesNear(world, player.uid);
-    std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // not the last caller again
+    std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // another bot than last time
     for (const int64_t ally : allies)
         if (const auto boss = BossNear(world, HomeOf(world, ally))) {
             // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.

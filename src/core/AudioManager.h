@@ -10,7 +10,7 @@ struct AudioEntity {
     float volume = 1;       // share of the volume that the player has chosen
     bool useMp3 = false;    // whether only the clip's MP3 file may be played, and no other format
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
-    float speed = 1;        // also changes the pitch
+    float speed = 1;        // playback speed; the pitch changes with it
     bool wearsOff = false;  // whether the sound is softer each time that it is soon heard again
 };
 
@@ -128,8 +128,8 @@ private:
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
     struct Repeats {
-        double quietUntil = 0;  // real time until which the sound isn't played again
-        double growth = 1;      // factor by which the next silence after the sound is longer than usual
+        double quietUntil = 0;          // real time until which the sound isn't played again
+        double growth = 1;              // factor by which the next silence after the sound is longer than usual
         double wear = 0, lastWorn = 0;  // decibels by which the sound has worn off, and the real time when it last did
     };
     std::map<std::string, Repeats> repeats_;  // by the name of the sound

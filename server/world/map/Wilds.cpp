@@ -108,7 +108,7 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
 }
 
 int HusksOn(const MapNode& monster) {
-    // For each husk, the table has a gift for the hunter's alliance.
+    // The table lists one gift for the alliance per husk, so their number is that of the husks.
     return static_cast<int>(MonsterManager::Instance()->GetDataByID(monster.cid)->GetDropLeagueGiftID().size());
 }
 

@@ -73,8 +73,8 @@ constexpr ChapterMusic kChapterMusic[] = {
 // Half tones by which the bosses' piece is played higher and faster; the chapters take turns with them.
 constexpr float kBossHalfTones[] = {-3, -1, 2};
 
-// For the last digit of a mission's number: 0 means the chapter's own piece, the others mean pieces of other chapters.
-// So the chapter's piece opens it and comes back most often, and no two fights in a row sound alike.
+// Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, 1 to 3 are pieces of other
+// chapters. Each chapter begins with its own piece, which is also played most often.
 constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
 
 // Returns the music of a mission. Bosses have a piece of their own.

@@ -129,7 +129,7 @@ void SkillItem::HeroDie() {
 
 void SkillItem::OnPointerClick(const PointerEvent&) {
     if (!energyNumFlag || !IsHeroLive()) return;
-    const bool isResting = cooldownImage->FillAmount() > 0;  // then the cost isn't the reason
+    const bool isResting = cooldownImage->FillAmount() > 0;  // a skill that still cools down isn't refused for its cost
     isResting ? void(AudioManager::PlaySfx(AudioManager::BtnGraySound)) : RefuseTap(skillCostGo);
 }
 

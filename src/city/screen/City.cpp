@@ -139,7 +139,7 @@ void City::OnResume() {
     InitRecommendAlliance();
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
-    task->InitTaskTips();  // the shown task may be under way by now
+    task->InitTaskTips();  // shows another task if the current one is already under way
     task->IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);

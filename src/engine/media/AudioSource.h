@@ -13,7 +13,7 @@ public:
 
     Ref<AudioClip> clip;
     float volume = 1;
-    float speed = 1;  // also changes the pitch; a change is heard from the next `Play` on
+    float speed = 1;  // playback speed; changes the pitch, too, from the next `Play` on
     bool mute = false, loop = false;
     bool playsAtOnce = false;  // if true, the sound starts whenever the component is enabled
 

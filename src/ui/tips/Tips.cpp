@@ -11,7 +11,8 @@ constexpr double kInterval = 6;
 constexpr float kFadeTime = 0.5f;
 }  // namespace
 
-// Not in OnStart: the first picture of a loading screen can be drawn before, and would show the key.
+// Translates the text here instead of in OnStart: a loading screen can be drawn before OnStart runs, and would show the
+// text's key.
 void Tips::OnCreate() { Label->SetText(LocalizationMgr::GetTextForKey(Label->GetText())); }
 
 void Tips::ShowTips() {

@@ -88,7 +88,7 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (!isBase || group != RTSManager->Attack_Group)
         AudioManager::PlayShot(SoundOf(hit), Owner().Position());
     else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
-        // It has no position, so it is heard on the whole field.
+        // Without a position, the sound is heard on the whole field.
         AudioManager::PlayFXSound({.soundName = kOwnGate, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
 }
 

@@ -83,7 +83,7 @@ void LoopActivityUI::InitDoingData() {
 void LoopActivityUI::ShowStanding(const Ovren::GDS::ActivityTaskData& stage) {
     const auto place = [](int rank) { return rank == 0 ? Word("UI.ExceedLimit") : std::to_string(rank); };
     const Msg::LoopTask& loop = *activityInfo->loopTasks;
-    // These texts depend on the discipline, because each contest has its disciplines in another order.
+    // The texts are found by discipline, not by stage: each contest has its disciplines in another order.
     stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage.GetTaskType())));
     stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage.GetTaskType())));
     scoreTitle->SetText(Word("UI.TaskStagePoint", {stage.GetStage()}));
