@@ -1,7 +1,6 @@
-// Lets alliances change while somebody plays. Every few days a bot joins a player's alliance, or moves on to another
-// one, and new bots settle in the kingdom. The log of the player's alliance says which alliances it has overtaken
-// since, and which have overtaken it. Bots in the alliance's chat speak about players whom they overtake or who
-// overtake them.
+// Changes the alliances every three days while a player is online: a bot joins the player's alliance or moves to
+// another one, and a new bot settles in the kingdom. Changes in the ranking are written into the log of the player's
+// alliance. Bots mention in its chat when a player has overtaken them in power, or they the player.
 #include "engine/Dice.h"
 #include "rules/ChatType.h"
 #include "server/alliance/Alliance.h"

@@ -217,8 +217,9 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// Returns whether a rally can set out early: all members have arrived, and it is full or contains all human allies who
-// have played in the last three days. A rally that nobody has joined waits until its time is over.
+// Returns whether a rally can set out before its time is over. This needs at least one member besides the leader, and
+// all members must have arrived. The rally must also be full, or contain each human ally who has played in the last
+// three days.
 bool IsComplete(World& world, const March& rally) {
     constexpr int64_t kLately = 3 * kDay;
     const auto together = WithMembers(world, rally);

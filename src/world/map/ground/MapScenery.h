@@ -26,7 +26,7 @@ private:
     void Uproot(Growth& growth);
 
     std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // inactive objects that are copied onto the tiles
-    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // one list per kind of land
+    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // by kind of land
     Handle<SceneObject> islet;
     int spacing = 1;  // side of the squares of tiles that get one object each
     std::map<std::pair<int, int>, Growth> tiles_;
