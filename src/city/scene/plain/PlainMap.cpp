@@ -3,6 +3,7 @@
 #include <glm/common.hpp>
 
 #include "city/scene/MainPlainLand.h"
+#include "city/scene/props/PlotSign.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 
@@ -42,6 +43,7 @@ void PlainMap::OnStart() {
 void PlainMap::Refresh(const MainPlainLand& land) {
     const auto plot = std::ranges::find(plots_, &land, [](const Plot& known) { return known.land.Get(); });
     if (!picture_ || plot == plots_.end()) return;
+    plot->isBuilt = !land.IsEmpty() && !land.GetComponentInChildren<PlotSign>();
     const Vector2 reach = plot->half + kFarthest, middle = (plot->center - center) * Vector2(1, -1) + size * 0.5f;
     const Vector2 from = glm::max((middle - reach) / kMetresEachPixel, 0.f);
     const Vector2 to = glm::min((middle + reach) / kMetresEachPixel, Vector2(picture_->Width(), picture_->Height()));
@@ -83,10 +85,10 @@ float PlainMap::ToWay(Vector2 place) const {
     return nearest;
 }
 
-float PlainMap::ToPlot(Vector2 place, bool isBuilt) const {
+float PlainMap::ToPlot(Vector2 place, bool onlyBuilt) const {
     float nearest = size.x;
     for (const Plot& plot : plots_) {
-        if (isBuilt && plot.land->IsEmpty()) continue;
+        if (onlyBuilt && !plot.isBuilt) continue;
         const Vector2 beyond = glm::abs(place - plot.center) - plot.half;
         nearest = std::min(nearest, glm::length(glm::max(beyond, 0.f)) + std::min(std::max(beyond.x, beyond.y), 0.f));
     }

@@ -27,12 +27,13 @@ private:
     struct Plot {
         Handle<MainPlainLand> land;
         Vector2 center, half;
+        bool isBuilt = false;
     };
     void FindPlots() const;
-    // ToWay and ToPlot return the distance to the edge of the nearest way or block; below 0 inside it. With `isBuilt`,
-    // empty blocks don't count.
+    // ToWay and ToPlot return the distance to the edge of the nearest way or block; below 0 inside it. With
+    // `onlyBuilt`, blocks without a building don't count.
     float ToWay(Vector2 place) const;
-    float ToPlot(Vector2 place, bool isBuilt) const;
+    float ToPlot(Vector2 place, bool onlyBuilt) const;
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;

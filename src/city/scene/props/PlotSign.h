@@ -1,6 +1,7 @@
 #pragma once
 
-// The cross on an empty plot of the city. On the plot where the current task wants a building, a golden one stands out.
+// The flag on an empty plot of the city. On the plot where the current task wants a building, a golden cross stands
+// instead.
 class PlotSign : public Component {
 public:
     void OnStart() override;
