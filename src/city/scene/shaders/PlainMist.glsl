@@ -11,7 +11,7 @@ VARYING vec4 place;  // position on the ground, then relative to the bank's midd
 VARYING float thickness;
 
 #ifdef VERTEX
-const float kRadius = 7.0;  // half of the model's size
+const float kRadius = 6.7;  // a little less than that of the model
 
 void main() {
     vec3 point = WorldPoint();
@@ -25,7 +25,7 @@ void main() {
     vec2 wisps = texture(_Patterns, vec3(place.xy * 0.05 + vec2(_Time.x * 0.008, 0.0), 9.0)).rg;
     float shape = wisps.r * 0.7 + wisps.g * 0.3 - 0.5;
     float inside = 1.0 - dot(place.zw, place.zw);
-    float alpha = thickness * smoothstep(-0.1, 0.9, inside + shape * 2.2);
+    float alpha = thickness * smoothstep(0.0, 0.4, inside) * smoothstep(-0.2, 0.8, inside + shape * 2.2);
     vec3 color = _Color.rgb * mix(vec3(0.8, 0.88, 1.0), vec3(1.06, 1.02, 0.97), clamp(0.5 + shape * 2.5, 0.0, 1.0));
     pixel = vec4(color * alpha, alpha);
 }
