@@ -118,6 +118,59 @@ Spot Soil(Vector2 at) {
     return {rough * 2, fine};
 }
 
+// Returns how deep a position lies inside a blade of grass, from 0 to 1. The blade gets narrower towards its tip.
+float InBlade(Vector2 at, Vector2 foot, Vector2 tip, float width) {
+    const Vector2 way = tip - foot, from = at - foot;
+    const float along = glm::dot(from, way) / glm::dot(way, way);
+    if (along < 0 || along > 1) return 0;
+    return 1 - glm::smoothstep(0.5f, 1.f, glm::length(from - way * along) / (width * (1.05f - along)));
+}
+
+// Paints the tufts that stand in the cell of `at` or reach into it from below. They point to the top of the picture.
+float Tufts(Vector2 at) {
+    constexpr int kCells = 7;
+    const Vector2 place = at * static_cast<float>(kCells);
+    const int column = static_cast<int>(place.x), row = static_cast<int>(place.y);
+    float light = 1.0f + 0.05f * glm::smoothstep(0.5f, 0.56f, Clouds(at, 11)) -
+                  0.05f * glm::smoothstep(0.52f, 0.58f, Clouds(at, 17));
+    for (int below = 0; below < 2; ++below)
+        for (int beside = -1; beside < 2; ++beside) {
+            const int x = (column + beside + kCells) % kCells, y = (row - below + kCells) % kCells;
+            if (ChanceAt(x, y, 1) > 0.4f) continue;
+            const Vector2 foot(static_cast<float>(column + beside) + 0.1f + 0.8f * ChanceAt(x, y, 2),
+                               static_cast<float>(row - below) + 0.05f + 0.9f * ChanceAt(x, y, 3));
+            const float size = 0.35f + 0.4f * ChanceAt(x, y, 4);
+            const Vector2 shadow = (place - foot - Vector2(0.06f, -0.02f)) / size;
+            light *= 1 - 0.2f * (1 - glm::smoothstep(0.2f, 0.5f, glm::length(shadow * Vector2(1, 2.2f))));
+            for (int blade = 0; blade < 5; ++blade) {
+                const float lean = (static_cast<float>(blade) - 2) * 0.24f, height = 1 - std::abs(lean) * 0.8f;
+                const float inside = InBlade(place, foot + Vector2(lean * 0.2f, 0) * size,
+                                             foot + Vector2(lean * 1.2f, height) * size, 0.09f * size);
+                light = glm::mix(light, blade % 2 ? 0.9f : 1.18f, inside);
+            }
+        }
+    return light;
+}
+
+// Paints pebbles of many sizes on rough earth, lit from the upper left.
+float Pebbles(Vector2 at) {
+    constexpr int kCells = 12;
+    const Vector2 place = at * static_cast<float>(kCells);
+    const int column = static_cast<int>(place.x), row = static_cast<int>(place.y);
+    float light = 0.97f + 0.07f * glm::smoothstep(0.48f, 0.56f, Clouds(at, 13));
+    if (ChanceAt(column, row, 5) > 0.3f) return light;
+    const float size = 0.14f + 0.2f * ChanceAt(column, row, 6);
+    const Vector2 from = place - Vector2(column, row) - 0.42f - 0.16f * ChanceAt(column, row, 7);
+    const Vector2 flat = from * Vector2(1, 1.25f);
+    // Five blunt corners
+    const float round = size * (0.92f + 0.08f * std::cos(5 * std::atan2(flat.y, flat.x) + 6 * ChanceAt(column, row, 8)));
+    light *= 1 - 0.24f * (1 - glm::smoothstep(0.8f, 1.15f, glm::length(flat - Vector2(0.05f, -0.07f)) / round));
+    const float top = glm::smoothstep(-0.1f, 0.f, from.y - 0.3f * from.x + size * 0.2f);
+    return glm::mix(light, 0.92f + 0.26f * top, 1 - glm::smoothstep(0.9f, 1.f, glm::length(flat) / round));
+}
+
+Spot Turf(Vector2 at) { return {Tufts(at), Pebbles(at) * 0.5f}; }
+
 Spot SpotOf(Pattern pattern, Vector2 at) {
     switch (pattern) {
         case Pattern::Plates: return Plates(at);
@@ -129,6 +182,7 @@ Spot SpotOf(Pattern pattern, Vector2 at) {
         case Pattern::Grate: return Grate(at);
         case Pattern::Stripes: return Stripes(at);
         case Pattern::Soil: return Soil(at);
+        case Pattern::Turf: return Turf(at);
         case Pattern::Worn: break;
     }
     return {Wear(at)};

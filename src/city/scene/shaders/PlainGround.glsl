@@ -8,6 +8,8 @@ uniform vec4 _Meadow;   // = 0.47 0.62 0.43 1
 uniform vec4 _Lichen;   // = 0.55 0.47 0.62 1
 uniform vec4 _Earth;    // = 0.62 0.53 0.43 1
 uniform vec4 _Paving;   // = 0.67 0.645 0.585 1
+uniform float _Grass;   // = 1
+uniform vec4 _Up;       // = 0 1 0 0
 uniform sampler2D _Map;  // red: how deep a place lies inside a way; green: inside a built plot; 0.5 at the edge
 uniform vec4 _MapPlace;
 VARYING vec2 place;
@@ -16,6 +18,7 @@ VARYING vec2 place;
 void main() { place = PlaceGround(WorldNormal()); }
 #else
 const float kPaving = 4.0;  // layer of _Patterns with the paving
+const float kTurf = 10.0;   // layer of _Patterns with grass and pebbles
 const float kMetres = 4.0;  // metres between the values 0 and 1 of _Map
 
 void main() {
@@ -32,6 +35,9 @@ void main() {
     float bare = max(smoothstep(-1.1, 0.1, inside.x + fine * 1.3), foot);
     color = mix(color, _Earth.rgb * (0.8 + 0.4 * near.r), bare * 0.85);
     color *= 1.0 - 0.35 * foot;  // less light reaches the foot of a building
+    vec2 turf = 2.0 * texture(_Patterns, vec3(mat2(_Up.y, _Up.x, -_Up.x, _Up.y) * place * 0.22, kTurf)).rg;
+    float grass = _Grass * (1.0 - smoothstep(0.3, 0.6, bare));
+    color *= mix(turf.g, mix(1.0, turf.r, smoothstep(0.3, 0.65, near.r)), grass);
     float way = inside.x + fine * 0.08;
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
