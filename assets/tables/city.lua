@@ -141,6 +141,8 @@ local batch = function(level) return 20 + 10 * level end
 
 -- cost and time are shares of the ship's. `gives` has the effects with their values by level; the second number of
 -- `shows` is the effect whose bonus stands beside the value. `after` is the building that has to be opened first.
+-- A building with a `price` of its own takes it for the second level, and `dearer` times as much for each later one.
+-- firstShip: the level of the ship that the second level needs; each later one needs one more.
 local buildings = {
     {
         id = 1, name = "Ship", model = "city_ship", scaffold = "city_scaffold_large", plots = {1, 1}, cost = 1, time = 1, power = 4,
@@ -272,8 +274,15 @@ local buildings = {
         buttons = {1001, 1261, 1262, 1263},
     },
     {
-        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 1, opens = 7, power = 1,
-        buttons = {1001, 1305},
+        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 12, opens = 7, power = 10,
+        buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
+        -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
+        -- such a city lacks: food for its troops.
+        firstShip = 26, price = {20000000, 0, 15000000, 6000000}, dearer = 1.6, days = 3,
+        gives = {
+            [7201] = function(level) return 100 * (level - 1) end,
+            [1146] = function(level) return 150 * (level - 1) end,
+        },
     },
 }
 
@@ -346,14 +355,21 @@ end
 
 -- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
 -- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
--- a single resource for weeks. The ship's own levels cost no more, because all buildings wait for them.
+-- a single resource for weeks.
 local lastCosts, lastTimes = {[29] = {2.7, 1, 2.2, 3.2}, [30] = {3.3, 1, 2.7, 4}}, {[29] = 15, [30] = 22}
+-- The last two levels of the ship are the great goals of the fifth and the seventh month.
+local lastCostsOfShip, lastTimesOfShip = {[29] = {3, 1.5, 5, 5}, [30] = {6, 2, 12, 12}}, {[29] = 2.5, [30] = 4}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
 -- so its buildings need less of it.
 local function costs(building, level)
-    local full, more = (building.cost or 0) * shipCost[level], building.id > 1 and lastCosts[level]
+    if building.price then
+        local list = {0}
+        for resource, first in ipairs(building.price) do list[resource + 1] = nice(first * building.dearer ^ (level - 2)) end
+        return list
+    end
+    local full, more = (building.cost or 0) * shipCost[level], (building.id > 1 and lastCosts or lastCostsOfShip)[level]
     local rare = isLate(building, level) and 1.8 or 1
     local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
     local list = {0}
@@ -374,7 +390,7 @@ local function needs(building, level)
         need(2, level - 1)
         if shipNeeds[level] then need(shipNeeds[level][1], shipNeeds[level][2]) end
     else
-        need(1, level)
+        need(1, building.firstShip and math.min(building.firstShip + level - 2, shared.shipLevels) or level)
     end
     if #types == 0 then return {0}, {0} end
     return types, needed
@@ -382,7 +398,9 @@ end
 
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
-    local longer = isLate(building, level) and (lastTimes[level] or level > 20 and 2.5 or 1.5) or 1
+    if building.days then return nice(building.days * shared.day * (1 + 0.2 * level)) end
+    local longer = isLate(building, level) and (lastTimes[level] or level > 20 and 2.5 or 1.5)
+        or building.id == 1 and lastTimesOfShip[level] or 1
     return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
 end
 

@@ -97,8 +97,8 @@ for _, work in ipairs {
 } do
     table.insert(way, {1102, work, "crystals*200 speed_8h golden_ticket"})
 end
--- The last three open ways for the second half of the year.
-for _, monster in ipairs {{1492, {6, 1}}, {1491, {28, 1}}, {1492, {8, 1}, 2181}, {1491, {30, 1}, 2161}, {1492, {10, 1}, 2171}} do
+-- Most of them open ways for the second half of the year.
+for _, monster in ipairs {{1492, {6, 1}, 2191}, {1491, {28, 1}}, {1492, {8, 1}, 2181}, {1491, {30, 1}, 2161}, {1492, {10, 1}, 2171}} do
     table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5", opens = monster[3]})
 end
 -- Milestones open the ship's last levels one after the other. Then the other buildings can follow it.
@@ -161,6 +161,7 @@ for place, branch in ipairs {
     {1491, hours, {31, 10}, {31, 50}, {31, 150}, every = 150, last = 5000},
     {1492, hours, {10, 10}, {10, 30}, {10, 60}, every = 40, last = 1500},
     {1502, hours, {5000}, every = 500, last = 20000},
+    {1102, "crystals*%d00 shard_5*%d0", {28, 2}, every = 1, last = 12},
 } do
     local steps = stepsOf(branch)
     local function idOf(step)

@@ -46,6 +46,27 @@ TOUR_STOP(BuildingWindows) {
     tour.Wait(1);
 }
 
+TOUR_STOP(Monument) {
+    constexpr int kPlot = 14, kType = 28;
+    tour.GiveRiches();
+    tour.GiveFullCity();
+    tour.GiveShipLevel(30);
+    tour.GiveBuilding(kPlot, kType, /*level=*/5);
+    tour.Start();
+    tour.TapPlot(kPlot);
+    tour.Wait(1);
+    tour.TakePicture("the monument of a large city");
+    tour.Tap("Upgrade");
+    tour.Wait(1);
+    tour.TakePicture("what its next level takes and brings");
+    tour.BackToMainScreen();
+    tour.GiveBuilding(kPlot, kType, /*level=*/12);
+    tour.Restart();
+    tour.TapPlot(kPlot);
+    tour.Wait(1);
+    tour.TakePicture("the monument is complete");
+}
+
 TOUR_STOP(Rampart) {
     tour.Start();
     tour.Change([](server::Player& player) {

@@ -164,7 +164,8 @@ TOUR_STOP(BuildingLevels) {
                                {"mine_MetalMine", "mine_Reactor", "mine_VeliumMine"},
                                {"laboratory", "radar", "command_post"},
                                {"quarters", "garden", "alliance_hall"},
-                               {"turret", "drill_yard", "rampart"}}) {
+                               {"turret", "drill_yard", "rampart"},
+                               {"monument", "war_room", "heroes_hall"}}) {
         Scenes::Current().Load("Exhibition");
         tour.Wait(0.1);
         const auto camera = SceneObject::Find("Main Camera");
