@@ -70,9 +70,9 @@ for season in records [[
     136  Warden         7202  2000   item_defence
     137  Chanter        2401  5000   item_march
     138  Glasswright    7201  2000   item_attack
-    139  Foundry        1201  2500   item_training
+    139  Foundry        1201,6604  2500   item_training
     143  Gatekeeper     2601  1000   item_march_size
-    144  Harbourmaster  1140  5000   item_gathering
+    144  Harbourmaster  1140,6605  5000   item_gathering
     145  Lamplighter    7203  2000   item_healing
     146  Gardener       1130  2500   item_metal_up
     147  Regent         3201  1500   item_research

@@ -50,8 +50,9 @@ end
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      28     golden_ticket,speed_3h,crystals
-    90  1     1      5     Caravans     15     56     golden_ticket,speed_8h
-    91  1     1      5     Chase        43     56     golden_ticket,speed_8h
+    90  1     1      5     Caravans     15     84     golden_ticket,speed_8h
+    103 1     1      5     Duels        43     84     golden_ticket,speed_8h
+    91  1     1      5     Chase        71     84     golden_ticket,speed_8h
     2   13    1      5     Builders     1      336    building_1h,metal_50k
     21  13    1      5     Cleaning     29     336    golden_ticket,shard_5
     32  13    1      5     OpenHouse    57     336    golden_ticket,lords_box
@@ -213,13 +214,18 @@ local disciplines = {
     {"Research", function() return 4000 end, boughtMarks, fame},
     {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
     {"Hunting", function(ship) return math.max(400, 15 * ship ^ 2) end, marks, prizes},
+    -- Battles by a rule, each for 1,000 points.
+    {"Stars", function() return 4000 end, marks, prizes},
+    {"Titans", function() return 4000 end, marks, prizes},
+    {"Pairs", function() return 4000 end, marks, prizes},
 }
-local gathering, building, research, training, hunting = 1, 2, 3, 4, 5
+local gathering, building, research, training, hunting, stars, titans, twoHeroes = 1, 2, 3, 4, 5, 6, 7, 8
 -- The stages of each contest: a discipline, and the number of days.
 for _, contest in ipairs {
     {1, {gathering, 1}, {building, 1}, {research, 1}, {training, 1}, {hunting, 1}},
     {90, {gathering, 2}, {hunting, 1}, {gathering, 2}},
     {91, {hunting, 1}, {gathering, 1}, {hunting, 1}, {gathering, 1}, {hunting, 1}},
+    {103, {stars, 2}, {titans, 1}, {twoHeroes, 1}, {titans, 1}},
 } do
     for stage = 1, #contest - 1 do
         local discipline, days = table.unpack(contest[stage + 1])
@@ -247,7 +253,7 @@ ranking(1, 0, {
     {4, 10, "golden_ticket speed_3h comet_trail"}, {11, 30, "ticket*2 comet_trail"}, {31, 60, "speed_1h comet_trail"},
     {61, 100, "speed_5m*2"},
 })
-for _, event in ipairs {90, 91} do ranking(event, 0, honours) end
+for _, event in ipairs {90, 91, 103} do ranking(event, 0, honours) end
 -- The rankings of the best players and alliances have a single discipline.
 for _, event in ipairs {{8, hunting}, {10, hunting}, {92, gathering}, {93, gathering}} do
     ActivityTaskData {
@@ -289,6 +295,11 @@ for start, groups in ipairs(firstWeek) do
         end
     end
 end
+-- Some tasks have a rule: 1493 husks by a single type of troops, and battles of the campaign 1511 with a hero, 1512 without
+-- the titan, 1513 with two heroes, 1514 with all stars, 1515 with a combo. Each month has an event about one of them.
+local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
+local function shardsOf(hero) return items.id("shards_" .. hero) end
+
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
 -- speed-ups is worth no more than the cheapest ones cost, and only one event counts each of them. The same soldiers can count
 -- for several events and the contest: together these give no more than the soldiers' resources cost.
@@ -318,139 +329,139 @@ for _, event in ipairs {
         {1492, {5, 1}, "shard_5 speed_1h"}},
     {23, 13, {1201, {1}, "research_1h"}, {1603, {10}, "research_3h"}, {1201, {5}, "research_8h ticket*2"},
         {1603, {40}, "golden_ticket speed_3h"}, {1201, {12}, "golden_ticket*3 research_24h"}},
-    {24, 13, {1302, {5}, "hero_exp_3*3"}, {1304, {5}, "hero_exp_4*2"}, {1502, {50}, "hero_exp_4*3 ticket*2"},
+    {24, 13, {1302, {5}, "hero_exp_3*3"}, {1304, {5}, "hero_exp_4*2"}, {1514, {5}, "hero_exp_4*3 ticket*2"},
         {1304, {20}, "golden_ticket hero_exp_4*5"}, {1302, {60}, "golden_ticket*2 shard_5*5"},
-        {1502, {250}, "shard_5*15"}},
+        {1511, {shardsOf(10), 15}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
-    {21, 13, {1491, {1, 15}, "speed_3h"}, {1602, {15}, "ticket*3"}, {1001, {1, 2000000}, "speed_8h"},
+    {21, 13, {1493, {lancers, 15}, "speed_3h"}, {1602, {15}, "ticket*3"}, {1001, {1, 2000000}, "speed_8h"},
         {1491, {15, 120}, "golden_ticket*2"}, {1304, {10}, "shard_5*8"}},
     {32, 13, {1602, {15}, "speed_3h"}, {1001, {2, 2000000}, "ticket*3"}, {1001, {3, 400000}, "speed_24h"},
         {1602, {45}, "golden_ticket*2"}, {1001, {2, 6000000}, "lords_box"}},
-    {48, 13, {1304, {5}, "hero_exp_4*3"}, {1502, {60}, "ticket*4"}, {1304, {16}, "golden_ticket*2"},
-        {1502, {220}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
-    {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1302, {40}, "hero_exp_4*10"},
+    {48, 13, {1304, {5}, "hero_exp_4*3"}, {1511, {shardsOf(3), 5}, "ticket*4"}, {1304, {16}, "golden_ticket*2"},
+        {1511, {shardsOf(14), 12}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
+    {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1511, {shardsOf(10), 8}, "hero_exp_4*10"},
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
-        {1502, {120}, "shard_5*12"}},
+        {1511, {shardsOf(11), 10}, "shard_5*12"}},
     {95, 13, {1701, {1, 30000000}, "speed_3h"}, {1001, {3, 300000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
         {1001, {1, 6000000}, "speed_24h*2"}},
-    {96, 13, {1602, {15}, "speed_3h"}, {1603, {15}, "research_8h"}, {1304, {12}, "hero_exp_4*12"}, {1603, {45}, "lords_box"}},
-    {97, 13, {1304, {5}, "hero_exp_4*5"}, {1502, {60}, "gear_1505*15"}, {1304, {15}, "golden_ticket*3"},
+    {96, 13, {1602, {15}, "speed_3h"}, {1512, {8}, "research_8h"}, {1304, {12}, "hero_exp_4*12"}, {1603, {45}, "lords_box"}},
+    {97, 13, {1304, {5}, "hero_exp_4*5"}, {1493, {drones, 40}, "gear_1505*15"}, {1304, {15}, "golden_ticket*3"},
         {1502, {160}, "gear_1506*30"}},
-    {98, 13, {1491, {1, 30}, "speed_3h"}, {1492, {9, 2}, "titan_core*8"}, {1491, {30, 120}, "golden_ticket*3"},
+    {98, 13, {1493, {walkers, 30}, "speed_3h"}, {1492, {9, 2}, "titan_core*8"}, {1491, {30, 120}, "golden_ticket*3"},
         {1492, {9, 4}, "titan_core*15"}},
-    {99, 13, {1201, {1}, "research_8h"}, {1492, {9, 2}, "titan_exp_3*2"}, {1603, {30}, "titan_exp_3*3"},
+    {99, 13, {1201, {1}, "research_8h"}, {1492, {9, 2}, "titan_exp_3*2"}, {1514, {10}, "titan_exp_3*3"},
         {1201, {3}, "research_24h*2"}},
-    {100, 13, {1491, {1, 40}, "speed_3h"}, {1001, {4, 300000}, "golden_ticket"}, {1491, {31, 60}, "titan_core*15"},
+    {100, 13, {1513, {8}, "speed_3h"}, {1001, {4, 300000}, "golden_ticket"}, {1491, {31, 60}, "titan_core*15"},
         {1001, {4, 800000}, "golden_ticket*3"}},
-    {101, 13, {1502, {50}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1502, {150}, "hero_exp_4*25"},
+    {101, 13, {1511, {shardsOf(5), 6}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
         {1603, {40}, "research_24h*2"}},
     {102, 13, {1701, {1, 40000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
         {1304, {24}, "shard_5*15 hero_exp_4*10"}},
-    {75, 13, {1602, {20}, "speed_3h"}, {1603, {8}, "research_8h"}, {1602, {60}, "golden_ticket*2"},
+    {75, 13, {1602, {20}, "speed_3h"}, {1515, {3}, "research_8h"}, {1602, {60}, "golden_ticket*2"},
         {1603, {30}, "lords_box research_24h"}},
-    {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1502, {60}, "gear_1505*25"},
+    {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1514, {6}, "gear_1505*25"},
         {1502, {120}, "gear_1506*50"}},
     -- From the second month on, each month also has an event that comes only once a year.
     {86, 13, {1001, {1, 500000}, "speed_3h"}, {1491, {20, 20}, "ticket*3"}, {1001, {2, 1000000}, "speed_8h"},
         {1001, {3, 200000}, "golden_ticket*2"}, {1001, {4, 50000}, "shard_5*15"}},
-    {87, 13, {1502, {25}, "hero_exp_4*5"}, {1491, {25, 20}, "titan_core*5"}, {1492, {6, 3}, "golden_ticket*2"},
-        {1502, {75}, "shard_5*15 hero_exp_4*10"}},
+    {87, 13, {1514, {4}, "hero_exp_4*5"}, {1513, {4}, "titan_core*5"}, {1512, {6}, "golden_ticket*2"},
+        {1515, {6}, "shard_5*15 hero_exp_4*10"}},
     {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"},
         {1001, {1, 250000}, "hero_exp_3"}},
-    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1304, {12}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
+    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(7), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
         {1001, {2, 2000000}, "lords_box"}},
-    {79, 14, {1491, {28, 3}, "titan_core*2"}, {1502, {15}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
-    {81, 13, {1492, {9, 1}, "titan_core*10"}, {1502, {60}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
+    {79, 14, {1491, {28, 3}, "titan_core*2"}, {1493, {marksmen, 3}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
+    {81, 13, {1492, {9, 1}, "titan_core*10"}, {1493, {walkers, 30}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
         {1492, {9, 4}, "titan_exp_3*10"}},
-    {82, 13, {1502, {30}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
+    {82, 13, {1513, {6}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
         {1302, {50}, "hero_exp_4*25"}},
     {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
     {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
-        {1502, {80}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
-    -- Old enemies return, one a month from the fourth month on. Each waits in its mission again, asks for something that its buff
-    -- makes easier, and brings prizes of its own.
-    {36, 13, {1501, {110, 10}, "speed_3h"}, {1401, {10000}, "titan_core*5"}, {1491, {28, 100}, "lords_box"},
-        {1492, {8, 5}, "titan_core*15"}, {1491, {28, 220}, "lords_box*2"}},
-    {37, 13, {1501, {210, 10}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1491, {28, 60}, "hero_exp_4*15"},
-        {1304, {26}, "golden_ticket*6"}},
-    {38, 13, {1501, {310, 10}, "gear_1504*15"}, {1492, {8, 4}, "gear_1505*25"}, {1304, {18}, "gear_1506*25"},
-        {1502, {220}, "gear_1505*40 gear_1506*40"}},
-    {39, 13, {1001, {1, 1000000}, "speed_3h"}, {1492, {9, 3}, "titan_core*10"}, {1501, {410, 12}, "speed_24h"},
-        {1001, {4, 500000}, "titan_core*15"}, {1001, {1, 9000000}, "speed_24h*3"}},
-    {43, 13, {1501, {510, 10}, "speed_3h"}, {1502, {80}, "golden_ticket*2"}, {1001, {4, 500000}, "lords_box"},
+        {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
+    -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, and asks for more each day.
+    {36, 13, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5", day = 2}, {1513, {5}, "lords_box", day = 3},
+        {1512, {6}, "titan_core*15", day = 4}, {1514, {7}, "lords_box*2", day = 5}},
+    {37, 13, {1512, {4}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1512, {6}, "hero_exp_4*15", day = 3},
+        {1512, {8}, "golden_ticket*6", day = 5}},
+    {38, 13, {1514, {4}, "gear_1504*15"}, {1514, {5}, "gear_1505*25", day = 2}, {1304, {18}, "gear_1506*25"},
+        {1514, {8}, "gear_1505*40 gear_1506*40", day = 4}},
+    {39, 13, {1493, {walkers, 20}, "speed_3h"}, {1493, {walkers, 30}, "titan_core*10", day = 2},
+        {1493, {walkers, 40}, "speed_24h", day = 3}, {1001, {4, 500000}, "titan_core*15"},
+        {1493, {walkers, 60}, "speed_24h*3", day = 4}},
+    {43, 13, {1513, {4}, "speed_3h"}, {1513, {5}, "golden_ticket*2", day = 2}, {1513, {6}, "lords_box", day = 4},
         {1491, {30, 200}, "lords_box golden_ticket*4"}},
-    {44, 13, {1501, {610, 10}, "speed_3h"}, {1304, {15}, "titan_exp_3*3"}, {1001, {4, 600000}, "golden_ticket*3"},
-        {1001, {4, 1000000}, "titan_exp_3*10"}},
-    {45, 13, {1501, {710, 10}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1302, {80}, "hero_exp_4*20"},
-        {1502, {200}, "titan_core*20"}, {1304, {26}, "hero_exp_4*40"}},
-    {46, 13, {1501, {810, 10}, "speed_3h"}, {1701, {1, 60000000}, "speed_24h"}, {1603, {30}, "shard_5*10"},
-        {1602, {60}, "speed_24h*2"}, {1603, {60}, "shard_5*25"}},
-    {47, 13, {1501, {910, 10}, "hero_exp_4*10"}, {1492, {10, 3}, "titan_exp_3*5"}, {1201, {2}, "lords_box"},
-        {1502, {220}, "titan_exp_3*10"}, {1491, {31, 60}, "lords_box*3"}},
+    {44, 13, {1493, {drones, 30}, "speed_3h"}, {1304, {15}, "titan_exp_3*3"}, {1493, {drones, 50}, "golden_ticket*3", day = 3},
+        {1493, {drones, 70}, "titan_exp_3*10", day = 4}},
+    {45, 13, {1515, {4}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1515, {5}, "hero_exp_4*20", day = 2},
+        {1515, {6}, "titan_core*20", day = 4}, {1304, {26}, "hero_exp_4*40"}},
+    {46, 13, {1511, {shardsOf(12), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}, {1511, {shardsOf(12), 6}, "shard_5*10", day = 3},
+        {1602, {60}, "speed_24h*2"}, {1493, {sages, 70}, "shard_5*25", day = 4}},
+    {47, 13, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3},
+        {1493, {lancers, 60}, "titan_exp_3*10", day = 4}, {1514, {8}, "lords_box*3", day = 5}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
         {1491, {20, 60}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
         {1491, {25, 100}, "golden_ticket*5 amber*45"}},
     {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
-        {1001, {1, 6000000}, "speed_24h amber*15", week = 2}, {1603, {50}, "golden_ticket*2 amber*20", week = 4},
+        {1001, {1, 6000000}, "speed_24h amber*15", week = 2}, {1493, {walkers, 60}, "golden_ticket*2 amber*20", week = 4},
         {1001, {3, 1500000}, "speed_24h amber*25", week = 3}, {1603, {200}, "shard_5*20 amber*30", week = 2},
         {1001, {1, 30000000}, "speed_24h*3 amber*45"}},
     {30, 13, {1492, {1, 1}, "titan_core*3 amber*5"}, {1492, {5, 2}, "titan_core*5 amber*10"},
-        {1491, {20, 60}, "speed_24h amber*15", week = 4}, {1492, {6, 4}, "titan_core*10 amber*20", week = 2},
+        {1493, {drones, 60}, "speed_24h amber*15", week = 4}, {1492, {6, 4}, "titan_core*10 amber*20", week = 2},
         {1492, {8, 6}, "shard_5*20 amber*25", week = 3}, {1491, {28, 150}, "speed_24h*2 amber*30", week = 2},
         {1492, {9, 16}, "titan_core*30 amber*45"}},
     {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
-        {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1502, {400}, "golden_ticket*2 amber*20", week = 2},
+        {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1514, {20}, "golden_ticket*2 amber*20", week = 2},
         {1302, {120}, "shard_5*20 amber*25", week = 2}, {1304, {100}, "hero_exp_4*20 amber*30", week = 3},
         {1502, {1000}, "golden_ticket*5 amber*45"}},
     {52, 13, {1304, {10}, "speed_1h*2 amber*5"}, {1491, {25, 30}, "ticket amber*10"},
-        {1304, {40}, "shard_5*5 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
+        {1304, {40}, "shard_5*5 amber*15", week = 2}, {1512, {15}, "research_24h amber*20", week = 4},
         {1491, {28, 150}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
         {1491, {28, 600}, "golden_ticket*5 amber*45"}},
-    {55, 13, {1001, {3, 300000}, "speed_1h*2 amber*5"}, {1602, {60}, "ticket amber*10"},
+    {55, 13, {1001, {3, 300000}, "speed_1h*2 amber*5"}, {1493, {sages, 40}, "ticket amber*10"},
         {1001, {4, 200000}, "speed_24h amber*15", week = 2}, {1001, {3, 1500000}, "golden_ticket*2 amber*20", week = 4},
         {1602, {200}, "shard_5*20 amber*25", week = 3}, {1001, {4, 1000000}, "speed_24h*2 amber*30", week = 2},
         {1001, {3, 8000000}, "golden_ticket*5 amber*45"}},
     -- From here on, the first players have all stars, and get relics and experience for their heroes in place of shards.
     -- Others have just begun in this world, so each season also has tasks for them.
-    {58, 13, {1492, {1, 1}, "titan_core*5 amber*5"}, {1491, {1, 50}, "ticket amber*10"},
+    {58, 13, {1492, {1, 1}, "titan_core*5 amber*5"}, {1513, {8}, "ticket amber*10"},
         {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1491, {30, 60}, "speed_24h amber*20", week = 4},
         {1491, {31, 1}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1492, {10, 8}, "titan_core*15 amber*30", week = 2},
         {1491, {30, 300}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {61, 13, {1602, {50}, "speed_1h*2 amber*5"}, {1701, {2, 20000000}, "ticket amber*10"},
-        {1603, {100}, "research_24h amber*15", week = 2}, {1701, {1, 40000000}, "speed_24h amber*20", week = 4},
+        {1603, {100}, "research_24h amber*15", week = 2}, {1515, {15}, "speed_24h amber*20", week = 4},
         {1602, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1603, {250}, "research_24h*2 amber*30", week = 2},
         {1701, {3, 100000000}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
-    {64, 13, {1502, {100}, "titan_exp_3*2 amber*5"}, {1492, {8, 2}, "titan_core*5 amber*10"},
+    {64, 13, {1514, {10}, "titan_exp_3*2 amber*5"}, {1492, {8, 2}, "titan_core*5 amber*10"},
         {1502, {500}, "titan_exp_3*5 amber*15", week = 2}, {1492, {10, 4}, "titan_core*15 amber*20", week = 4},
         {1304, {50}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1502, {900}, "titan_exp_3*10 amber*30", week = 2},
         {1492, {10, 20}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
-    {67, 13, {1001, {4, 200000}, "speed_1h*2 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
+    {67, 13, {1001, {4, 200000}, "speed_1h*2 amber*5"}, {1514, {10}, "golden_ticket amber*10"},
         {1304, {50}, "hero_exp_4*10 amber*15", week = 2}, {1001, {4, 1000000}, "speed_24h amber*20", week = 4},
         {1302, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1304, {100}, "hero_exp_4*20 amber*30", week = 2},
         {1001, {4, 5000000}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     {70, 13, {1602, {60}, "speed_1h*2 amber*5"}, {1491, {32, 1}, "ticket amber*10"},
-        {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
+        {1492, {9, 4}, "titan_core*10 amber*15", week = 2}, {1493, {lancers, 80}, "research_24h amber*20", week = 4},
         {1602, {200}, "gear_1505*40 gear_1506*40 amber*25", week = 3}, {1491, {31, 100}, "speed_24h*2 amber*30", week = 2},
         {1492, {10, 20}, "hero_exp_4*50 titan_exp_3*5 amber*45"}},
     -- The last season of the year asks for a little of everything.
     {73, 13, {1491, {33, 1}, "lords_box amber*5"}, {1304, {20}, "shard_5*5 amber*10"},
         {1001, {1, 15000000}, "speed_24h amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
-        {1502, {600}, "hero_exp_4*20 amber*25", week = 3}, {1492, {11, 3}, "titan_core*20 amber*30", week = 2},
+        {1514, {30}, "hero_exp_4*20 amber*25", week = 3}, {1492, {11, 3}, "titan_core*20 amber*30", week = 2},
         {1491, {31, 300}, "lords_box*3 amber*45"}},
 } do
     for place = 3, #event do
         local task = event[place]
         ActTask {
             event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1,
-            StartTime = 7 * (task.week or 1) - 6,
+            StartTime = task.day or 7 * (task.week or 1) - 6,
             TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
         }
     end

@@ -68,8 +68,16 @@ kind(1491, "Husk", {0, 0}, 2, {
     map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
 })
 kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
+kind(1493, "HuskByOneType", {6, 0}, 2, {
+    map, search, 50099, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
+})
 kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
+-- Victories by a rule. The first one names a hero by the item with the hero's shards.
+kind(1511, "WithHero", {8, 0}, 2, {open "Expedition_newC"})
+for place, name in ipairs {"WithoutTitan", "InPairs", "AllStars", "AsCombo"} do
+    kind(1511 + place, name, {0}, 1, {open "Expedition_newC"})
+end
 kind(1601, "Alliance", {0}, 1, {onScreen "AllianceBtn"})
 kind(1602, "Help", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toHelp")})
 kind(1603, "Donate", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toTechnology")})

@@ -321,10 +321,12 @@ for mission in records [[
     -- rewards behind the gate, which ends that chapter.
     local much = behindGate > 0 and 5 or 1
     local crystals = ({5, 10, 15, 20, 30, 45})[chapter] or 60
-    local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. 2 * chapter - 6
+    -- In the second half of the year, each victory makes the heroes clearly stronger.
+    local isLate = chapter > 8
+    local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. (isLate and 50 or 2 * chapter - 6)
     local first = isHard
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
-        or string.format("crystals*%d %s*%d %s", crystals, gear, much, firstNotes)
+        or string.format("crystals*%d %s*%d %s", crystals, gear, isLate and 60 or much, firstNotes)
             .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
     if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
     -- From the seventh chapter on, the shards are those of the rarest heroes.

@@ -293,6 +293,20 @@ for place, task in ipairs {
         }
     end
 end
+-- The fight of the day has another rule each day of the week, and grows at these levels of the ship.
+for place, rule in ipairs {
+    {1514, {1}}, {1512, {1}}, {1511, {items.id "shards_1", 1}}, {1513, {1}}, {1515, {1}}, {1511, {items.id "shards_7", 1}}, {1514, {2}},
+} do
+    for size, growth in ipairs {
+        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*3 gear_1506*2"}, {26, "hero_exp_4*5 gear_1505*3 gear_1506*3"},
+    } do
+        DailyTask {
+            1000 + 100 * size + place, Order = 0, NeedCityLevel = growth[1], Score = 15, TaskType = rule[1], Parameter = rule[2],
+            TaskIcon = "task_1502", TaskTitle = "Task." .. rule[1], RewardItem = items.pairs("player_exp*" .. 100 * size .. " " .. growth[2]),
+            Describe = shared.taskText(rule[1], rule[2]),
+        }
+    end
+end
 -- The chests grow at the first of these levels: then they bring one thing more.
 for place, box in ipairs {
     {20, "speed_15m hero_exp_2 stamina_10 amber", "hero_exp_3", "aether_100k*2", "gear_1505*2"},

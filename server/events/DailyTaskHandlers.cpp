@@ -54,18 +54,20 @@ void MailChestsLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, ofChests);
 }
 
-// Returns the tasks of a day for a main ship of this level. Some tasks grow with the ship, and have a row for each
-// size. These rows share their place in the list (Order), and the one for the highest level that the ship has reached
-// counts.
-std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(int shipLevel) {
-    std::map<int, Ref<Ovren::GDS::DailyTask>> tasks;  // keyed by the place in the list
+// Returns the tasks of a day for a main ship of this level. `day` is counted from 1970. Some tasks grow with the ship,
+// and have a row for each size. These rows share their place in the list (Order), and those for the highest level that
+// the ship has reached count. If there are several, they take turns from day to day.
+std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(int shipLevel, int64_t day) {
+    std::map<int, std::vector<Ref<Ovren::GDS::DailyTask>>> tasks;  // keyed by the place in the list
     for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
         if (shipLevel < row->GetNeedCityLevel() || !TaskKind::IsKnown(row->GetTaskType())) continue;
-        auto& task = tasks[row->GetOrder()];
-        if (!task || task->GetNeedCityLevel() < row->GetNeedCityLevel()) task = row;
+        auto& turns = tasks[row->GetOrder()];
+        if (!turns.empty() && turns.front()->GetNeedCityLevel() > row->GetNeedCityLevel()) continue;
+        if (!turns.empty() && turns.front()->GetNeedCityLevel() < row->GetNeedCityLevel()) turns.clear();
+        turns.push_back(row);
     }
     std::vector<Ref<Ovren::GDS::DailyTask>> rows;
-    for (const auto& [place, row] : tasks) rows.push_back(row);
+    for (const auto& [place, turns] : tasks) rows.push_back(turns[day % turns.size()]);
     return rows;
 }
 
@@ -75,7 +77,7 @@ void BeginDailyTasks(Player& player) {
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
-    for (const auto& row : TasksFor(City(player).ShipLevel())) {
+    for (const auto& row : TasksFor(City(player).ShipLevel(), player.Now() / kDay)) {
         day.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
         reached.push_back(TaskKind::Reached(player, TaskGoal(*row)));
     }

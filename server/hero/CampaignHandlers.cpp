@@ -1,7 +1,9 @@
 #include "gds/ExpeditionMission.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
 #include "rules/EffectId.h"
+#include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
@@ -129,6 +131,24 @@ static const TaskKind winThis(TaskKindId::WinMission, [](Player& player, const s
     return first + TaskKind::Reached(player, {TaskKindId::WinAgain, {parameters.at(0), 1}});
 });
 
+// ---- Victories by a rule, for which events have tasks
+
+static const ActionCounter withHero(TaskKindId::WinWithHero), withoutTitan(TaskKindId::WinWithoutTitan),
+    inPairs(TaskKindId::WinInPairs), withAllStars(TaskKindId::WinAllStars), asCombo(TaskKindId::WinAsCombo);
+
+// Counts a victory for each rule that the player has kept. Earlier missions would be too easy, so only the last chapters
+// count, up to the one that the player has reached.
+static void CountByRules(Player& player, const RunningMission& battle, const Msg::EndPveResult& result) {
+    constexpr int kChapters = 3;
+    if (battle.mission / 100 <= player.Get<Msg::ExpeditionList>().curExpeditionId / 100 - kChapters) return;
+    for (const int hero : battle.heroes)
+        withHero.Count(player, 1, HeroNewManager::Instance()->GetDataByID(hero)->GetHeroFragment());
+    if (!battle.hasTitan) withoutTitan.Count(player);
+    if (battle.heroes.size() < kTeam) inPairs.Count(player);
+    if (std::ranges::count(result.star, 0) == 0) withAllStars.Count(player);
+    if (HeroValues::ComboOf(battle.heroes)) asCombo.Count(player);
+}
+
 static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::ExpeditionList& first) {
     first.curExpeditionId = kFirstMission;
 });
@@ -197,6 +217,7 @@ static const Handler onEndPve([](Player& player, const Msg::EndPve& request) {
         result.heroExp.Set(id, mission->GetHeroExp());
     }
     if (CountStars(record) > 0) winningAgain.Count(player, 1, battle.mission);
+    CountByRules(player, battle, result);
     AddStars(*record, result.star);
     player.Get<RunningMission>() = {};
 

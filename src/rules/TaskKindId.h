@@ -18,11 +18,18 @@ enum Id : int32_t {
     HaveGoodHeroes = 1305,  // parameter: the lowest quality that counts
     FindTitanGear = 1306,   // parameters: the lowest quality, and the part of the titan's equipment
     Heal = 1401,
-    BeatMonsters = 1491,  // parameter: the lowest level that counts
-    BeatBosses = 1492,    // parameter: the lowest level that counts
-    WinMission = 1501,    // parameter: a mission
+    BeatMonsters = 1491,     // parameter: the lowest level that counts
+    BeatBosses = 1492,       // parameter: the lowest level that counts
+    BeatWithOneType = 1493,  // parameter: the only type of troops in the army
+    WinMission = 1501,       // parameter: a mission
     WinAnyMissions = 1502,
     WinAgain = 1503,  // parameter: a mission. Counts victories after the first for WinMission; no task names this kind.
+    // The next five count only battles that the player has fought, in one of the last chapters.
+    WinWithHero = 1511,  // parameter: the item with the hero's shards
+    WinWithoutTitan = 1512,
+    WinInPairs = 1513,  // with two heroes at most
+    WinAllStars = 1514,
+    WinAsCombo = 1515,
     JoinAlliance = 1601,
     HelpAllies = 1602,
     Donate = 1603,

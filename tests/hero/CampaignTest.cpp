@@ -1,5 +1,6 @@
 #include "battle/field/BattleData.h"
 #include "city/bag/BagModel.h"
+#include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/BuyChallenge.h"
 #include "hero/campaign/ChapterModel.h"
@@ -96,6 +97,30 @@ TEST_F(CampaignTest, AVictoryBringsStarsRewardsAndTheNextMission) {
         victories = server::TaskKind::Reached(player, {TaskKindId::WinMission, {101, 10}});
     });
     EXPECT_EQ(victories, 4) << "events ask for several victories in one mission";
+}
+
+TEST_F(CampaignTest, AFoughtVictoryOfTheLastChaptersCountsForEachRuleThatItKeeps) {
+    const auto counted = [&] {
+        std::vector<int64_t> times;
+        Change([&](server::Player& player) {
+            for (const int hero : {kMaren, kThird}) {
+                const int shards = HeroNewManager::Instance()->GetDataByID(hero)->GetHeroFragment();
+                times.push_back(server::TaskKind::Reached(player, {TaskKindId::WinWithHero, {shards, 1}}));
+            }
+            for (const int rule : {TaskKindId::WinWithoutTitan, TaskKindId::WinInPairs, TaskKindId::WinAllStars})
+                times.push_back(server::TaskKind::Reached(player, {rule, {1}}));
+        });
+        return times;
+    };
+    Win(101);
+    EXPECT_THAT(counted(), testing::ElementsAre(1, 0, 1, 1, 1));
+    ASSERT_EQ(Fight(101, {kMaren, kJoric, kThird}), 0);
+    End(kWon, {}, 30);
+    ASSERT_EQ(Sweep(101, 3), 0);
+    EXPECT_THAT(counted(), testing::ElementsAre(2, 1, 2, 1, 1)) << "three heroes, who fell, and three skipped battles";
+    OpenUpTo(401);
+    Win(101);
+    EXPECT_THAT(counted(), testing::ElementsAre(2, 1, 2, 1, 1)) << "the mission has become easy";
 }
 
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {

@@ -1,10 +1,12 @@
 // The simulated player's heroes, titan and campaign.
 #pragma once
 #include "Builder.h"
+#include "gds/DailyTask.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroArchaeology.h"
 #include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
+#include "gds/HeroCombo.h"
 #include "gds/HeroNew.h"
 #include "gds/HeroOfficial.h"
 #include "gds/HeroStar.h"
@@ -127,6 +129,28 @@ public:
             lastWon = mission->GetID();
         }
     }
+    // Fights easy battles by the rules that tasks of events ask for.
+    void FightByRules(int most) {
+        const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 2) * 100 + 1;
+        const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(first);
+        for (; most > 0; --most) {
+            const auto team = TeamForRule();
+            if (team.empty() || !Win(*mission, /*share=*/0.9, team)) return;
+        }
+    }
+    // Returns the first open task of the day or of an event that has one of these kinds, or nothing.
+    Ref<Msg::TaskInfo> FindTask(int firstKind, int lastKind) {
+        for (const auto& task : Of<Msg::DailyTasks>().Tasks)
+            if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);
+                task->State == TaskState::Running && row->GetTaskType() >= firstKind && row->GetTaskType() <= lastKind)
+                return MakeRef(Msg::TaskInfo{.taskType = row->GetTaskType(), .param = row->GetParameter()});
+        for (const auto& activity : Of<Msg::ActivityCenterData>().activity)
+            for (const auto& task : activity->Tasks)
+                if (task->State == TaskState::Running && task->taskType >= firstKind && task->taskType <= lastKind)
+                    return task;
+        return nullptr;
+    }
+
     // Repeats won missions for the equipment that the best heroes lack, then hard missions for shards.
     void Sweep() {
         std::map<int, int> sources, wanted;  // the mission that brings a piece; how many pieces a mission is to bring
@@ -168,11 +192,12 @@ private:
 
     // Fights if the best team has at least this share of the advised power. BalanceTest plays real battles to see
     // whether such a team wins.
-    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) {
+    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) { return Win(mission, share, Best(3)); }
+    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share, const Team& team) {
         if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
         Msg::StartPve start{.expeditionId = mission.GetID()};
         double power = 0;
-        for (const auto& hero : Best(3)) {
+        for (const auto& hero : team) {
             start.heros.push_back(hero->heroId);
             power += HeroValues::CombatValueOf(*hero);
         }
@@ -189,6 +214,35 @@ private:
                 Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
         if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
         return true;
+    }
+
+    // Returns the best team that follows the rule of an open task. Returns nothing if there is no such task or team.
+    Team TeamForRule() {
+        const auto task = FindTask(TaskKindId::WinWithHero, TaskKindId::WinAsCombo);
+        if (!task) return {};
+        if (task->taskType == TaskKindId::WinInPairs) return Best(2);
+        Team best = Best(24), team;
+        if (task->taskType == TaskKindId::WinAsCombo) {
+            for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
+                Team friends = best;
+                std::erase_if(friends, [&](const auto& hero) {
+                    return std::ranges::count(combo->GetHeroList(), hero->heroId) == 0;
+                });
+                if (friends.size() == 3 && (team.empty() || PowerOf(friends) > PowerOf(team))) team = friends;
+            }
+            return team;
+        }
+        if (task->taskType == TaskKindId::WinWithHero)
+            std::ranges::stable_partition(best, [&](const auto& hero) {
+                return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetHeroFragment() == task->param.at(0);
+            });
+        best.resize(std::min<size_t>(3, best.size()));
+        return best;
+    }
+    static int PowerOf(const Team& team) {
+        int power = 0;
+        for (const auto& hero : team) power += HeroValues::CombatValueOf(*hero);
+        return power;
     }
 
     void Call() {

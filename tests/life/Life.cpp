@@ -81,6 +81,7 @@ private:
         isLeaving = true;
         Raise();
         Fight(5);
+        FightByRules(2);
         Sweep();
         Raise();
         TendCity(0.4);

@@ -29,7 +29,8 @@ public:
                 if (Count(drink) == 0) return;
                 Use(drink, 1);
             }
-            const auto army = Muster(/*withHeroes=*/true);
+            const auto task = FindTask(TaskKindId::BeatWithOneType, TaskKindId::BeatWithOneType);
+            const auto army = Muster(/*withHeroes=*/true, task ? task->param.at(0) : 0);
             if (army->troops.empty()) return;
             const double power = PowerOf(*army);
             const int reached = Of<Msg::PlayerInfo>().monsterLv;
@@ -92,11 +93,13 @@ public:
     }
 
 private:
-    Ref<Msg::SoldierData> Muster(bool withHeroes) {
+    Ref<Msg::SoldierData> Muster(bool withHeroes, int onlyType = 0) {
         const auto army = MakeRef<Msg::SoldierData>();
         const auto home = Of<Msg::SoldierList>().soldiers;
         std::vector<std::pair<int, int>> kinds;  // rank, kind
-        for (const auto& [kind, count] : home) kinds.push_back({kind % 100, kind});
+        for (const auto& [kind, count] : home)
+            if (onlyType == 0 || ArmyManager::Instance()->GetDataByID(kind)->GetUnitType() == onlyType)
+                kinds.push_back({kind % 100, kind});
         std::ranges::sort(kinds, std::greater());
         int room = MarchRules::Size(Effect(EffectId::MarchSoldierScore), Effect(EffectId::MarchSoldierScoreAdd));
         for (const auto& [rank, kind] : kinds)

@@ -21,6 +21,10 @@ namespace server {
 namespace {
 
 enum Discipline { kGathering = 1, kBuilding = 2, kResearch = 3, kTraining = 4, kHunting = 5 };
+// The disciplines in which each battle of the campaign counts that the player wins by a rule: the kind of tasks that
+// have the rule.
+const std::map<int, int> kRules{
+    {6, TaskKindId::WinAllStars}, {7, TaskKindId::WinWithoutTitan}, {8, TaskKindId::WinInPairs}};
 constexpr int kResourceKinds = 4;
 constexpr int kRememberedPlaces = 3, kRememberedSeasons = 5, kRankOfStage = 1;
 
@@ -51,6 +55,7 @@ Worth WorthOf(int discipline) {
     if (discipline == kResearch) return {.points = 10};
     if (discipline == kTraining) return {.measure = RewardRules::kPowerOfAPoint};
     if (discipline == kHunting) return {.points = 10};
+    if (kRules.contains(discipline)) return {.points = 1000};
     return {};
 }
 
@@ -61,6 +66,8 @@ int64_t MeasureOf(Player& player, int discipline) {
     if (discipline == kResearch) return player.Get<Msg::PlayerTgS2C>().TechPower;
     if (discipline == kTraining) return PowerOfRecruits(player);
     if (discipline == kHunting) return player.Get<BeatenLevels>().sum;
+    if (const auto rule = kRules.find(discipline); rule != kRules.end())
+        return TaskKind::Reached(player, {rule->second, {1}});
     int64_t load = 0;
     for (int resource = 1; resource <= kResourceKinds; ++resource)
         load += TaskKind::Reached(player, {TaskKindId::Gather, {resource, 1}});

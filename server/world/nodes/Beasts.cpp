@@ -1,5 +1,6 @@
 // The husks on the map: monsters, which are killed in one fight or stay unhurt, and bosses, which keep their wounds
 // until they are killed.
+#include "gds/Army.h"
 #include "gds/Boss.h"
 #include "gds/Monster.h"
 #include "rules/RewardRules.h"
@@ -30,6 +31,16 @@ constexpr int64_t kWholeHealth = 10000;  // the number that stands for a boss's 
 constexpr double kWorthAFind = 0.005;
 
 const ActionCounter beatingMonsters(TaskKindId::BeatMonsters), beatingBosses(TaskKindId::BeatBosses);
+
+const ActionCounter beatingWithOneType(TaskKindId::BeatWithOneType);
+
+// Returns the type of the march's troops. If they have several types, returns 0.
+int OnlyTypeIn(const March& march) {
+    std::set<int> types;
+    for (const SoldierStack& stack : march.soldiers)
+        if (stack.count > 0) types.insert(ArmyManager::Instance()->GetDataByID(stack.kind)->GetUnitType());
+    return types.size() == 1 ? *types.begin() : 0;
+}
 
 // Counts a victory for all levels up to this one, because tasks ask for a level "or higher".
 void CountUpTo(const ActionCounter& deed, Player& player, int level, int times = 1) {
@@ -80,6 +91,7 @@ public:
 
     void Attacked(World& world, MapNode monster, const std::vector<March*>& attackers) const override {
         const March& march = *attackers.front();
+        const int onlyType = OnlyTypeIn(march);  // before the battle, in which the others may fall
         const Battle battle(world, monster, attackers, {.isHunt = true});
         const bool isWon = battle.Outcome().isWon;
         Player hunter(world, march.owner);
@@ -87,7 +99,10 @@ public:
         MailSubType kind = Report::MailSubtypeMonstorFail;
         if (isWon) {
             Atlas(world).Remove(monster, /*isDefeated=*/true);
-            if (!IsNeighbour(world, hunter.uid)) kind = Reward(hunter, march, monster, report);
+            if (!IsNeighbour(world, hunter.uid)) {
+                kind = Reward(hunter, march, monster, report);
+                if (onlyType > 0) beatingWithOneType.Count(hunter, HusksOn(monster), onlyType);
+            }
         }
         TellOutcome(world, hunter.uid, march, monster, /*isAttacker=*/true, isWon);
         OnReport::Send(world, hunter.uid, {kind, NewReportId(world), monster, 0, report});

@@ -66,7 +66,11 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
-    comeBackLater(79);
+    comeBackLater(16);
+    ShowActivity(tour, "Days of duels");
+    comeBackLater(31);
+    ShowActivity(tour, "The tournament");
+    comeBackLater(32);
     for (const char* title : {"Calendar", "Season of the sun", "The Warden's round"}) ShowActivity(tour, title);
 }
 

@@ -1,4 +1,5 @@
 #include "engine/Dice.h"
+#include "gds/Army.h"
 #include "rules/BuffId.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
@@ -55,10 +56,13 @@ TEST_F(ServerMarchTest, AVictoryOverThreeHusksBringsAndCountsAsMuchAsThreeVictor
     for (const auto& [item, count] : LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorSuccess).items)
         finds += count;
     EXPECT_GE(finds, 6);
-    const auto beaten = [](Player& player) {
-        return server::TaskKind::Reached(player, {TaskKindId::BeatMonsters, {11, 1}});
+    const auto beaten = [&](int kind, int parameter) {
+        return With([=](Player& player) { return server::TaskKind::Reached(player, {kind, {parameter, 1}}); });
     };
-    EXPECT_EQ(With(beaten), 3);
+    EXPECT_EQ(beaten(TaskKindId::BeatMonsters, 11), 3);
+    const int type = ArmyManager::Instance()->GetDataByID(kStrongLancers)->GetUnitType();
+    EXPECT_EQ(beaten(TaskKindId::BeatWithOneType, type), 3);
+    EXPECT_EQ(beaten(TaskKindId::BeatWithOneType, type + 1), 0);
 }
 
 TEST_F(ServerMarchTest, HowTwoFightsAtTheSameTimeHaveEndedIsToldOfEach) {
