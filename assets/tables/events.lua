@@ -119,7 +119,8 @@ for event in records [[
 ]] do addEvent(event) end
 
 -- From the second week on there is always a season of four weeks, with tasks and traders of its own. Their great prize is a
--- plating for the titan. In the first week, calls may bring it, too. That is rare, so that it pays to save amber for it.
+-- plating for the titan. In the first week, calls may bring it, too, at the latest the 400th. A player who calls a few heroes a
+-- day has it after two or three seasons, so it pays to save amber for it.
 -- Twelve seasons make a year. calls, traders, tasks: the ids of the season's three events.
 local yearOfSeasons, daysOfSeason = 336, 28
 local seasons = {}
@@ -149,7 +150,7 @@ for season in records [[
     add(season.sells, 18, daysOfSeason, season.traders, season.plating)
     add(season.tasks, 13, daysOfSeason, season.name, "amber " .. season.brings)
     ActivityTitanAppearance {
-        season.calls, TitanAppearanceId = items.id(season.plating), Probability = 10, UpperLimit = 1000,
+        season.calls, TitanAppearanceId = items.id(season.plating), Probability = 30, UpperLimit = 400,
     }
     table.insert(seasons, season)
 end

@@ -126,10 +126,11 @@ static void AdvanceSkin(const Participation& part) {
     // Activities that began before the server stored the promised number had promised this one.
     constexpr int kFormerLimit = 200;
     // If the table's number has changed since the activity began, the player needs just as many recruitments as before.
-    // The count moves instead, because clients show it beside the table's number.
+    // The count moves instead, because clients show it beside the table's number. If that number has fallen so far that
+    // the count would be negative, the player needs fewer.
     const int promised = part.standing.count > 0 ? part.standing.count : kFormerLimit;
     PromiseSkin(part);
-    part.info.cuRewardCount += part.standing.count - promised;
+    part.info.cuRewardCount = std::max(0, part.info.cuRewardCount + part.standing.count - promised);
     // A player can also get the skin from the traders of a season. Then more recruitments would bring nothing.
     if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
 }

@@ -298,7 +298,14 @@ TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
         part.info.cuRewardCount = 150;  // of 200
     });
     PassDays(1);
-    EXPECT_EQ(Listed(kEmber)->cuRewardCount, 950) << "of 1000";
+    EXPECT_EQ(Listed(kEmber)->cuRewardCount, 350) << "of 400";
+    Change([](server::Player& player) {
+        const auto part = server::Participation::In(player, kEmber);
+        part.standing.count = 1000;
+        part.info.cuRewardCount = 20;
+    });
+    PassDays(1);
+    EXPECT_EQ(Listed(kEmber)->cuRewardCount, 0) << "when more were promised, fewer are enough now";
 }
 
 TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {

@@ -217,7 +217,7 @@ protected:
         Hunt();
         for (const char* title : {"Best alliances", "Best hunters"}) TakeFrom("activity", title);
         TakeFrom("activityWeal", "Login rewards", "Day 1");
-        constexpr int kSkinEvent = 13, kCallsBefore = 950;
+        constexpr int kSkinEvent = 13, kCallsBefore = 350;
         Change([](server::Player& player) {
             server::Participation::In(player, kSkinEvent).info.cuRewardCount = kCallsBefore;
         });

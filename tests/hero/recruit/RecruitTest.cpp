@@ -461,7 +461,7 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     Restart();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);
-    constexpr int kEmberPlating = 13, kCallsBefore = 990;
+    constexpr int kEmberPlating = 13, kCallsBefore = 390;
     Change([](server::Player& player) {
         server::Participation::In(player, kEmberPlating).info.cuRewardCount = kCallsBefore;
     });
