@@ -234,13 +234,13 @@ for chapter, story in ipairs {
      {1602, {3500}}, {1492, {10, 100}}, {1304, {970}}, {1491, {31, 1}}, {1301, {1, 100}}},
     {ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
      {1102, {13, 27}}, {1501, {910, 1}}, {1304, {1130}}, {1491, {32, 1}}, {1301, {1, 110}}},
-    -- The last one ends when the player has come for a year.
+    -- The last one ends when the player has come for a year, and has brought all former enemies to one table.
     {ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
      {1492, {11, 100}}, {1501, {1003, 1}}, {1304, {1300}}, {1491, {31, 100}}, {1301, {3, 110}}},
     {ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
      {1602, {5700}}, {1491, {33, 3}}, {1304, {1600}}, {1501, {1006, 1}}, {1301, {1, 120}}},
-    {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10",
-     {1492, {11, 150}}, {1304, {1800}}, {1491, {35, 1}}, {1301, {3, 120}}, {1902, {365}}},
+    {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
+     {1492, {11, 150}}, {1304, {1800}}, {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
