@@ -679,18 +679,23 @@ end
 
 -- ---- Offers ----
 
--- tab: 0 crystals, 1 gifts, 2 hot, 3 daily, others have windows of their own. No offer claims a discount, because none has ever
--- cost more.
+-- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
+-- more. For each dollar, packs bring fewer crystals than crystals alone, so that nobody pays more by choosing the first tab.
+local crystalsForADollar = 100
 local function offer(id, name, tab, price, crystals, gives, more)
+    if tab == 0 then
+        assert(crystals >= price * crystalsForADollar, "too few crystals in offer " .. id)
+    elseif tab < 4 then
+        assert(crystals < price * crystalsForADollar or price == 0, "too many crystals in offer " .. id)
+    end
     local row = {
-        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = (tab == 2 and "entry_" or "offer_") .. name,
+        id, GiftType = tab, MoneyType = 1, MoneyLevel = math.ceil(price), MoneyLevelIcon = "offer_" .. name,
         MainShow = tab < 4,
         GooglePlayID = price > 0 and "karnvelde.offer" .. id or nil,
         AppstoreID = price > 0 and "karnvelde.offer" .. id or nil,
         NormalDiamond = crystals,
         NowPriceShow = price > 0 and string.format("$%.2f", price) or nil, NowPrice = price,
-        -- Offers that end soon stand first: their entry on the main screens leads there.
-        Order = tab == 2 and id - 20 or id,
+        Order = id,
         Backgroup = "offer_" .. name,
         RechargeGiftName = "Offer." .. name, DropShow = gives and items.pairs(gives),
     }
@@ -698,7 +703,7 @@ local function offer(id, name, tab, price, crystals, gives, more)
     RechargeGift(row)
 end
 
-for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, {49.99, 3700}, {99.99, 8000}} do
+for place, pack in ipairs {{0.99, 100}, {4.99, 550}, {9.99, 1150}, {19.99, 2400}, {49.99, 6200}, {99.99, 13000}} do
     local picture = "offer_Crystals_" .. place
     offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil,
         {ExtraDiamond = pack[2], IsLimit = true, Limit = 1, MoneyLevelIcon = picture, Backgroup = picture})
@@ -706,22 +711,22 @@ for place, pack in ipairs {{0.99, 60}, {4.99, 320}, {9.99, 680}, {19.99, 1400}, 
         {PreID = 1000 + place, Order = 1000 + place, MoneyLevelIcon = picture, Backgroup = picture})
 end
 -- A large city has no use for this one.
-offer(1011, "Start", 1, 0.99, 100, "speed_1h*3 golden_ticket metal_500k",
+offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 golden_ticket metal_500k",
     {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
 -- worth.
 for _, pack in ipairs {
-    {1012, "Builder", 1, 4.99, 500, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
-    {1013, "Commander", 1, 9.99, 1000, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
+    {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
+    {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3"},
-    {1021, "Hero", 2, 4.99, 400, "golden_ticket*7 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
+    {1021, "Hero", 1, 4.99, 250, "golden_ticket*7 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
         "gear_1505*25 gear_1506*25"},
-    {1022, "Titan", 2, 9.99, 800, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
+    {1022, "Titan", 1, 9.99, 500, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
 } do
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil, {DropShow = items.growing(table.unpack(pack, 6))})
 end
 -- An offer that the operator starts on weekends.
-offer(1023, "Weekend", 1, 2.99, 300, "speed_3h*5 golden_ticket*3 shield_24h", {
+offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 golden_ticket*3 shield_24h", {
     IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- The packs of the day grow with the ship.
@@ -738,7 +743,8 @@ offer(1102, "FirstMonth", 6, 1.99, 300)
 offer(1103, "Month", 6, 4.99, 300)
 offer(1104, "Fund", 7, 9.99, 0)
 for plan, price in ipairs {1.99, 6.99, 17.99} do offer(1109 + plan, "Subscription", 11, price, 0) end
-offer(1113, "Loss", 8, 4.99, 400, "healing_3h*10 training_3h*5 shield_24h", {GiftPriceShow = 400})
+-- After a lost defence, once a day. It is a gift, because a bad day is no time to sell something.
+offer(1113, "Loss", 8, 0, 0, "healing_3h*3 shield_8h", {IsFree = true, Limit = 1})
 for place, price in ipairs {0.99, 1.99, 2.99} do
     offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
 end

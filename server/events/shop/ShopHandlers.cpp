@@ -19,7 +19,7 @@ using Offer = Ovren::GDS::RechargeGift;
 
 // Groups of offers, with their numbers in the column GiftType of the table RechargeGift. kAfterLosses is for players
 // who have lost a battle as defenders.
-enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kPacksOfTheWeek = 2, kDailyPacks = 3, kAfterLosses = 8 };
+enum OfferGroup { kDiamondPacks = 0, kGiftPacks = 1, kDailyPacks = 3, kAfterLosses = 8 };
 
 // On weekends the shop also lists offers of the operator. Such an offer is made from a row of the table RechargeGift,
 // but has an id that isn't in the table. So the client can't look up its name, contents and pictures, and gets them
@@ -40,16 +40,9 @@ BIND(BoughtOffers, ever, today)
 
 int TimesBought(Player& player, const Offer& offer) {
     const auto& bought = player.Get<BoughtOffers>();
-    const bool isDaily = offer.GetGiftType() == kDailyPacks || offer.GetIsGmtools();
+    const bool isDaily =
+        offer.GetGiftType() == kDailyPacks || offer.GetGiftType() == kAfterLosses || offer.GetIsGmtools();
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
-}
-
-// The packs of the week take turns, so that one is really gone when its countdown ends.
-int PackOfTheWeek(int64_t now) {
-    std::vector<int> packs;
-    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
-        if (offer->GetGiftType() == kPacksOfTheWeek) packs.push_back(id);
-    return packs.empty() ? 0 : packs[now / kWeek % std::ssize(packs)];
 }
 
 // Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
@@ -58,8 +51,7 @@ int PackOfTheWeek(int64_t now) {
 bool IsInSeason(Player& player, const Offer& offer) {
     const int64_t now = player.Now();
     if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
-    if (offer.GetIsGmtools()) return now % kWeek >= kSaturday && now % kWeek < kMonday;
-    return offer.GetGiftType() != kPacksOfTheWeek || offer.GetID() == PackOfTheWeek(now);
+    return !offer.GetIsGmtools() || (now % kWeek >= kSaturday && now % kWeek < kMonday);
 }
 
 bool IsOnSale(Player& player, const Offer& offer) {
@@ -71,8 +63,7 @@ bool IsOnSale(Player& player, const Offer& offer) {
 int ListOf(const Offer& offer) {
     switch (offer.GetGiftType()) {
         case kDiamondPacks: return OfferList::Diamonds;
-        case kGiftPacks:
-        case kPacksOfTheWeek: return OfferList::Gifts;
+        case kGiftPacks: return OfferList::Gifts;
         case kDailyPacks: return OfferList::Daily;
         default: return 0;
     }
@@ -104,7 +95,6 @@ Msg::RechargeGiftListS2C ListOffers(Player& player, int list) {
         if (list == 0 || ListOf(*offer) != list || !IsInSeason(player, *offer) || !IsOnSale(player, *offer)) continue;
         const auto listed = MakeRef(Msg::RechargeGiftInfo{.Id = id});
         if (offer->GetLimit() > 0) listed->LeftBuyTimes = offer->GetLimit() - TimesBought(player, *offer);
-        if (offer->GetGiftType() == kPacksOfTheWeek) listed->LeftSec = player.world.Left(week + kWeek);
         if (offer->GetIsGmtools()) {
             listed->LeftSec = player.world.Left(week + kMonday);
             DescribeOperators(*listed, *offer, IsArabic(player.Get<Msg::PlayerInfo>().Langue));
@@ -153,25 +143,26 @@ static const OnPurchase growthFund([](Player& player, const Offer& offer) {
     Require(!std::exchange(player.Get<Msg::GrowthFundGiftInfo>().isBuy, true), "ErrorCode_AlreadyDone");
 });
 
-// ---- The offer after the player has lost a battle as a defender
+// ---- The gift after the player has lost a battle as a defender
 
 static const Mirror<Msg::DamageGiftButton> damageOffer;
 
-// An order can arrive after the offer's end, though the player has paid in time. So `expire` stays until the offer is
-// bought; the client shows no offer whose `giftId` is 0.
+// An order can arrive after the offer's end, though the player has given it in time. So `expire` stays until the gift is
+// taken; the client shows no offer whose `giftId` is 0.
 static const Timer damageOfferEnds("DamageOfferEnds",
                                    [](Player& player, int64_t) { player.Get<Msg::DamageGiftButton>().giftId = 0; });
 
 static const OnReport offerHelp([](Player& player, const Report& report) {
-    constexpr int64_t kLasts = 6 * 3600;
+    constexpr int64_t kLasts = 2 * kDay;  // long enough for players who were asleep
     auto& offered = player.Get<Msg::DamageGiftButton>();
     if ((report.kind != Report::MailSubtypeBattleDefenceFail && report.kind != Report::MassedDefenceFailed) ||
         offered.giftId != 0)
         return;
     for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
-        if (offer->GetGiftType() == kAfterLosses)
+        if (offer->GetGiftType() == kAfterLosses && IsOnSale(player, *offer)) {
             offered = {.giftId = id, .expire = static_cast<int32_t>(player.Now() + kLasts)};
-    damageOfferEnds.Start(player, 0, player.Now() + kLasts);
+            damageOfferEnds.Start(player, 0, offered.expire);
+        }
 });
 
 static const OnPurchase takeHelp([](Player& player, const Offer& offer) {

@@ -141,23 +141,25 @@ TEST_F(CardsTest, RefusedThanksShowNoItems) {
     EXPECT_FALSE(UIManager::IsShowingRewards());
 }
 
-TEST_F(CardsTest, TheOfferAfterALossLastsUntilItIsBoughtOrOver) {
+TEST_F(CardsTest, TheGiftAfterALossIsFreeOnceADayAndLastsOverNight) {
     Start();
     EXPECT_FALSE(Sees("after the battle"));
     LoseDefence();
     Tap("after the battle");
-    Buy("$4.99");
+    Tap(Word("UI.Free"));
+    Wait(1);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     EXPECT_FALSE(Sees("after the battle"));
+    EXPECT_FALSE(Model<ShopModel>()->FirstRechargeInfo()->recharged);
     EXPECT_GT(Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1113, .count = 1}).errorCode, 0);
+    LoseDefence();
+    EXPECT_FALSE(Sees("after the battle")) << "friends who attack each other would collect it again and again";
 
+    Pass(kDay);
     LoseDefence();
     EXPECT_TRUE(Sees("after the battle"));
-    Pass(6 * 3600 + 5);
+    Pass(2 * kDay + 5);
     EXPECT_FALSE(Sees("after the battle"));
-    const Msg::BuyItem order{.id = 1113, .count = 1};
-    EXPECT_EQ(Ask(kLocalPurchaseRoute, order).errorCode, 0) << "an order that was paid in time arrives late";
-    EXPECT_GT(Ask(kLocalPurchaseRoute, order).errorCode, 0);
 }
 
 TEST_F(CardsTest, TheOfferAfterALossGreetsThePlayerOnce) {

@@ -18,7 +18,7 @@
 
 class ShopTest : public GameTest {
 protected:
-    static constexpr int kInPack = 400;  // crystals in the first pack for $4.99
+    static constexpr int kInPack = 250;  // crystals in the first pack for $4.99
 
     ShopTest() { GiveShipLevel(3); }  // opens the shop
     void OpenShop(const char* tab) {
@@ -42,10 +42,10 @@ TEST_F(ShopTest, OnlyTheFirstPackOfDiamondsIsDoubled) {
     Tap("$0.99");
     EXPECT_EQ(Diamonds(), before) << "the player is asked first";
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 120);
+    EXPECT_EQ(Diamonds(), before + 200);
     Tap("$0.99");
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 180);
+    EXPECT_EQ(Diamonds(), before + 300);
 }
 
 TEST_F(ShopTest, ALimitedPackIsGoneOnceItIsBought) {
@@ -73,6 +73,7 @@ TEST_F(ShopTest, PacksGrowWithTheShipAndBringWhatTheyShow) {
         EXPECT_GT(bought, 2 * before);
         before = bought;
         OpenShop("Packs");
+        Find("loopScrollRectGift")->GetComponent<LoopScrollRect>()->RefillCellsFromEnd();
         WaitFor(std::to_string(bought));
     }
 }
@@ -100,7 +101,7 @@ TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {
     Start();
     const auto shop = Model<ShopModel>();
     EXPECT_TRUE(shop->GetShopGiftDic().Contains(1011));
-    EXPECT_EQ(shop->GetGiftShopForPayShopType(2).front()->GetID(), 1021);
+    EXPECT_EQ(shop->GetGiftShopForPayShopType(1).front()->GetID(), 1011);
     EXPECT_TRUE(shop->GetGiftShopForPayShopType(99).empty());
     EXPECT_EQ(shop->GetWeekList().size(), shop->WeekCards.size());
 }
@@ -265,16 +266,6 @@ TEST_F(ShopTest, OrdersThatCannotBeReadStopNothing) {
     EXPECT_EQ(Diamonds(), before + kInPack);
 }
 
-TEST_F(ShopTest, AnotherPackFollowsOnTheMainScreenWhenTheWeekTurns) {
-    Start();
-    const auto shop = Model<ShopModel>();
-    const int before = shop->GetCityShowGiftInfo()->Id;
-    Pass(static_cast<double>(shop->GetExpireRechargeTime() - OvrenUtils::GetCurrentSeverTime() + 5));
-    ASSERT_TRUE(shop->GetCityShowGiftInfo());
-    EXPECT_NE(shop->GetCityShowGiftInfo()->Id, before);
-    EXPECT_EQ(Buy(before), 0) << "an order that was given in time can arrive later";
-}
-
 TEST_F(ShopTest, AQuickPurchaseLeadsStraightToTheAmount) {
     GiveRiches();
     Start();
@@ -299,10 +290,10 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
     Find("loopScrollRectGift")->GetComponent<LoopScrollRect>()->RefillCellsFromEnd();
     Tap("$2.99");
     Wait(0.5);
-    EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack\""));
+    EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack, every week\""));
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 300);
-    EXPECT_FALSE(Sees("Weekend pack")) << "until tomorrow";
+    EXPECT_EQ(Diamonds(), before + 150);
+    EXPECT_FALSE(Sees("Weekend pack, every week")) << "until tomorrow";
     Pass(2 * 24 * 3600);
     EXPECT_FALSE(isOffered());
     EXPECT_EQ(Buy(1023), 0) << "an order that was given in time can arrive later";

@@ -9,7 +9,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(FirstRechargeButton, defaultTextKey, defaultBg, fromShip, titleText, bgImage, tipsGo, OnClick)
+BIND(FirstRechargeButton, defaultTextKey, defaultBg, fromShip, untilShip, titleText, bgImage, tipsGo, OnClick)
 
 void FirstRechargeButton::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::UpdateCumulativeInfo, this,
@@ -23,7 +23,7 @@ void FirstRechargeButton::UpdateRechargeState() {
     const auto all = shop->CumulativeInfo();
     // After the first purchase a gift waits, so the button is shown whatever the ship's level is.
     const bool hasBought = first && first->recharged;
-    if (!hasBought && !CityEntry::HasComeWith(fromShip))
+    if (!hasBought && (!CityEntry::HasComeWith(fromShip) || CityEntry::HasComeWith(untilShip)))
         Owner().SetActive(false);
     else if (first && !first->IsFirstRechargeGet)
         Show(Offer::First, first->recharged);

@@ -17,8 +17,9 @@ private:
 
     // Text and picture of the button while it offers the reward for the first purchase.
     std::string defaultTextKey, defaultBg;
-    // Level of the main ship from which the button is shown; after a purchase it is shown at any level.
-    int fromShip = 1;
+    // Levels of the main ship at which the button appears, and at which it disappears because the player has seen it for
+    // long enough. After a purchase it is shown at any level.
+    int fromShip = 1, untilShip = 99;
     Handle<Text> titleText;
     Handle<Image> bgImage;
     Handle<SceneObject> tipsGo;
