@@ -133,6 +133,18 @@ TEST_P(CampaignScreensTest, TheMapEndsWhereTheShipIsTooSmallAndRemembersItsChapt
     EXPECT_FALSE(Sees("ButtonLeft"));
 }
 
+TEST_P(CampaignScreensTest, TheMapFollowsTheCampaignIntoTheNextLand) {
+    GiveShipLevel(8);
+    Begin();
+    Back();
+    Push(Msg::ExpeditionList{.curExpeditionId = 201});
+    Wait(1);
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(1);
+    EXPECT_TRUE(IsInView(201));
+}
+
 TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
     GiveShipLevel(25);
     Begin();

@@ -181,8 +181,10 @@ void OvrenTaskManager::SelectScrollIndex() {
 
     const auto window = UIManager::GetCurrentUI();
     // Missions open one after the other, so the hand points no farther than at the current one.
-    if (window && window->uiName == UIName::UI_Expedition)
+    if (window && window->uiName == UIName::UI_Expedition) {
         id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
+        window->ScrollToCell(id);  // the mission exists, but may lie beside the screen
+    }
     // The task demands that a hero reaches a level. Chooses a hero below that level, if possible one who can gain a
     // level without being promoted first.
     if (taskType->GetID() == TaskKindId::TeachHeroes) {

@@ -104,6 +104,7 @@ void ExpeditionUI_newC::LimitScrolling() {
     const auto locked =
         std::ranges::find_if(missions, [=](const auto& row) { return row.second->GetNeedCityLevel() > ship; });
     int minIndex = -kEndless, maxIndex = kEndless;
+    currentIndex_ = CurrentIndex();
     StartIndex = ChooseStartIndex();
     if (locked != missions.end()) {
         const int lastIndex = std::max(locked->second->GetChapter() - 2, 0);
@@ -128,6 +129,12 @@ int ExpeditionUI_newC::ChooseStartIndex() const {
     }
     if (const int seen = UIManager::Instance()->LastExpedtion; seen >= 0 && !Model<PlayerInfoModel>()->GetFTE())
         return seen;
+    return currentIndex_;
+}
+
+// Returns the index of the current mission's chapter, or of the one before if the main ship's level doesn't allow it
+// yet.
+int ExpeditionUI_newC::CurrentIndex() {
     const auto current =
         ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
     if (!current) return 0;
@@ -214,6 +221,10 @@ Handle<BaseItemData> ExpeditionUI_newC::GetCellObject(const Value& missionId) {
     return ChapterMaps[slot]->GetGameChapter(missionId.As<int>());
 }
 
+void ExpeditionUI_newC::ScrollToCell(const Value& missionId) {
+    GridBack->GlideToLine(OvrenUtils::GetExpeditionChapterId(missionId.As<int>()) - 1 - StartIndex);
+}
+
 // ---- The window's buttons
 
 void ExpeditionUI_newC::TurnLeft() { GridBack->OnLeft(); }
@@ -245,6 +256,8 @@ void ExpeditionUI_newC::RefreshStrength() {
 void ExpeditionUI_newC::OnDestroy() {
     const auto cell = GridMiddleWithData->GetCenterObject();
     const auto map = cell ? cell->GetComponentInChildren<ExpeditionUIChapterMap>(true) : nullptr;
-    if (map && UIManager::Instance()) UIManager::Instance()->LastExpedtion = map->Chapter() - 1;
+    // A player who has stayed with the current mission's land also follows the campaign into the next land.
+    const int seen = map && map->Chapter() - 1 != currentIndex_ ? map->Chapter() - 1 : -1;
+    if (map && UIManager::Instance()) UIManager::Instance()->LastExpedtion = seen;
     BaseUI::OnDestroy();
 }

@@ -15,6 +15,7 @@ public:
     void OnDestroy() override;
     void OnLateFrame() override;
     Handle<BaseItemData> GetCellObject(const Value& missionId) override;
+    void ScrollToCell(const Value& missionId) override;  // turns to the mission's land
 
     void OpenAddOLDetail();
     void OpenHeroExplore();
@@ -30,6 +31,7 @@ private:
     Routine PlayFirstVisit();
     void LimitScrolling();
     int ChooseStartIndex() const;
+    static int CurrentIndex();
 
     void InitLayer(ReuseGridLayoutGroup& grid, size_t count, FillCell fill);
     size_t ChapterIndexOf(int page) const;
@@ -65,6 +67,7 @@ private:
     int _needShowDetial = -1;
     int firstVisit_ = 0;             // id of the routine PlayFirstVisit
     int StartIndex = 1;              // index of the chapter that is shown first
+    int currentIndex_ = 0;           // index of the current mission's chapter when the window opened
     float BackMin = 0, BackMax = 0;  // how far the map can be scrolled to each side of StartIndex
     int shipLimit = 0;               // level of the main ship that unlocks the first chapter beyond the end of the map
 };

@@ -123,6 +123,12 @@ void ReuseGridLayoutGroup::Step(int lines) {
     GlideTo({glide_ ? glide_->goal + way : Factor * (std::round(Place()) + way), springback_factor, Glide::Button});
 }
 
+void ReuseGridLayoutGroup::GlideToLine(int line) {
+    const float goal = Reachable(Factor * static_cast<float>(line));
+    if (!glide_ || glide_->goal != goal) SetPlace(std::clamp(Place(), goal - 1, goal + 1));
+    GlideTo({goal, springback_factor, Glide::Button});
+}
+
 void ReuseGridLayoutGroup::GlideOn() {
     const float place = Lerp(Place(), glide_->goal, glide_->speed * Clock::DeltaTime());
     const bool isThere = std::abs(place - glide_->goal) * LineSize() < kArrived;

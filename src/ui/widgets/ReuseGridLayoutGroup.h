@@ -30,6 +30,7 @@ public:
     Handle<SceneObject> GetCenterObject() const;  // returns the first slot of the line to which the strip is scrolled
     void OnLeft() { Step(-1); }
     void OnRight() { Step(1); }
+    void GlideToLine(int line);  // a line that is far away is reached in the same time as the next one
 
     void OnDragBegin();
     // Calls `cb` with false if the strip was dragged too far: beyond its last line if `left` is true, otherwise beyond

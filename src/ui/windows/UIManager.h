@@ -182,7 +182,7 @@ public:
     void SetTutorial(Handle<IWindowTutorial> tutorial) { tutorial_ = std::move(tutorial); }
     Handle<IWindowTutorial> GetTutorial() const { return tutorial_; }
     Handle<MarQueesUI> GetMarQuees() const { return marQuees; }
-    int LastExpedtion = -1;  // index of the campaign's chapter that was shown last; -1: none yet
+    int LastExpedtion = -1;  // index of the campaign's chapter that was shown last; -1: that of the current mission
 
     void OnFrame() override;
 

@@ -15,6 +15,7 @@
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "patches/PatchScript.h"
 #include "player/PlayerInfoModel.h"
@@ -234,6 +235,24 @@ TEST_F(GuidanceTest, TheWayToAFarMissionBeginsAtTheOneThatCanBeFought) {
     WaitForWindow(UIName::UI_ExpeditionDetail);
     Tap("challengeBtn");
     WaitForWindow(UIName::UI_ExpeditionChooseHero);
+}
+
+TEST_F(GuidanceTest, TheWayToAMissionTurnsFromAnotherLandToItsOwn) {
+    StartInFullCity();
+    Push(Msg::ExpeditionList{.curExpeditionId = 305});
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(1);
+    for (int lands = 0; lands < 2; ++lands) {
+        Tap("ButtonLeft");
+        Wait(2);
+    }
+    BackToMainScreen();
+    Go(TaskKindId::WinMission, {305, 1});
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    WaitForWindow(UIName::UI_ExpeditionDetail);
+    EXPECT_EQ(Model<ChapterModel>()->BattleExpeditionId, 305);
 }
 
 TEST_F(GuidanceTest, WhatAnEventDropsInTheCityIsLookedForAtAMine) {
