@@ -22,6 +22,8 @@ public:
     void ClickNotEnoughItem();
     void ClickWorkJob();
     void ClickVipJob();
+    // Returns the job of the builders who are at work on a required building, or nothing.
+    static Ref<JobOperation> FindPreBuildJob(int buildLevelId);
     static void GoToPreBuild(int buildLevelId);  // leads to the missing building, or offers to speed up its job
     void GotoPreBuilding0() { GoToPreBuild(preConditions.at(0)); }
     void GotoPreBuilding1() { GoToPreBuild(preConditions.at(1)); }

@@ -175,11 +175,15 @@ void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block,
 
 // ---- A building that has to be higher first
 
-void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
+Ref<JobOperation> BuildingUpgradeUI::FindPreBuildJob(int buildLevelId) {
     const int type = BuildingLevelManager::Instance()->GetDataByID(buildLevelId)->GetType();
     const auto buildings = Model<BuildingInfoModel>();
     const int block = buildings->GetBlockIdByType(type);
-    const auto job = block > 0 ? Model<JobModel>()->GetJobOperationByBlockId(block) : buildings->GetCreatingJob(type);
+    return block > 0 ? Model<JobModel>()->GetJobOperationByBlockId(block) : buildings->GetCreatingJob(type);
+}
+
+void BuildingUpgradeUI::GoToPreBuild(int buildLevelId) {
+    const auto job = FindPreBuildJob(buildLevelId);
     const auto city = CityManager::GetInstance();
     const auto land = city && job ? city->GetMainPlainLandByBlockId(job->blockId) : nullptr;
     if (land && land->FinishFreeJob()) return;  // as a tap on the building does

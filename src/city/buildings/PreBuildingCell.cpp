@@ -3,9 +3,11 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingPicture.h"
 #include "city/buildings/BuildingUpgradeUI.h"
+#include "city/buildings/JobModel.h"
+#include "core/OvrenUtils.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, GotoPreBuilding)
+BIND(PreBuildingCell, preBuildingImage, preBuildingName, preBuildingLevel, way, GotoPreBuilding)
 
 void PreBuildingCell::GotoPreBuilding() { BuildingUpgradeUI::GoToPreBuild(buildLevelId_); }
 
@@ -16,4 +18,13 @@ void PreBuildingCell::ChangeData(int, const Value& item) {
     preBuildingImage->SetSprite(BuildingPicture(*type));
     preBuildingName->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     preBuildingLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
+    CancelCall(&PreBuildingCell::ShowWay);
+    CallEvery(1, &PreBuildingCell::ShowWay);
+    ShowWay();
+}
+
+void PreBuildingCell::ShowWay() {
+    const auto job = BuildingUpgradeUI::FindPreBuildJob(buildLevelId_);
+    const int64_t left = job ? job->TimeLeft() : 0;
+    way->SetText(left > 0 ? OvrenUtils::GetHoursString(static_cast<int>(left)) : Word("Btn.go"));
 }

@@ -9,7 +9,10 @@ public:
 
 private:
     BOUND(PreBuildingCell)
+    void ShowWay();
+
     Handle<Image> preBuildingImage;
     Handle<Text> preBuildingName, preBuildingLevel;
+    Handle<Text> way;  // "Go", or the time left if builders are at work on the building
     int buildLevelId_ = 0;
 };
