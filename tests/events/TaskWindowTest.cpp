@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "city/bag/BagModel.h"
+#include "city/bag/GetRewardsTips.h"
 #include "city/scene/props/GainRes.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -93,6 +94,21 @@ TEST_F(TaskWindowTest, ARewardCanBeTakenOnTheMapOfMissionsWhichLeadsOn) {
     Tap("taskGo");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(OvrenTaskManager::TaskId(), 1002);
+}
+
+TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile) {
+    GiveFullCity();
+    Start();
+    Change([](server::Player& player) {
+        const int last = static_cast<int>(PlotTaskManager::Instance()->GetAllDataDict().size());
+        player.Get<Msg::StoryTasks>() = {.Chapter = last, .ChapterRewardGot = true};
+        player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)};
+    });
+    Wait(1);
+    Tap("taskTipsGo");
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the rewards");
+    EXPECT_EQ(Model<TaskModel>()->GetMainTaskData()->TaskId, 1005) << "nobody has been trained yet";
+    EXPECT_EQ(SceneObject::FindComponents<GetRewardsTips>().size(), 1u);
 }
 
 TEST_F(TaskWindowTest, ADoubleTapOnARewardDoesNotLeadAwayToTheNextTask) {

@@ -235,14 +235,41 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
     return fight == marches.end() ? nullptr : *fight;
 }
 
-void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
+// Adds up the amounts of equal items.
+static TaskModel::Rewards Joined(TaskModel::Rewards rewards, const TaskModel::Rewards& more) {
+    for (const auto& item : more) {
+        const auto same = std::ranges::find(rewards, item->id, [](const auto& other) { return other->id; });
+        if (same == rewards.end())
+            rewards.push_back(item);
+        else
+            *same = MakeRef(ItemInfoEntity{.id = item->id, .count = (*same)->count + item->count});
+    }
+    return rewards;
+}
+
+void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) { Claim(taskId, list, action, {}); }
+
+// Claims the task's reward. If the next main task is complete, too, its reward follows at once: the player may have
+// done many of them while the story came first. One popup shows all their rewards, and those in `earlier`.
+void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards& earlier) {
+    constexpr size_t kMostShown = 8;  // items for which the popup has room
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, [row, action] {
+    const auto rewards = Joined(earlier, GetRewards(row->GetRewardShow()));
+    const auto claimed = [this, row, list, action, rewards] {
+        const auto next =
+            IsDone(mainTaskInfo) ? MainTaskManager::Instance()->GetDataByID(mainTaskInfo->TaskId) : nullptr;
+        const auto& following = row->GetNextTaskID();
+        if (list == List::Main && next && row->GetRewardTrigger() == 0 && !following.empty() &&
+            following[0] == next->GetID() && Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
+            return Claim(next->GetID(), list, action, rewards);
         UIManager::OpenRewardsTips(
-            GetRewards(row->GetRewardShow()), [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
+            rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
             /*isWait=*/row->GetRewardTrigger() > 0);
         action();
+    };
+    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, claimed, [earlier] {
+        if (!earlier.empty()) UIManager::OpenRewardsTips(earlier);
     });
 }
 

@@ -116,6 +116,7 @@ private:
     // `chapter` is the last one.
     static bool OpenStoryLimit(int chapter);
     void KeepAnnouncement();
+    void Claim(int taskId, List list, const Action& action, const Rewards& earlier);
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
