@@ -201,7 +201,7 @@ for chapter, story in ipairs {
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
      {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}}},
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
-     {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}},
+     {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004}},
     -- This chapter shows two films of the story.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
@@ -245,8 +245,8 @@ for chapter, story in ipairs {
     local ids = {}
     for place, task in ipairs(story) do
         -- The client shows the tasks in the order of their ids. A chapter has room for ten. Further tasks get ids behind
-        -- the five tasks of the next chapter.
-        ids[place] = 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
+        -- the five tasks of the next chapter. Only a task that was added later has an `id` of its own.
+        ids[place] = task.id or 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)

@@ -76,7 +76,9 @@ void ChapterChooseHero::Invite(int heroId) {
     const auto next =
         ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
     if (!next || OvrenUtils::GetExpeditionChapterId(next->GetID()) > kLastChapter) return;
-    if (!std::ranges::all_of(team, powerOf) || team.empty() || std::ranges::count(team, heroId) > 0) return;
+    if (powerOf(heroId) == 0 || !std::ranges::all_of(team, powerOf) || team.empty() ||
+        std::ranges::count(team, heroId) > 0)
+        return;
     *std::ranges::min_element(team, {}, powerOf) = heroId;
     int64_t power = 0;
     for (const int id : team) power += powerOf(id);
@@ -178,8 +180,7 @@ void ChapterChooseHero::InitTitan() {
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
-    // If the titan fought in the last battle, it is chosen again, like the heroes.
-    if (titanCell->IsActive() && Model<ChapterModel>()->titanInBattle && titan->GetTitanCurEnergy() >= EnergyOfTitan())
+    if (titanCell->IsActive() && Model<ChapterModel>()->isTitanWanted && titan->GetTitanCurEnergy() >= EnergyOfTitan())
         titanToggle->SetOn(true);
 }
 
@@ -208,6 +209,8 @@ void ChapterChooseHero::StartBattle() {
     const auto team = chapters->GetSelectHeroList();
     const auto combo = HeroModel::GetHerosCombo(team);
     chapters->titanInBattle = titanCell->IsActive() && titanToggle->IsOn();
+    if (titanCell->IsActive() && Model<TitanModel>()->GetTitanCurEnergy() >= EnergyOfTitan())
+        chapters->isTitanWanted = chapters->titanInBattle;
     chapters->comboEffect.clear();
     if (combo)
         for (const auto& effect : combo->GetEffect())

@@ -55,6 +55,7 @@ public:
     bool IsSelectedForHeroId(int heroId) const;
     std::map<int, int> comboEffect;  // total effects of the team's combo, by effect id
     bool titanInBattle = false;      // whether the titan takes part in the battle
+    bool isTitanWanted = true;       // whether the titan is chosen for the next battle; false after a battle without it
 
     // Stores the request that starts the player's first battle, and the mission. A later step of the tutorial sends the
     // request.

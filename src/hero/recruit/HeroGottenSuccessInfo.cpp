@@ -9,6 +9,7 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillIcons.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -21,11 +22,13 @@ static constexpr double kPoseInterval = 10, kGuideDelay = 2;
 
 void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::HeroGotAnim, &HeroGottenSuccessInfo::PanelAnim);
-    mHeroData = parameters[0].As<Ref<HeroData>>();
+    mHeroData = parameters[0].Is<int>() ? MakeRef<HeroData>(MakeRef(Msg::Hero{.heroId = parameters[0].As<int>()}))
+                                        : parameters[0].As<Ref<HeroData>>();
     Model<HeroModel>()->InitSelectHeroData(mHeroData);
     const auto called = parameters.size() > 1 ? parameters[1].As<Ref<GachaResultInfo>>() : nullptr;
     const bool hadJoined = called && called->isHadHero;
     if (called) AudioManager::PlaySfx(called->Fanfare());
+    if (mHeroData->heroId == TitanModel::TITANID) AudioManager::PlaySfx("famous_hero");
     if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId);
 
     ShowRarity();
@@ -35,6 +38,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     GrowthText->SetText(mHeroData->GetDutyName());
     TroopTypeImage->SetSprite(mHeroData->GetTroopTypeIcon());
     TroopTypeText->SetText(mHeroData->GetTroopTypeName());
+    TroopTypeImage->Owner().SetActive(!TroopTypeText->GetText().empty());  // the titan leads no troops
     HadHeroName->SetText(hadJoined ? Word("UI.HeroToFragment", {ServerConfigManager::Instance()->GetHeroToFragment()})
                                    : "");
     Skills->Show(*mHeroData);
@@ -58,7 +62,8 @@ void HeroGottenSuccessInfo::CheckGuide() {
 }
 
 void HeroGottenSuccessInfo::ShowRarity() {
-    RareName->SetText(mHeroData->GetNewHeroRareTips());
+    const bool isTitan = mHeroData->heroId == TitanModel::TITANID;
+    RareName->SetText(isTitan ? Word("Titan.Awake") : mHeroData->GetNewHeroRareTips());
     BagImage->SetSprite(HeroModel::GetRareGround(mHeroData->GetRarity()));
     ShowRarityMarks(RareTipShows, *mHeroData);
     ShowRarityMarks(RareTipsEff, *mHeroData);

@@ -5,10 +5,10 @@
 class HeroData;
 class HeroSkillIcons;
 
-// The window that introduces a new hero, who first jumps down in a beam of light.
+// The window that introduces a new hero or the titan, who first jumps down in a beam of light.
 class HeroGottenSuccessInfo : public BaseUI {
 public:
-    // `parameters`: [Ref<HeroData>, the Ref<GachaResultInfo> if the hero was recruited].
+    // `parameters`: [Ref<HeroData> or the titan's id, the Ref<GachaResultInfo> if the hero was recruited].
     void InitUIData(const Values& parameters) override;
     void OnDestroy() override;
 

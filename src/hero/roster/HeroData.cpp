@@ -182,7 +182,9 @@ std::string HeroData::GetNewHeroRareTips() const {
 std::string HeroData::GetDutyName() const { return gdsHero ? HeroModel::GetHeroDutyName(GetDuty()) : ""; }
 
 std::string HeroData::GetTroopTypeName() const {
-    return gdsHero ? LocalizationMgr::GetTextForKey(fmt::format("Arm_{}", gdsHero->GetSoldiertype())) : "";
+    return gdsHero && gdsHero->GetSoldiertype() > 0
+               ? LocalizationMgr::GetTextForKey(fmt::format("Arm_{}", gdsHero->GetSoldiertype()))
+               : "";
 }
 
 Ref<Sprite> HeroData::GetDutyIcon() const { return HeroModel::GetAttributeBaseIcon(GetDuty()); }

@@ -563,10 +563,9 @@ TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
     AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
                                                 UIName::UI_MonthlyCard_win);
     Go(TaskKindId::FindTitanGear, {1, 1, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot plot tap levelUp");
+    EXPECT_EQ(Finger::Follow(*this), "plot");
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
-    EXPECT_NE(TopWindow(), UIName::UI_MonthlyCard_win);
-    Back();
+    EXPECT_EQ(TopWindow(), UIName::UI_GetHeroShow);
     Back();
     WaitForWindow(UIName::UI_MonthlyCard_win);
 }

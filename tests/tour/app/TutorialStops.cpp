@@ -119,6 +119,29 @@ TOUR_STOP(FirstEvening) {
     }
 }
 
+// Ship level 7 uncovers the titan's hangar. The player's tap wakes him.
+TOUR_STOP(TitanWakes) {
+    tour.GiveShipLevel(6);
+    tour.Start();
+    Pupil pupil(tour);
+    tour.GiveShipLevel(7);
+    tour.WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    tour.Wait(1);
+    tour.Back();
+    pupil.FollowUntil(
+        [&] {
+            if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) tour.Back();
+            return tour.TopWindow() == UIName::UI_GetHeroShow;
+        },
+        "the titan");
+    tour.Wait(0.8);
+    tour.TakePicture("he gets up");
+    tour.Wait(3);
+    tour.TakePicture("he introduces himself");
+    tour.Back();
+    tour.WaitForWindow(UIName::UI_City);
+}
+
 // What the hero of the second day says on the first evening.
 TOUR_STOP(Tomorrow) {
     tour.GiveShipLevel(4);
