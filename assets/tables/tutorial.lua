@@ -183,14 +183,11 @@ guide({1403}, 301, {
     does(81025002),
 })
 
-guide({1501, CheckPoint = 101}, 321, {
-    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Sparks"}}),
+-- One lesson is enough here: the player has just cast skills in the opening battle, and wants to fight.
+guide({1501, CheckPoint = 101}, 322, {
     does(50006),
     does(50010, {PopPromptText = "Guide.DragCard", WaitingTime = 0}),
-    does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
-    does(50006),
-    numbered(327, points(50008, "TapCard")),
-    notice("OnYourOwn"),
+    numbered(328, notice("OnYourOwn")),
 })
 
 -- After the first victory the player goes straight on to the second mission, for which the same team is chosen.
@@ -278,4 +275,12 @@ guide({1598}, 501, {
     building(barracks, "LookHere"),
     ring(barracks, "Train", "LookHere", "TrainUnit"),
     press("train", "LookHere"),
+})
+
+-- The battle's lessons that the missions do without.
+guide({1599}, 511, {
+    does(50013, {BuildingId = lancers, SoldierTextGroup = {"Guide.Sparks"}}),
+    does(50012, {WaveTroops = 1, PopPromptText = "Guide.Wave"}),
+    does(50006),
+    points(50008, "TapCard"),
 })

@@ -374,8 +374,11 @@ TEST_F(LessonTest, TheFirstCardWantsADragAndTheNextATap) {
     Wait(0.5);
     EXPECT_NE(Pupil::Step(), drag) << "a tap before is no reason to refuse it";
 
-    pupil.FollowUntilStep(StepThatSays("TapCard"));
+    FollowToTheEnd();
+    Wait(3);
     EXPECT_EQ(CountUnits(), 5u);
+    UIManager::GetGuideManager()->CheckGuide(/*drill in a battle*/ 1599, /*isInit=*/true, nullptr);
+    pupil.FollowUntilStep(StepThatSays("TapCard"));
     FollowToTheEnd();
     Wait(3);
     EXPECT_EQ(CountUnits(), 8u);
@@ -462,7 +465,7 @@ TEST_F(LessonTest, AnEarlyDefeatEndsTheLessonsAndLeadsToTheFreeCall) {
     StartWithLessons();
     for (const char* step : {"Missions", "The crater's rim", "Fight", "Into battle", "Skip"}) Tap(step);
     battle.WaitForFight();
-    pupil.FollowUntilStep(StepThatSays("DragCard") + 1);
+    pupil.FollowUntilStep(StepThatSays("DragCard"));
     battle.field->BattleTimeOut();
     pupil.FollowUntil([this] { return CountSent(RouteName::RecruitHero) > 0; }, "the call");
     ExpectAdviceAfterHisCard();

@@ -17,7 +17,7 @@
 // themselves.
 static void PlayFirstMinutes(Tour& tour) {
     constexpr int kLastStep = 345;
-    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}, {324, 3.5}};
+    const std::map<int, double> watched = {{2001, 6}, {2004, 2.5}, {2017, 9}, {110, 0.8}, {308, 3}};
     std::set<int> seen;
     std::set<std::string> taken;
     Pupil pupil(tour);
