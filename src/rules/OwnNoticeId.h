@@ -6,5 +6,7 @@ enum Id : int32_t {
     Welcome = 1,
     Neighbours = 2,
     WhileAway = 3,  // greets a player who was away for some hours
+    // Plus the number of the world's week: what this week brings. So it is unread again each week.
+    ThisWeek = 1000,
 };
 }

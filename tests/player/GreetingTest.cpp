@@ -59,4 +59,29 @@ TEST_F(GreetingTest, ItNamesRaiders) {
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content, testing::HasSubstr(raider));
 }
 
+// In the first two weeks the greeting comes each morning, later once a week. What comes next is always listed.
+TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
+    GiveFullCity();
+    Start();
+    int days = 1;
+    const auto greetingAfter = [&](int more) {
+        Quit();
+        Clock::Advance(more * 24 * 3600);
+        days += more;
+        Launch();
+        ReachCity();
+        return Model<NoticeModel>()->isForce ? Model<NoticeModel>()->GetNotices().front()->notice->content : "";
+    };
+    const std::string second = greetingAfter(1), third = greetingAfter(1);
+    EXPECT_THAT(second, testing::HasSubstr("Today's plan"));
+    EXPECT_THAT(third, testing::HasSubstr("Today's plan"));
+    EXPECT_NE(second, third);
+    EXPECT_THAT(greetingAfter(5), testing::HasSubstr("Season of embers begins!"));
+    EXPECT_THAT(greetingAfter(14), testing::HasSubstr("New today: "));
+    EXPECT_EQ(greetingAfter(1), "") << "day " << days;
+    const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
+    EXPECT_THAT(ahead, testing::AllOf(testing::HasSubstr("Season of embers, days left: 13"),
+                                      testing::HasSubstr("Then: Season of frost")));
+}
+
 }  // namespace

@@ -9,6 +9,10 @@
 namespace server {
 
 int64_t WorldBirth(World& world);  // returns the midnight at which the world's first day began
+int WeekOfWorld(World& world, int64_t time);  // returns the number of weeks before this time; seasons begin with a week
+int DayInGame(Player& player);  // returns the number of the player's day, counted from 1
+// Returns the new hero whose shards the player gets with the last gift of the day of the current seven; 0 for none.
+int HeroOfDailyGifts(Player& player);
 
 // Activities are events that run for some days, such as contests. A run is the period in which an activity takes place
 // once, from midnight to midnight. A repeating activity has many runs.
@@ -23,6 +27,9 @@ struct ActivityRun {
     // run again.
     static std::optional<ActivityRun> Next(Player& player, const Ovren::GDS::ActivityCenter& row);
 };
+
+// Returns the runs that are open to the player today or begin within this number of days, today included.
+std::vector<Ref<Msg::ActivityDateInfo>> ActivitiesWithin(Player& player, int days);
 
 // The server's own data about a player's part in one run of an activity. Clients don't get it.
 struct Standing {

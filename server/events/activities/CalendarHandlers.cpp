@@ -126,6 +126,14 @@ static const Beginning<Birthday> birthday([](World& world, int64_t, Birthday& fi
 
 int64_t WorldBirth(World& world) { return world.Get<Birthday>(0).midnight; }
 
+int WeekOfWorld(World& world, int64_t time) {
+    return static_cast<int>((time - WorldBirth(world)) / (7 * kDay));
+}
+
+int DayInGame(Player& player) {
+    return static_cast<int>((player.Now() - player.Get<Birthday>().midnight) / kDay) + 1;
+}
+
 ActivityRun ActivityRun::Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season) {
     const int64_t birth = row.GetIsLoopActivity() ? WorldBirth(player.world) : player.Get<Birthday>().midnight;
     const int64_t start = birth + (row.GetOpenDay() - 1 + (season - 1) * row.GetLoopIntervalDay()) * kDay;
@@ -137,6 +145,17 @@ std::optional<ActivityRun> ActivityRun::Next(Player& player, const Ovren::GDS::A
     if (player.Now() < first.end) return first;
     if (!row.GetIsLoopActivity() || row.GetLoopIntervalDay() < 1) return {};
     return Of(player, row, 2 + static_cast<int>((player.Now() - first.end) / (row.GetLoopIntervalDay() * kDay)));
+}
+
+std::vector<Ref<Msg::ActivityDateInfo>> ActivitiesWithin(Player& player, int days) {
+    std::vector<Ref<Msg::ActivityDateInfo>> runs;
+    const int64_t horizon = (player.Now() / kDay + days) * kDay;
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
+        if (row->GetTimeType() == 0 || !(FindListed(player, id) || IsOffered(player, *row))) continue;
+        if (const auto run = ActivityRun::Next(player, *row); run && run->start < horizon)
+            runs.push_back(MakeRef(Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));
+    }
+    return runs;
 }
 
 ActivityKind::ActivityKind(int type, Steps steps) { StepsByType()[type] = std::move(steps); }
@@ -210,15 +229,7 @@ static const Handler onGetActivityInfo([](Player& player, const Msg::GetActivity
 });
 
 static const Handler onGetActivityDateList([](Player& player, const Msg::GetActivityDateList&) {
-    Msg::ActivityDateList calendar;
-    const int64_t horizon = (player.Now() / kDay + kCalendarDays) * kDay;
-    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
-        if (row->GetTimeType() == 0 || !(FindListed(player, id) || IsOffered(player, *row))) continue;
-        if (const auto run = ActivityRun::Next(player, *row); run && run->start < horizon)
-            calendar.activitys.push_back(
-                MakeRef(Msg::ActivityDateInfo{.id = id, .startTime = run->start, .endTime = run->end}));
-    }
-    return calendar;
+    return Msg::ActivityDateList{.activitys = ActivitiesWithin(player, kCalendarDays)};
 });
 
 }  // namespace server

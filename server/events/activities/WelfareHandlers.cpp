@@ -37,6 +37,11 @@ static const OnNewDay signAgain([](Player& player) {
         state = {.week = SignRow(state.week + 1, 1) ? state.week + 1 : std::max(state.week - 6, 1)};
 });
 
+int HeroOfDailyGifts(Player& player) {
+    const auto last = SignRow(player.Get<Msg::DailySignInfo>().week, kDaysOfWeek);
+    return last && last->GetPreview().size() > 1 ? last->GetPreview()[1] : 0;
+}
+
 static const Handler onGetSignReward([](Player& player, const Msg::GetSignReward&) {
     auto& state = player.Get<Msg::DailySignInfo>();
     Require(!state.sign, "ErrorCode_AlreadyDone");

@@ -580,12 +580,13 @@ TEST(CalendarBarTest, LiesOverTheDaysThatCanBeSeen) {
     const struct {
         int start, end, x, width, dotX, titleX;
         bool isNarrow;
-    } cases[] = {{-3 * kDay, 10 * kDay, -298, 2156, -308, 0, false},
+    } cases[] = {{-3 * kDay, 10 * kDay, -298, 2156, 0, 0, false},
                  {36000, kDay + 43200, 10, 616, 0, 0, false},
                  {-18000, 72000, -298, 616, 0, 124, true},
                  {-18000, 36000, -298, 308, 0, 124, false},
-                 {4 * kDay, 5 * kDay + 3600, 1242, 616, -308, -124, true},
-                 {0, 9 * kDay, 10, 1848, -308, -124, false}};
+                 {4 * kDay, 5 * kDay + 3600, 1242, 616, 0, -124, true},
+                 {2 * kDay, 9 * kDay, 626, 1540, -308, -124, false},
+                 {0, 9 * kDay, 10, 1848, 0, -124, false}};
     for (const auto& one : cases) {
         const CalendarBar bar(kToday + one.start, kToday + one.end, kToday);
         EXPECT_EQ(std::tuple(bar.x, bar.width, bar.dotX, bar.titleX, bar.isNarrow),

@@ -114,6 +114,21 @@ TOUR_STOP(NoticeBoard) {
     Press(tour, "News", "notices in the game");
 }
 
+// The morning on which a season begins.
+TOUR_STOP(MorningNews) {
+    tour.GiveFullCity();
+    tour.Start();
+    tour.Quit();
+    Clock::Advance(7 * 24 * 3600);
+    tour.Launch();
+    tour.ReachCity();
+    tour.Wait(2);
+    tour.TakePicture("the news of the morning");
+    tour.Tap(Vector2(tour.Find("What comes next")->Position()));
+    tour.Wait(1);
+    tour.TakePicture("the news of the week");
+}
+
 TOUR_STOP(LevelUp) {
     tour.Start();
     tour.Change([](server::Player& player) {

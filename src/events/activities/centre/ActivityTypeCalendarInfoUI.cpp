@@ -7,6 +7,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/RechargeGiftEdit.h"
 #include "net/ModelManager.h"
+#include "rules/Weekday.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -42,7 +43,7 @@ CalendarBar::CalendarBar(int64_t start, int64_t end, int64_t todayZero) {
     const int span = std::clamp(static_cast<int>(std::floor(double(seen) / oneDay)) + 1, 0, column == 0 ? 6 : 7);
     x = column * cellWidth + 10;
     width = span * cellWidth;
-    dotX = goesOn ? -cellWidth : 0;
+    dotX = std::min(0, 6 * cellWidth + 10 - x - width);
     titleX = (int{isFromBefore} - int{goesOn}) * (cellWidth / 2 - 30);
     titleWidth = std::max(1, span - int{isFromBefore} - int{goesOn}) * cellWidth;
     isNarrow = span == 2 && (isFromBefore || column == 4);
@@ -125,12 +126,8 @@ void ActivityTypeCalendarInfoUI::InitTag() {
 }
 
 std::string ActivityTypeCalendarInfoUI::GetDateStr(int64_t timeStamp) {
-    // The days are counted from 1 January 1970, which was a Thursday.
-    static constexpr const char* kWeekdays[] = {"UI.Week.Thursday", "UI.Week.Friday", "UI.Week.Saturday",
-                                                "UI.Week.Sunday",   "UI.Week.Monday", "UI.Week.Tuesday",
-                                                "UI.Week.Wednesday"};
     const DateTime date = OvrenUtils::GetDataTime(timeStamp);
-    return Word("UI.WeekdayAndDate", {Word(kWeekdays[timeStamp / ActivityModel::kDay % 7]), date.month, date.day});
+    return Word("UI.WeekdayAndDate", {Word(WeekdayOf(timeStamp)), date.month, date.day});
 }
 
 void ActivityTypeCalendarInfoUI::CreateItem() {

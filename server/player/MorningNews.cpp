@@ -1,0 +1,185 @@
+#include "server/player/MorningNews.h"
+
+#include "gds/ExpeditionMission.h"
+#include "gds/HeroNew.h"
+#include "rules/BuildType.h"
+#include "rules/BuildingRules.h"
+#include "rules/OwnNoticeId.h"
+#include "rules/Weekday.h"
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/city/City.h"
+#include "server/events/activities/Activities.h"
+#include "server/hero/Heroes.h"
+#include "server/hero/SecondDay.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
+
+namespace server {
+
+namespace {
+
+using Runs = std::vector<Ref<Msg::ActivityDateInfo>>;
+
+// Level of the main ship, the central building of the city, from which on the greeting is shorter and comes less often.
+constexpr int kKnowsMornings = 10;
+
+// Returns the text with this key. The parts replace its gaps {0}, {1} and so on.
+template <class... Parts>
+std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
+    return fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
+}
+
+Ref<Ovren::GDS::ActivityCenter> RowOf(const Msg::ActivityDateInfo& run) {
+    return ActivityCenterManager::Instance()->GetDataByID(run.id);
+}
+
+std::string TitleOf(const Msg::ActivityDateInfo& run, bool isArabic) {
+    return PhraseFor(RowOf(run)->GetActivityTitle(), isArabic);
+}
+
+// Returns whether the run belongs to a season: each has tasks and traders that stay for four weeks.
+bool IsOfSeason(const Msg::ActivityDateInfo& run) {
+    constexpr int kDaysOfSeason = 28;
+    return RowOf(run)->GetLastDay() == kDaysOfSeason;
+}
+
+bool IsSeason(const Msg::ActivityDateInfo& run) {
+    return IsOfSeason(run) && RowOf(run)->GetType() == ActivityType::OperatorTasks;
+}
+
+// Returns the titles of the events that begin on this day, apart from the season.
+std::string EventsFrom(const Runs& runs, int64_t midnight, bool isArabic) {
+    std::string titles;
+    for (const auto& run : runs)
+        if (run->startTime == midnight && !IsOfSeason(*run))
+            titles += (titles.empty() ? "" : ", ") + TitleOf(*run, isArabic);
+    return titles;
+}
+
+// Returns the name of the hero who comes with the last gift of the day in this row; empty if the player has that hero.
+std::string NextGuest(Player& player, bool isArabic) {
+    const int id = HeroOfDailyGifts(player);
+    const auto hero = HeroNewManager::Instance()->GetDataByID(id);
+    return hero && !Heroes(player).Has(id) ? PhraseFor(hero->GetHeroName(), isArabic) : "";
+}
+
+// Returns the last mission of the player's chapter in the campaign: the one with the boss.
+Ref<Ovren::GDS::ExpeditionMission> NextBoss(Player& player) {
+    const auto missions = ExpeditionMissionManager::Instance();
+    int id = player.Get<Msg::ExpeditionList>().curExpeditionId;
+    while (missions->GetDataByID(id + 1)) ++id;
+    return missions->GetDataByID(id);
+}
+
+// Returns today's plan. Several plans take turns, so that the greeting doesn't name the same boss each day.
+std::string PlanOfDay(Player& player, const Runs& runs, bool isArabic) {
+    const int titanAppears = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
+    if (City(player).ShipLevel() < titanAppears) return Fill("Notice.Away.Goal", isArabic, titanAppears);
+    const auto mission = NextBoss(player);
+    const std::string boss = mission ? PhraseFor(mission->GetBattleField(), isArabic) : "";
+    if (IsSecondDayGiftReady(player) && mission) return Fill("Notice.Away.Boss", isArabic, boss);
+    std::vector<std::string> plans;
+    if (mission) plans.push_back(Fill("Notice.Plan.Boss", isArabic, boss));
+    if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
+        plans.push_back(Fill("Notice.Plan.Hero", isArabic, guest));
+    for (const auto& run : runs)
+        if (run->startTime <= player.Now() - kDay && run->endTime <= player.Now() + kDay)
+            plans.push_back(Fill("Notice.Plan.LastDay", isArabic, TitleOf(*run, isArabic)));
+    return plans.empty() ? PhraseFor("Notice.Plan.Rest", isArabic) : plans[DayInGame(player) % plans.size()];
+}
+
+// Returns whether a greeting is due. From the third week on, it comes once a week, because the days resemble each other
+// then.
+bool IsGreetingDue(Player& player) {
+    constexpr int64_t kLongAway = 5 * 3600;
+    constexpr int kDaysWithGreeting = 14;
+    const int64_t lastSeen = LastSeen(player.world, player.uid);
+    if (lastSeen == 0 || player.Now() - lastSeen < kLongAway) return false;
+    if (City(player).ShipLevel() < kKnowsMornings) return true;
+    if (DayInGame(player) <= kDaysWithGreeting) return lastSeen / kDay < player.Now() / kDay;
+    return WeekOfWorld(player.world, lastSeen) < WeekOfWorld(player.world, player.Now());
+}
+
+}  // namespace
+
+Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
+    if (!IsGreetingDue(player)) return nullptr;
+    const bool isNew = City(player).ShipLevel() < kKnowsMornings;
+    std::string text = HasChosenName(player) ? Fill("Notice.Away.HelloName", isArabic, NameOf(player.world, player.uid))
+                                             : PhraseFor("Notice.Away.Hello", isArabic);
+    constexpr int kRemarks = 14;
+    if (!isNew) text += " " + PhraseFor(fmt::format("Notice.Remark.{}", DayInGame(player) % kRemarks + 1), isArabic);
+    const auto tell = [&](const char* key, const auto&... parts) { text += "\n\n" + Fill(key, isArabic, parts...); };
+    const auto name = [&](const char* key, const std::vector<int64_t>& players) {
+        constexpr size_t kMaxNames = 3;
+        std::string names;
+        for (const int64_t uid : players | std::views::take(kMaxNames))
+            names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
+        if (players.size() > kMaxNames) names += fmt::format(" +{}", players.size() - kMaxNames);
+        if (!names.empty()) tell(key, names);
+    };
+
+    const auto& night = player.Get<FinishedAlone>();
+    name("Notice.Away.Raided", night.raiders);
+    for (const int32_t id : night.levels)
+        if (const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(id)))
+            tell("Notice.Away.Built", PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id));
+    if (isNew) {
+        name("Notice.Away.Helped", night.helpers);
+        City city(player);
+        constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
+        const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
+        if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
+    }
+    if (IsSecondDayGiftReady(player)) tell("Notice.Away.Hero");
+
+    const Runs runs = ActivitiesWithin(player, 1);
+    const int64_t today = player.Now() / kDay * kDay;
+    const auto season =
+        std::ranges::find_if(runs, [&](const auto& run) { return IsSeason(*run) && run->startTime == today; });
+    if (season != runs.end())
+        tell("Notice.Away.Season", TitleOf(**season, isArabic),
+             PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));
+    else if (const std::string events = EventsFrom(runs, today, isArabic); !isNew && !events.empty())
+        tell("Notice.Away.Events", events);
+    text += "\n\n" + PlanOfDay(player, runs, isArabic);
+    return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
+                               .title = PhraseFor("Notice.Away", isArabic),
+                               .content = text,
+                               .eject = Msg::NoticeEjectType::NoticeEjectLogin,
+                               .level = 1});
+}
+
+Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
+    constexpr int kDays = 7, kUntilNextSeason = 29;
+    const int64_t today = player.Now() / kDay * kDay;
+    const Runs runs = ActivitiesWithin(player, kUntilNextSeason);
+    std::string text;
+    for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
+        if (const std::string events = EventsFrom(runs, midnight, isArabic); !events.empty())
+            text += Fill("Notice.Week.Day", isArabic, PhraseFor(WeekdayOf(midnight), isArabic), events) + "\n";
+    if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
+        text += "\n" + Fill("Notice.Week.Hero", isArabic, guest) + "\n";
+    for (const bool isNext : {false, true}) {
+        const auto season = std::ranges::find_if(
+            runs, [&](const auto& run) { return IsSeason(*run) && (run->startTime > today) == isNext; });
+        if (season == runs.end()) continue;
+        // The season's traders have its great prize, so their short description names it.
+        const auto traders = std::ranges::find_if(runs, [&](const auto& run) {
+            return IsOfSeason(*run) && !IsSeason(*run) && run->startTime == (*season)->startTime;
+        });
+        if (traders == runs.end()) continue;
+        text +=
+            "\n" +
+            Fill(isNext ? "Notice.Week.Next" : "Notice.Week.Season", isArabic, TitleOf(**season, isArabic),
+                 PhraseFor(RowOf(**traders)->GetActivityShortDesc(), isArabic), ((*season)->endTime - today) / kDay) +
+            "\n";
+    }
+    return MakeRef(Msg::Notice{.id = OwnNoticeId::ThisWeek + WeekOfWorld(player.world, today),
+                               .title = PhraseFor("Notice.Week", isArabic),
+                               .content = text,
+                               .eject = Msg::NoticeEjectType::NoticeEjectNone});
+}
+
+}  // namespace server
