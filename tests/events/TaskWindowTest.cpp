@@ -162,6 +162,27 @@ TEST_F(TaskWindowTest, ADoubleTapAsksForARewardOnce) {
     expectOne("activitys#1", RouteName::GetDailyScoreReward);
 }
 
+TEST_F(TaskWindowTest, OneTapClaimsTheWholeDay) {
+    Start();
+    Change([](server::Player& player) {
+        auto& day = player.Get<Msg::DailyTasks>();
+        day.Score = 20;
+        for (int done = 0; done < 3; ++done) day.Tasks.at(done)->State = TaskState::Done;
+    });
+    Tap("Tasks");
+    Tap("Today");
+    DelayServer(0.2);
+    TapTwice("claimAll");
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the rewards");
+    EXPECT_EQ(CountSent(RouteName::GetDailyTaskReward), 3);
+    EXPECT_EQ(CountSent(RouteName::GetDailyScoreReward), 2) << "the chests for 20 and 40 points";
+    EXPECT_EQ(OnServer<Msg::DailyTasks>().ScoreRewardIds.size(), 2u);
+    BackToMainScreen();
+    Tap("Tasks");
+    Tap("Today");
+    EXPECT_FALSE(Sees("claimAll"));
+}
+
 TEST_F(TaskWindowTest, EmptyListsSaySo) {
     Start();
     Push(Msg::MainTasks{.Tasks = {TaskOf(2011, TaskState::Running)}});

@@ -285,10 +285,44 @@ int TaskModel::CountFullBoxes() const {
     }));
 }
 
+int TaskModel::CountRewardsOfDay() const {
+    const auto tasks = std::ranges::count(dailyTaskList, int{TaskState::Done}, &DailyTaskEntity::state);
+    return static_cast<int>(tasks) + CountFullBoxes();
+}
+
+void TaskModel::ClaimDay() {
+    if (TellWithoutConnection()) return;  // shows one notice, not one for each request
+    int score = currentScore;
+    for (const auto& task : dailyTaskList) {
+        if (task->state != TaskState::Done) continue;
+        score += task->dailyTask->GetScore();
+        SendOrder(Msg::GetDailyTaskReward{.TaskId = task->dailyTask->GetID()}, {});
+    }
+    struct Claim {
+        Rewards contents;
+        int waiting = 0;  // number of chests whose response hasn't arrived
+    };
+    const auto claim = std::make_shared<Claim>();
+    const auto finish = [claim] {
+        if (--claim->waiting == 0 && !claim->contents.empty()) UIManager::OpenRewardsTips(claim->contents);
+    };
+    for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
+        if (box->GetBoxScore() > score || IsGetRewardsForId(id)) continue;
+        ++claim->waiting;
+        const auto take = [claim, finish, box] {
+            for (const auto& item : GetRewards(*box)) {
+                const auto same = std::ranges::find(claim->contents, item->id, &ItemInfoEntity::id);
+                same == claim->contents.end() ? claim->contents.push_back(item) : void((*same)->count += item->count);
+            }
+            finish();
+        };
+        SendOrder(Msg::GetDailyScoreReward{.Id = id}, take, finish);
+    }
+}
+
 int TaskModel::GetTaskRedTip() const {
     const auto branches = std::ranges::count_if(branchList, IsDone);
-    const auto daily = std::ranges::count(dailyTaskList, int{TaskState::Done}, &DailyTaskEntity::state);
-    return static_cast<int>(IsDone(mainTaskInfo) + branches + daily) + CountFullBoxes();
+    return static_cast<int>(IsDone(mainTaskInfo) + branches) + CountRewardsOfDay();
 }
 
 bool TaskModel::IsTaskDone(int taskId, const TaskGoal& goal) const {
@@ -308,10 +342,7 @@ bool TaskModel::IsMainTaskUngetRewards() const {
     return IsDone(mainTaskInfo) || std::ranges::any_of(branchList, IsDone);
 }
 
-bool TaskModel::IsDailyTaskUngetRewards() const {
-    return CountFullBoxes() > 0 ||
-           std::ranges::any_of(dailyTaskList, [](const auto& task) { return task->state == TaskState::Done; });
-}
+bool TaskModel::IsDailyTaskUngetRewards() const { return CountRewardsOfDay() > 0; }
 
 bool TaskModel::IsStoryTaskCanGetRewards() const { return std::ranges::any_of(storyTaskList, IsDone); }
 

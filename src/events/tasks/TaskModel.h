@@ -53,6 +53,9 @@ public:
     // Number of daily chests emptied today.
     int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }
     bool IsGetRewardsForId(int boxId) const;  // returns whether the chest has been emptied today
+    int CountRewardsOfDay() const;            // returns the number of daily tasks and chests that can be claimed
+    // Claims all completed daily tasks, then all chests that their points open, and shows what was in these chests.
+    void ClaimDay();
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)
 

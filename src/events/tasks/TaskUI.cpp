@@ -17,8 +17,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(TaskUI, tabs, maskManager, noTaskGo, mainTaskGo, noMainTaskGo, maskTaskTitleGo, branchTaskTitleGo, mainTaskItem,
-     mainTaskScrollView, dailyTaskGo, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,
-     chapterRewardBtn, ClickChapterRewardBtn)
+     mainTaskScrollView, dailyTaskGo, claimAll, score, refreshTime, slider, activitys, dailyScrollView, storyTaskGo,
+     chapterRewardBtn, ClickChapterRewardBtn, ClaimDay)
 
 namespace {
 constexpr float kCountTime = 0.5f;
@@ -124,6 +124,7 @@ void TaskUI::InitDailyTaskData() {
     InitTabTips();
     if (!(initDailyTaskDataFlag = dailyTaskGo->IsActive())) return;
     const auto tasks = Model<TaskModel>();
+    claimAll->SetActive(tasks->CountRewardsOfDay() > 1);
     const int points = tasks->GetCurrentScore();
     counting_.Kill();
     counting_ = Tweener::Count(lastScore, points, kCountTime, this, &TaskUI::ShowScore);
@@ -138,6 +139,8 @@ void TaskUI::InitDailyTaskData() {
     CancelCall(&TaskUI::CalTime);
     CallEvery(1, &TaskUI::CalTime);
 }
+
+void TaskUI::ClaimDay() { Model<TaskModel>()->ClaimDay(); }
 
 void TaskUI::AddDailyClickArea() {
     for (const auto& box : activitys) maskManager->AddClickArea(box->Owner().Rect());

@@ -21,6 +21,7 @@ public:
     void ClickDailyTaskToggle();
     void ClickStoryTaskToggle();
     void ClickChapterRewardBtn();
+    void ClaimDay();
     void ShowGrayTips();
 
 private:
@@ -47,6 +48,7 @@ private:
     Handle<LoopScrollRect> mainTaskScrollView;
 
     Handle<SceneObject> dailyTaskGo;
+    Handle<SceneObject> claimAll;  // button that claims all daily tasks and chests at once
     Handle<Text> score, refreshTime;
     Handle<Slider> slider;
     std::vector<Handle<DailyTaskActivity>> activitys;  // the day's chests
