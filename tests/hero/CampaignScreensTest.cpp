@@ -334,6 +334,32 @@ TEST_P(CampaignScreensTest, ASweepThatIsRefusedCanBeTriedAgain) {
     WaitFor("scrollView/title");
 }
 
+TEST_P(CampaignScreensTest, AfterTheLastAttemptTheNextHardMissionIsOneTapAway) {
+    Begin();
+    Change([](server::Player& player) {
+        auto& list = player.Get<Msg::ExpeditionList>();
+        list.expeditions.push_back(MakeRef<Msg::Expedition>(Msg::Expedition{.id = kBoss, .star = {1, 1, 1}}));
+        list.curExpeditionId = kBoss + 1;
+        for (const auto& record : list.expeditions) record->count = 2;
+        player.Push(list);
+    });
+    TapMission(kHard);
+    Tap("moppingBtn");
+    EXPECT_FALSE(Sees("nextBtn"));
+    Tap("tenTimes");
+    Settle();
+    Wait(1);
+    TapTwice("nextBtn");
+    Wait(1);
+    EXPECT_FALSE(Sees("nextBtn"));
+    Tap("tenTimes");
+    Settle();
+    const auto orders = Sent<Msg::SweepPve>(RouteName::SweepPve);
+    ASSERT_EQ(orders.size(), 2u);
+    EXPECT_EQ(*orders[0], (Msg::SweepPve{.id = kHard, .count = 2}));
+    EXPECT_EQ(*orders[1], (Msg::SweepPve{.id = kBoss, .count = 2}));
+}
+
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
     Begin();
     TapMission(101);

@@ -21,21 +21,53 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(MoppingUpUI, battleName, remainder, onceCost, strength, maybeDropGo, dropItems, scrollView, maskManager, buyBtn,
-     normalGo, subGo, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton, ClickTenTimesButton,
-     OnClickButton, ClickBuyStrengthButton)
+     normalGo, subGo, nextBtn, nextText, Money, selectButton, tenTimeTxt, selectTimeText, amount, ClickOnceTimeButton,
+     ClickTenTimesButton, OnClickButton, ClickBuyStrengthButton, GoOn)
 
 static constexpr int kMaxTimes = 10;  // maximum number of victories at once without a subscription
 // In seconds. After a return to this window, the buttons are refreshed after kAfterResume, so that pushes arrive first.
 // Every kAfterAnswer, the window checks whether a push has changed anything.
-static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1;
+static constexpr double kAfterResume = 0.2, kAfterAnswer = 0.1, kAfterDoubleTap = 0.4;
 
 void MoppingUpUI::InitUIData(const Values& parameters) {
-    mission = ExpeditionMissionManager::Instance()->GetDataByID(parameters[0].As<int>());
+    ShowMission(parameters[0].As<int>());
+    CallEvery(kAfterAnswer, &MoppingUpUI::FollowPushes);
+}
+
+void MoppingUpUI::ShowMission(int id) {
+    mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
     battleName->SetText(LocalizationMgr::GetTextForKey(mission->GetBattleFieldName()));
     onceCost->SetText(LocalizationMgr::GetTextForKey("UI.EveryTimeConsumption", {mission->GetCostStrength()}));
     InitDropDatas();
-    CallEvery(kAfterAnswer, &MoppingUpUI::FollowPushes);
     InitButtonStatus();
+}
+
+void MoppingUpUI::GoOn() {
+    const auto next = FindNext();
+    if (!next) return InitButtonStatus();
+    scrollView->ClearCells();
+    scrollView->SetItemData(Values());
+    scrollView->Owner().SetActive(false);
+    maybeDropGo->SetActive(true);
+    maskManager->ClearAllClickArea();
+    ShowMission(next->GetID());
+    // The buttons come a moment later: one of them stands where the player has just tapped, perhaps twice.
+    for (const auto& buttons : {normalGo, subGo}) buttons->SetActive(false);
+    CallAfter(kAfterDoubleTap, &MoppingUpUI::InitButtonStatus);
+}
+
+Ref<Ovren::GDS::ExpeditionMission> MoppingUpUI::FindNext() const {
+    const auto chapters = Model<ChapterModel>();
+    Ref<Ovren::GDS::ExpeditionMission> first;
+    for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
+        if (row->GetType() != ExpeditionMissionType::Limited || row == mission ||
+            row->GetCostStrength() > shownMeans_.first || chapters->CountStars(id) < ChapterModel::kGoals ||
+            chapters->GetMissionChallengeCount(id, 0) < 1)
+            continue;
+        if (id > mission->GetID()) return row;
+        if (!first) first = row;
+    }
+    return first;
 }
 
 void MoppingUpUI::OnResume() {
@@ -91,6 +123,9 @@ void MoppingUpUI::InitButtonStatus() {
     remainder->SetText(isLimited ? LocalizationMgr::GetTextForKey("UI.RemainingChallenges", {left}) : "");
     buyBtn->SetActive(isLimited && left < 1);
     if (isLimited) Money->SetText(std::to_string(PriceOfChallenge(*mission)));
+    const auto next = buyBtn->IsActive() ? FindNext() : nullptr;
+    nextBtn->SetActive(bool(next));
+    if (next) nextText->SetText(Word("Btn.NextMission", {Word(next->GetBattleFieldName())}));
     subGo->SetActive(!buyBtn->IsActive() && isSubscriber);
     normalGo->SetActive(!buyBtn->IsActive() && !subGo->IsActive());
     tenTimeTxt->SetText(maxTimes > 1 ? Word("Btn.MoppingUpFewTimes", {maxTimes}) : Word("Btn.MoppingUpOneTime", {1}));

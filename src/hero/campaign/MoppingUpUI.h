@@ -17,9 +17,14 @@ public:
     void ClickTenTimesButton() { SendSweepPveData(maxTimes); }
     void OnClickButton();  // wins the mission as often as the player has chosen
     void ClickBuyStrengthButton();
+    void GoOn();  // shows the next mission that can be won without a fight
 
 private:
     BOUND(MoppingUpUI)
+    void ShowMission(int id);
+    // Returns the next mission with limited attempts that the player can win without a fight now; nothing if there is
+    // none. After the last one the first follows.
+    Ref<Ovren::GDS::ExpeditionMission> FindNext() const;
     // Returns the player's stamina for missions, and the mission's remaining attempts.
     std::pair<int, int> GetMeans() const;
     void FollowPushes();
@@ -37,6 +42,8 @@ private:
     // Only one of these is visible: the offer of another attempt, or the buttons for players without or with a
     // subscription.
     Handle<SceneObject> buyBtn, normalGo, subGo;
+    Handle<SceneObject> nextBtn;  // leads to the next mission once this one has no attempts left
+    Handle<Text> nextText;
     Handle<Text> Money;  // price of another attempt at the mission
     Handle<Button> selectButton;
     Handle<Text> tenTimeTxt, selectTimeText;
