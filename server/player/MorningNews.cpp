@@ -30,6 +30,8 @@ std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
     return fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
 }
 
+const char* Comma(bool isArabic) { return isArabic ? "، " : ", "; }
+
 Ref<Ovren::GDS::ActivityCenter> RowOf(const Msg::ActivityDateInfo& run) {
     return ActivityCenterManager::Instance()->GetDataByID(run.id);
 }
@@ -53,7 +55,7 @@ std::string EventsFrom(const Runs& runs, int64_t midnight, bool isArabic) {
     std::string titles;
     for (const auto& run : runs)
         if (run->startTime == midnight && !IsOfSeason(*run))
-            titles += (titles.empty() ? "" : ", ") + TitleOf(*run, isArabic);
+            titles += (titles.empty() ? "" : Comma(isArabic)) + TitleOf(*run, isArabic);
     return titles;
 }
 
@@ -115,16 +117,19 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         constexpr size_t kMaxNames = 3;
         std::string names;
         for (const int64_t uid : players | std::views::take(kMaxNames))
-            names += (names.empty() ? "" : ", ") + NameOf(player.world, uid);
+            names += (names.empty() ? "" : Comma(isArabic)) + NameOf(player.world, uid);
         if (players.size() > kMaxNames) names += fmt::format(" +{}", players.size() - kMaxNames);
         if (!names.empty()) tell(key, names);
     };
 
     const auto& night = player.Get<FinishedAlone>();
     name("Notice.Away.Raided", night.raiders);
+    std::vector<std::string> built;
     for (const int32_t id : night.levels)
         if (const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(id)))
-            tell("Notice.Away.Built", PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id));
+            built.push_back(
+                Fill("Notice.Away.Level", isArabic, PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id)));
+    if (!built.empty()) tell("Notice.Away.Built", fmt::format("{}", fmt::join(built, isArabic ? "؛ " : "; ")));
     if (isNew) {
         name("Notice.Away.Helped", night.helpers);
         City city(player);

@@ -79,6 +79,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     EXPECT_THAT(greetingAfter(5), testing::HasSubstr("Season of embers begins!"));
     EXPECT_THAT(greetingAfter(14), testing::HasSubstr("New today: "));
     EXPECT_EQ(greetingAfter(1), "") << "day " << days;
+    EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
     const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
     EXPECT_THAT(ahead, testing::AllOf(testing::HasSubstr("Season of embers, days left: 13"),
                                       testing::HasSubstr("Then: Season of frost")));
