@@ -3,7 +3,7 @@
 #include "gds/ServerConfig.h"
 #include "gds/Vip.h"
 #include "rules/EffectId.h"
-#include "rules/HeroValues.h"
+#include "rules/FightRules.h"
 #include "rules/MissionRules.h"
 #include "rules/Prices.h"
 #include "rules/TaskKindId.h"
@@ -136,17 +136,16 @@ static const TaskKind winThis(TaskKindId::WinMission, [](Player& player, const s
 static const ActionCounter withHero(TaskKindId::WinWithHero), withoutTitan(TaskKindId::WinWithoutTitan),
     inPairs(TaskKindId::WinInPairs), withAllStars(TaskKindId::WinAllStars), asCombo(TaskKindId::WinAsCombo);
 
-// Counts a victory for each rule that the player has kept. Earlier missions would be too easy, so only the last chapters
-// count, up to the one that the player has reached.
+// Counts a victory for each rule that the player has kept.
 static void CountByRules(Player& player, const RunningMission& battle, const Msg::EndPveResult& result) {
-    constexpr int kChapters = 3;
-    if (battle.mission / 100 <= player.Get<Msg::ExpeditionList>().curExpeditionId / 100 - kChapters) return;
+    if (!FightRules::IsRecent(battle.mission, player.Get<Msg::ExpeditionList>().curExpeditionId)) return;
     for (const int hero : battle.heroes)
         withHero.Count(player, 1, HeroNewManager::Instance()->GetDataByID(hero)->GetHeroFragment());
-    if (!battle.hasTitan) withoutTitan.Count(player);
-    if (battle.heroes.size() < kTeam) inPairs.Count(player);
+    const auto isKept = [&](int kind) { return *FightRules::IsKept({kind, {1}}, battle.heroes, battle.hasTitan); };
+    if (isKept(TaskKindId::WinWithoutTitan)) withoutTitan.Count(player);
+    if (isKept(TaskKindId::WinInPairs)) inPairs.Count(player);
+    if (isKept(TaskKindId::WinAsCombo)) asCombo.Count(player);
     if (std::ranges::count(result.star, 0) == 0) withAllStars.Count(player);
-    if (HeroValues::ComboOf(battle.heroes)) asCombo.Count(player);
 }
 
 static const Beginning<Msg::ExpeditionList> campaign([](Player&, Msg::ExpeditionList& first) {

@@ -4,6 +4,8 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "events/activities/ActivityModel.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/HeroCombo.h"
 #include "gds/ServerConfig.h"
@@ -16,18 +18,31 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/FightRules.h"
 #include "rules/MissionRules.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
-BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, comboImage, comboEff, li_comboPiece,
-     ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider, sliderText,
-     unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
+BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, advice, comboImage, comboEff,
+     li_comboPiece, ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider,
+     sliderText, unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
 
 namespace {
+
+// Returns the goals of the open tasks of the day and of the running events.
+std::vector<TaskGoal> OpenGoals() {
+    std::vector<TaskGoal> goals;
+    for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
+        if (task->state == TaskState::Running) goals.emplace_back(*task->dailyTask);
+    for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
+        for (const auto& task : event->Tasks)
+            if (task->State == TaskState::Running) goals.emplace_back(task->taskType, task->param);
+    return goals;
+}
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
@@ -139,6 +154,23 @@ void ChapterChooseHero::Refresh() {
     const int needPower = mission->GetNeedPower();
     const char* color = GetPower() < needPower ? "#ff0000" : "#00a419";
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
+    ShowRule();
+}
+
+void ChapterChooseHero::ShowRule() {
+    const auto chapters = Model<ChapterModel>();
+    if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
+    std::string broken, aboutStars;
+    for (const TaskGoal& goal : OpenGoals()) {
+        const auto isKept = FightRules::IsKept(goal, chapters->GetSelectHeroList(), titanToggle->IsOn());
+        if (!isKept) continue;
+        const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Once", goal.kind));
+        const bool isAboutStars = goal.kind == TaskKindId::WinAllStars;  // no team can be wrong for them
+        if (*isKept && !isAboutStars) return advice->SetText(fmt::format("<color=#3FCF6A>{}</color>", rule));
+        (isAboutStars ? aboutStars : broken) = rule;
+    }
+    const std::string& rule = broken.empty() ? aboutStars : broken;
+    if (!rule.empty()) advice->SetText(fmt::format("<color=#F1C15A>{}</color>", rule));
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If

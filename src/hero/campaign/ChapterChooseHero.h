@@ -46,6 +46,8 @@ private:
     void RefreshComboOneKey(const Value& heroId);
     void Refresh();
     void RefreshCombo();
+    // Shows the rule that a task sets for this battle, in place of the advice: green if the team keeps it.
+    void ShowRule();
     void InitTitan();
     int64_t GetPower() const;
     void Begin(const std::vector<int32_t>& team);
@@ -55,7 +57,7 @@ private:
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> troopContent;  // parent of the list of enemies
     OvrenUtils::Cells troopItems;
-    Handle<Text> costPower, power;
+    Handle<Text> costPower, power, advice;
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<OvrenButton> ovrenBtn;

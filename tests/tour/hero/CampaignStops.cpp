@@ -1,6 +1,9 @@
 #include "battle/screen/BattleLander.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/DailyTask.h"
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/GameChapter.h"
+#include "rules/TaskKindId.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -142,6 +145,42 @@ TOUR_STOP(AMissionIsFought) {
     tour.WaitFor("The landing field");
     tour.Wait(4);
     tour.TakePicture("the way to the next mission");
+}
+
+// The fight of the day, on a day on which only two heroes may go.
+TOUR_STOP(TheFightOfTheDay) {
+    constexpr int kLeast = 10;  // level of the ship
+    BattlePlayer battle{tour};
+    for (const int hero : {20001, 20003, 20007}) tour.GiveHero(hero, 20);
+    tour.GiveShipLevel(kLeast);
+    tour.Start();
+    ComeTo(tour, 104);
+    const auto hasTask = [&](int state) {
+        return std::ranges::any_of(Model<TaskModel>()->GetDailyTaskDatas(), [&](const auto& task) {
+            return task->dailyTask->GetTaskType() == TaskKindId::WinInPairs && task->state == state;
+        });
+    };
+    for (int day = 0; day < 7 && !hasTask(TaskState::Running); ++day) tour.Pass(86400);
+    tour.Wait(2);
+    tour.BackToMainScreen();
+    for (const char* step : {"Tasks", "Today"}) tour.Tap(step);
+    tour.Wait(1);
+    tour.TakePicture("the first task of the day");
+    tour.Tap("Go");
+    tour.Wait(3);
+    TapMission(tour, 101);
+    tour.Tap("Fight");
+    tour.Wait(1);
+    tour.TakePicture("three heroes are too many");
+    tour.Tap("Ilka Sorren");
+    tour.Wait(1);
+    tour.TakePicture("two may go");
+    for (const char* step : {"Into battle", "Skip"}) tour.Tap(step);
+    battle.WaitForFight();
+    tour.Wait(10);  // the server believes in no faster victory
+    battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
+    tour.Tap("Skip");
+    tour.WaitUntil([&] { return hasTask(TaskState::Done); }, "the task to be done");
 }
 
 TOUR_STOP(TheFirstChapterIsWon) {

@@ -1,0 +1,25 @@
+#include "rules/FightRules.h"
+
+#include "gds/HeroNew.h"
+#include "rules/HeroValues.h"
+#include "rules/TaskKindId.h"
+
+bool FightRules::IsRecent(int mission, int current) {
+    constexpr int kChapters = 3, kIdsOfAChapter = 100;
+    return mission / kIdsOfAChapter > current / kIdsOfAChapter - kChapters;
+}
+
+std::optional<bool> FightRules::IsKept(const TaskGoal& task, const std::vector<int32_t>& heroes, bool hasTitan) {
+    constexpr size_t kPair = 2;
+    switch (task.kind) {
+        case TaskKindId::WinWithHero:
+            return std::ranges::any_of(heroes, [&](int hero) {
+                return HeroNewManager::Instance()->GetDataByID(hero)->GetHeroFragment() == task.parameters.at(0);
+            });
+        case TaskKindId::WinWithoutTitan: return !hasTitan;
+        case TaskKindId::WinInPairs: return heroes.size() <= kPair;
+        case TaskKindId::WinAllStars: return true;
+        case TaskKindId::WinAsCombo: return bool(HeroValues::ComboOf(heroes));
+        default: return {};
+    }
+}
