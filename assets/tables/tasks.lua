@@ -298,7 +298,7 @@ for place, rule in ipairs {
     {1514, {1}}, {1512, {1}}, {1511, {items.id "shards_1", 1}}, {1513, {1}}, {1515, {1}}, {1511, {items.id "shards_7", 1}}, {1514, {2}},
 } do
     for size, growth in ipairs {
-        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*3 gear_1506*2"}, {26, "hero_exp_4*5 gear_1505*3 gear_1506*3"},
+        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*2 gear_1506*2"}, {26, "hero_exp_4*3 gear_1505*2 gear_1506*2"},
     } do
         DailyTask {
             1000 + 100 * size + place, Order = 0, NeedCityLevel = growth[1], Score = 15, TaskType = rule[1], Parameter = rule[2],
@@ -328,12 +328,12 @@ local seasons = {
     {"mission_10", "mission_50", "new_expeditions", goal = function(week) return {1502, {25 * week}} end},
 }
 -- The other tasks: a week each for soldiers, gatherers, heroes and hunters, and the last days. Each month begins with another
--- one.
+-- one. Each whole week has a fight by a rule of its own.
 local weeks = {
-    {{1803, {200}}, {1491, {1, 10}}, {1401, {50}}, {1602, {30}}, {2402, {5}}},
-    {{1001, {1, 100000}}, {1001, {2, 100000}}, {1701, {1, 200000}}, {1603, {10}}, {1602, {40}}},
-    {{1302, {10}}, {1491, {5, 20}}, {1603, {15}}, {1602, {50}}, {2402, {10}}},
-    {{1491, {8, 30}}, {1401, {200}}, {1803, {800}}, {1001, {1, 200000}}, {1602, {60}}},
+    {{1803, {200}}, {1491, {1, 10}}, {1401, {50}}, {1514, {3}}, {2402, {5}}},
+    {{1001, {1, 100000}}, {1001, {2, 100000}}, {1701, {1, 200000}}, {1603, {10}}, {1512, {4}}},
+    {{1302, {10}}, {1491, {5, 20}}, {1515, {3}}, {1602, {50}}, {2402, {10}}},
+    {{1491, {8, 30}}, {1401, {200}}, {1803, {800}}, {1001, {1, 200000}}, {1513, {4}}},
     {{1803, {100}}, {1491, {1, 5}}, {1701, {1, 50000}}, {1602, {10}}, {2402, {3}}},
 }
 for month = 1, 12 do
@@ -358,7 +358,7 @@ for month = 1, 12 do
         for place, task in ipairs(shared.join({theme.goal(week < 5 and week or 1)}, about)) do
             WarPassTask {
                 month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
-                TaskIcon = "task_" .. task[1],
+                TaskIcon = "task_" .. (task[1] // 10 == 151 and 1502 or task[1]),
                 Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Score = 100,
             }
         end

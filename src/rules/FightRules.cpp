@@ -5,7 +5,7 @@
 #include "rules/TaskKindId.h"
 
 bool FightRules::IsRecent(int mission, int current) {
-    constexpr int kChapters = 3, kIdsOfAChapter = 100;
+    constexpr int kChapters = 2, kIdsOfAChapter = 100;
     return mission / kIdsOfAChapter > current / kIdsOfAChapter - kChapters;
 }
 

@@ -228,7 +228,11 @@ private:
                 if (!work || !work->row || work->row->GetType() == BuildType::Ship) return;
                 const auto& costs = work->row->GetCostRSS();
                 bool isPayable = isLeaving;
-                for (size_t i = 1; i < std::min(stock.size(), costs.size()); ++i) isPayable &= costs[i] <= stock[i];
+                bool isRich = true;
+                for (size_t i = 1; i < std::min(stock.size(), costs.size()); ++i) isRich &= costs[i] <= stock[i];
+                // The monument can wait until the stores are full.
+                if (work->row->GetType() == BuildType::Bunker && !isRich) return;
+                isPayable &= isRich;
                 const int time = work->row->GetCostTime_S();
                 const std::pair value(isPayable, isLeaving ? time : -time);
                 if (!best || value > bestValue) best = work, bestValue = value;

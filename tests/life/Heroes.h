@@ -131,7 +131,7 @@ public:
     }
     // Fights easy battles by the rules that tasks of events ask for.
     void FightByRules(int most) {
-        const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 2) * 100 + 1;
+        const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 1) * 100 + 1;
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(first);
         for (; most > 0; --most) {
             const auto team = TeamForRule();
