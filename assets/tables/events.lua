@@ -386,8 +386,8 @@ for _, event in ipairs {
     {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, and asks for more each day.
-    {36, 13, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5", day = 2}, {1513, {5}, "lords_box", day = 3},
-        {1512, {6}, "titan_core*15", day = 4}, {1514, {7}, "lords_box*2", day = 5}},
+    {36, 13, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5"}, {1513, {5}, "lords_box", day = 2},
+        {1512, {6}, "titan_core*15", day = 3}, {1514, {7}, "lords_box*2", day = 4}},
     {37, 13, {1512, {4}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1512, {6}, "hero_exp_4*15", day = 3},
         {1512, {8}, "golden_ticket*6", day = 5}},
     {38, 13, {1514, {4}, "gear_1504*15"}, {1514, {5}, "gear_1505*25", day = 2}, {1304, {18}, "gear_1506*25"},
@@ -404,7 +404,7 @@ for _, event in ipairs {
     {46, 13, {1511, {shardsOf(12), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}, {1511, {shardsOf(12), 6}, "shard_5*10", day = 3},
         {1602, {60}, "speed_24h*2"}, {1493, {sages, 70}, "shard_5*25", day = 4}},
     {47, 13, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3},
-        {1493, {lancers, 60}, "titan_exp_3*10", day = 4}, {1514, {8}, "lords_box*3", day = 5}},
+        {1493, {lancers, 60}, "titan_exp_3*10"}, {1514, {8}, "lords_box*3", day = 4}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
