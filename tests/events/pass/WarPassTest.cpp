@@ -176,8 +176,8 @@ TEST_F(WarPassTest, TasksBringScoreAndSeasonsBeginAnew) {
     const size_t open = Model<WarPassModel>()->li_tasks.size();
     Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::PlayerWarPassTasks>().Tasks)
-            if (task->TaskType == TaskKindId::HelpAllies) task->NeedValue = 2;
-        server::ActionCounter(TaskKindId::HelpAllies).Count(player, 2);
+            if (task->TaskType == TaskKindId::WinAllStars) task->NeedValue = 2;
+        server::ActionCounter(TaskKindId::WinAllStars).Count(player, 2);
     });
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
     EXPECT_EQ(Held().CurScore, 100 * static_cast<int>(open / 6));
