@@ -299,6 +299,7 @@ end
 -- Some tasks have a rule: 1493 husks by a single type of troops, and battles of the campaign 1511 with a hero, 1512 without
 -- the titan, 1513 with two heroes, 1514 with all stars, 1515 with a combo. Each month has an event about one of them.
 local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
+-- The hero has to be one whom all players have from the first days on.
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
@@ -340,11 +341,11 @@ for _, event in ipairs {
     {32, 13, {1602, {15}, "speed_3h"}, {1001, {2, 2000000}, "ticket*3"}, {1001, {3, 400000}, "speed_24h"},
         {1602, {45}, "golden_ticket*2"}, {1001, {2, 6000000}, "lords_box"}},
     {48, 13, {1304, {5}, "hero_exp_4*3"}, {1511, {shardsOf(3), 5}, "ticket*4"}, {1304, {16}, "golden_ticket*2"},
-        {1511, {shardsOf(14), 12}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
+        {1511, {shardsOf(7), 12}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
     {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1511, {shardsOf(10), 8}, "hero_exp_4*10"},
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
-        {1511, {shardsOf(11), 10}, "shard_5*12"}},
+        {1511, {shardsOf(8), 10}, "shard_5*12"}},
     {95, 13, {1701, {1, 30000000}, "speed_3h"}, {1001, {3, 300000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
         {1001, {1, 6000000}, "speed_24h*2"}},
     {96, 13, {1602, {15}, "speed_3h"}, {1512, {8}, "research_8h"}, {1304, {12}, "hero_exp_4*12"}, {1603, {45}, "lords_box"}},
@@ -356,7 +357,7 @@ for _, event in ipairs {
         {1201, {3}, "research_24h*2"}},
     {100, 13, {1513, {8}, "speed_3h"}, {1001, {4, 300000}, "golden_ticket"}, {1491, {31, 60}, "titan_core*15"},
         {1001, {4, 800000}, "golden_ticket*3"}},
-    {101, 13, {1511, {shardsOf(5), 6}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
+    {101, 13, {1511, {shardsOf(10), 6}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
         {1603, {40}, "research_24h*2"}},
     {102, 13, {1701, {1, 40000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
@@ -401,7 +402,7 @@ for _, event in ipairs {
         {1493, {drones, 70}, "titan_exp_3*10", day = 4}},
     {45, 13, {1515, {4}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1515, {5}, "hero_exp_4*20", day = 2},
         {1515, {6}, "titan_core*20", day = 4}, {1304, {26}, "hero_exp_4*40"}},
-    {46, 13, {1511, {shardsOf(12), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}, {1511, {shardsOf(12), 6}, "shard_5*10", day = 3},
+    {46, 13, {1511, {shardsOf(8), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}, {1511, {shardsOf(8), 6}, "shard_5*10", day = 3},
         {1602, {60}, "speed_24h*2"}, {1493, {sages, 70}, "shard_5*25", day = 4}},
     {47, 13, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3},
         {1493, {lancers, 60}, "titan_exp_3*10"}, {1514, {8}, "lords_box*3", day = 4}},

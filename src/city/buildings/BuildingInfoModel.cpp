@@ -332,14 +332,17 @@ std::vector<int> BuildingInfoModel::GetBlockidHadShow() const {
 
 int BuildingInfoModel::GetMinLevelBuild() const {
     const std::vector<int> shown = GetBlockidHadShow();
-    int weakest = 0, level = 0;
+    int weakest = 0;
+    std::pair<bool, int> least;  // whether the building has to wait for another one, and its level
     for (const auto& [block, row] : blockIdDatas) {
         if (!row || std::find(shown.begin(), shown.end(), block) == shown.end()) continue;
         const TypeRow type = GetBuildingTypeForId(row->GetType());
         if (!type || row->GetLevel() >= type->GetMaxLevel() || !GetUnlockStateByBuildType(type->GetID())) continue;
-        if (weakest != 0 && row->GetLevel() >= level) continue;
+        // The monument stays at level 1 for months, until the ship is large enough.
+        const std::pair rank(!CanUpgradeForCondition(GetPreConditionsForLevelId(row->GetID() + 1), {}), row->GetLevel());
+        if (weakest != 0 && rank >= least) continue;
         weakest = block;
-        level = row->GetLevel();
+        least = rank;
     }
     return weakest;
 }

@@ -188,6 +188,17 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) 
     }
 }
 
+TEST_F(GuidanceTest, ATaskToGrowStrongDoesNotLeadToTheMonumentBeforeTheShipIsLargeEnough) {
+    constexpr int kPlot = 14, kShip = 10;
+    GiveFullCity();
+    GiveShipLevel(kShip);
+    GiveBuilding(kPlot, BuildType::Bunker, /*level=*/1);
+    Start();
+    const auto buildings = Model<BuildingInfoModel>();
+    EXPECT_NE(buildings->GetMinLevelBuild(), kPlot);
+    EXPECT_LT(buildings->GetBuildingDataForBlockId(buildings->GetMinLevelBuild())->GetLevel(), kShip);
+}
+
 TEST_F(GuidanceTest, TheTipOnTheMainScreenLeadsToTheFirstMine) {
     Start();
     Tap("taskTipsGo");
