@@ -138,9 +138,11 @@ private:
                 Do("GetShareReward", Msg::GetShareReward{activity->id});
         }
         TradePacks();
-        Do("GetMilestoneList", Msg::GetMilestoneList{});
-        for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict())
-            Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
+        if (std::exchange(milestonesSeen_, day_) != day_) {
+            Do("GetMilestoneList", Msg::GetMilestoneList{});
+            for (const auto& [id, row] : MilepostManager::Instance()->GetAllDataDict())
+                Do("MilestoneGetReward", Msg::MilestoneGetReward{id});
+        }
         Msg::RecvItem mails;
         for (const auto& mail : Of<Msg::MailList>().Mails)
             if (mail->AttachmentState == 1) mails.id.push_back(mail->Id);
@@ -152,8 +154,18 @@ private:
         static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
+        const auto events = Of<Msg::ActivityCenterData>().activity;
         for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
-            const int price = trade->GetExchangeItems().empty() ? 0 : trade->GetExchangeItems()[0][0];
+            const auto canPay = [&] {
+                return std::ranges::all_of(trade->GetExchangeItems(),
+                                           [&](const auto& cost) { return Count(cost[0]) >= cost[1]; });
+            };
+            // Skips what the server would refuse: that takes long, because the server then reads all records anew.
+            if (trade->GetExchangeItems().empty() || refusedTrades_[id] == day_ ||
+                std::ranges::none_of(events, [&](const auto& event) { return event->id == trade->GetActId(); }) ||
+                !canPay())
+                continue;
+            const int price = trade->GetExchangeItems()[0][0];
             const bool isPack = price >= ItemId::Energy1K && price < ItemId::SpeedUpMarch25;
             const int goods = trade->GetReward()[0][0];
             const bool isLacking = goods >= ItemId::Energy1K && goods < ItemId::SpeedUpMarch25 &&
@@ -167,10 +179,10 @@ private:
                 std::ranges::any_of(HeroNewManager::Instance()->GetAllDataDict(), [&](const auto& row) {
                     return row.second->GetIsPlayer() && row.second->GetHeroFragment() == goods && !Find(row.first);
                 });
-            while ((isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
-                    (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))) &&
-                   Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id}))
-                continue;
+            while (canPay() && refusedTrades_[id] != day_ &&
+                   (isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
+                    (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))))
+                if (!Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id})) refusedTrades_[id] = day_;
         }
     }
     // Returns whether all heroes who could use these common shards have their last stars.
@@ -315,12 +327,13 @@ private:
     // What begins something in the city that takes time.
     inline static const std::set<std::string_view> kCityWork{"CreateBuilding", "InjuredSoldiers", "Research",
                                                              "TrainTroops", "UpgradeBuilding"};
-    int day_ = 0;
-    std::vector<int> chapters_;  // the days on which the player has ended a chapter of the story
-    int lastTold_ = 0;           // day of the last report
-    int goals_ = 0;              // tasks completed since the last report, without those of a day, a chapter or an event
-    std::string waitedFor_;      // the reason why the builders waited at the end of the last session
-    int inARow_ = 0;             // number of sessions in a row that ended with this reason
+    int day_ = 0, milestonesSeen_ = 0;  // the last day on which the player looked at the milestones
+    std::map<int, int> refusedTrades_;  // the day on which the server has last refused an exchange, by its id
+    std::vector<int> chapters_;         // the days on which the player has ended a chapter of the story
+    int lastTold_ = 0;                  // day of the last report
+    int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
+    std::string waitedFor_;  // the reason why the builders waited at the end of the last session
+    int inARow_ = 0;         // number of sessions in a row that ended with this reason
     // By reason: number of sessions since the last report, and the longest row of them.
     std::map<std::string, int> waits_, longest_;
     std::set<int> known_;                        // heroes who have joined
