@@ -298,7 +298,7 @@ for place, rule in ipairs {
     {1514, {1}}, {1512, {1}}, {1511, {items.id "shards_1", 1}}, {1513, {1}}, {1515, {1}}, {1511, {items.id "shards_7", 1}}, {1514, {2}},
 } do
     for size, growth in ipairs {
-        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*2 gear_1506*2"}, {26, "hero_exp_4*3 gear_1505*2 gear_1506*2"},
+        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*2 titan_core"}, {26, "hero_exp_4*3 titan_core*2"},
     } do
         DailyTask {
             1000 + 100 * size + place, Order = 0, NeedCityLevel = growth[1], Score = 15, TaskType = rule[1], Parameter = rule[2],
