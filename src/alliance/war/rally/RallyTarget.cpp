@@ -3,35 +3,17 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
+#include "gds/CollectPoint.h"
 #include "gds/LeagueBuilding.h"
 #include "gds/MapBuildingType.h"
 #include "gds/MapModelConfig.h"
+#include "gds/Monster.h"
 #include "gds/MotherShip.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 
 namespace RallyTarget {
-
-namespace {
-
-// Returns the name and folder of the target's model. The name is `usual`, unless the tables give another.
-std::pair<std::string, std::string> ModelOf(const Msg::RallyBaseInfo& group, const std::string& usual) {
-    if (KindOf(group.toType) == Castle) return {usual, AssetManager::Art_WorldBuilding_Path};
-    if (KindOf(group.toType) == Boss) {
-        const auto boss = BossManager::Instance()->GetDataByID(group.toCid);
-        if (!boss) return {usual, ""};
-        const auto look = MapModelConfigManager::Instance()->GetDataByID(boss->GetMapModel());
-        return {look ? look->GetModel() : usual, AssetManager::Art_ShipNPC_Path};
-    }
-    if (OvrenUtils::GetGameDataTypeById(group.toType) != GameDataType::Chapter_Main_City)
-        return {usual, AssetManager::Art_WorldResource_Path};
-    const auto ship = MotherShipManager::Instance()->GetDataByID(1);
-    if (!ship) return {usual, ""};
-    return {ship->GetModel(), AssetManager::Art_ShipModel_Path};
-}
-
-}  // namespace
 
 Kind KindOf(int nodeType) {
     switch (OvrenUtils::GetGameDataTypeById(nodeType)) {
@@ -67,10 +49,33 @@ std::optional<std::string> NameOf(const Msg::RallyBaseInfo& group) {
     return std::nullopt;
 }
 
+Model ModelOf(int nodeType, int cid) {
+    const auto kind = WorldDataManager::Instance()->GetMapBuildingTypeByType(nodeType);
+    const std::string usual = kind ? kind->GetModel() : "";
+    if (KindOf(nodeType) == Castle) return {usual, AssetManager::Art_WorldBuilding_Path};
+    const auto ofBeast = [&](const auto& beast) -> Model {
+        const auto look = beast ? MapModelConfigManager::Instance()->GetDataByID(beast->GetMapModel()) : nullptr;
+        return {look ? look->GetModel() : usual, AssetManager::Art_ShipNPC_Path};
+    };
+    if (KindOf(nodeType) == Boss) return ofBeast(BossManager::Instance()->GetDataByID(cid));
+    switch (OvrenUtils::GetGameDataTypeById(nodeType)) {
+        case GameDataType::World_Monster: return ofBeast(MonsterManager::Instance()->GetDataByID(cid));
+        case GameDataType::Resource: {
+            const auto deposit = CollectPointManager::Instance()->GetDataByID(cid);
+            return {deposit ? deposit->GetModel() : usual, AssetManager::Art_WorldResource_Path};
+        }
+        case GameDataType::Chapter_Main_City: {
+            const auto ship = MotherShipManager::Instance()->GetDataByID(1);
+            return {ship ? ship->GetModel() : usual, AssetManager::Art_ShipModel_Path};
+        }
+        default: return {usual, AssetManager::Art_WorldResource_Path};
+    }
+}
+
 void ShowModel(const Msg::RallyBaseInfo& group) {
     const auto row = WorldDataManager::Instance()->GetMapBuildingTypeByType(group.toType);
     if (!row) return;
-    if (const auto [model, folder] = ModelOf(group, row->GetModel()); !model.empty())
+    if (const auto [model, folder] = ModelOf(group.toType, group.toCid); !model.empty())
         UIManager::ShowWorldModel(model, folder, row->GetLength());
 }
 

@@ -1,8 +1,11 @@
 #include "world/marches/dispatch/MarchDetail.h"
 
+#include "alliance/war/rally/RallyTarget.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/EffectModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/content/ModelPicture.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
@@ -20,9 +23,9 @@
 #include "world/marches/dispatch/WorldMarchContainer.h"
 #include "world/model/WorldItemModel.h"
 
-BIND(MarchDetail, titleText, powerText, weightText, soldierCountText, timeText, timeGo, fightGo, quickChooseBtn,
-     quickChooseText, rallyGo, garrisonTimerGo, rallyPlayerLabel, rallyPlayerText, rallySoldierLabel, rallySoldierText,
-     rallyPowerGo, rallyPowerText, garrisonTimeText, powerTipGo, powerTips)
+BIND(MarchDetail, titleText, targetPicture, powerText, weightText, soldierCountText, timeText, timeGo, fightGo,
+     quickChooseBtn, quickChooseText, rallyGo, garrisonTimerGo, rallyPlayerLabel, rallyPlayerText, rallySoldierLabel,
+     rallySoldierText, rallyPowerGo, rallyPowerText, garrisonTimeText, powerTipGo, powerTips)
 
 namespace {
 
@@ -33,6 +36,12 @@ constexpr int kPowerToFellABoss = 3;  // times its own power; the boss's descrip
 // Returns a text such as "1,200/5,000".
 std::string OutOf(int64_t count, int64_t most) {
     return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
+}
+
+Ref<Sprite> PictureOfTarget(int nodeType, int cid) {
+    const auto [name, folder] = RallyTarget::ModelOf(nodeType, cid);
+    const auto model = name.empty() ? nullptr : AssetManager::Instance()->LoadPrefab(name, folder);
+    return model ? PictureOfModel(*model, {.angles = {14, 155, 0}, .pixels = 512}) : nullptr;
 }
 
 bool IsGuidedGathering() {
@@ -97,6 +106,9 @@ void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::str
                            const std::string& name, int level) {
     gameDataType = OvrenUtils::GetGameDataTypeById(nodeType);
     speedType = MarchRules::SpeedKindOf(marchType, nodeType);
+    const auto picture = PictureOfTarget(nodeType, cid);
+    targetPicture->SetSprite(picture);
+    targetPicture->SetEnabled(bool(picture));
     powerTipGo->SetActive(gameDataType == GameDataType::World_Monster ||
                           gameDataType == GameDataType::World_Monster_Boss);
     const auto show = [this](std::string_view key) { titleText->SetText(LocalizationMgr::GetTextForKey(key)); };

@@ -32,6 +32,7 @@ private:
     void UpdateRallyInfo();
     void UpdatePowerTips(int64_t power);
 
+    Handle<Image> targetPicture;
     Handle<Text> titleText, powerText, weightText, soldierCountText, timeText;
     Handle<SceneObject> timeGo, fightGo;
     Handle<Button> quickChooseBtn;
