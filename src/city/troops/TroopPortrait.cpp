@@ -13,15 +13,15 @@ namespace {
 constexpr Vector3 kView{10, 155, 0};
 constexpr float kShown = 0.6f;  // share of the soldier's height that the portrait shows, from the top
 
-Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit) {
+}  // namespace
+
+Ref<Sprite> TroopPortrait::PictureOf(const Ovren::GDS::Army& unit) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());
     const auto assets = AssetManager::Instance();
     const auto model = look ? assets->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
     return model ? PictureOfModel(*model, {.angles = kView, .shown = kShown})
                  : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
 }
-
-}  // namespace
 
 void TroopPortrait::Show(const Ref<Ovren::GDS::Army>& unit, bool isGray) {
     const std::string colour = unit && !isGray ? std::to_string(unit->GetUnitRank()) : "_Unable";

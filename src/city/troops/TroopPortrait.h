@@ -6,6 +6,8 @@ class TroopPortrait : public Component {
 public:
     // Shows the portrait of this kind of soldiers. If `unit` is nothing, shows only an empty background.
     void Show(const Ref<Ovren::GDS::Army>& unit, bool isGray = false);
+    // Returns the soldier without a background, from the hips up.
+    static Ref<Sprite> PictureOf(const Ovren::GDS::Army& unit);
 
 private:
     BOUND(TroopPortrait)

@@ -1,7 +1,10 @@
 #include "social/mail/views/BattleReportViews.h"
 
+#include "city/troops/TroopPortrait.h"
+#include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "gds/HeroNew.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
 #include "player/RoleModel.h"
@@ -14,8 +17,8 @@
 #include "ui/widgets/CellName.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BattleReportSide, Icon, OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount, AliveCount,
-     AllianceCount, HerosGrid)
+BIND(BattleReportSide, Icon, fighters, OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount,
+     AliveCount, AllianceCount, HerosGrid)
 BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Attacker,
      Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
      ResourceTitleText, ResourceCountShows, SideCells, ShareButton, DescObj, DescText, Review, ShowTroopDetail)
@@ -44,11 +47,29 @@ void BattleReportSide::ShowTroops(const Msg::BattleReportTroop& sum, size_t play
     InjuredCount->SetText(View::TextValue(sum.wounded));
     AliveCount->SetText(View::AliveValue(sum.alive));
     AllianceCount->SetText(View::TextValue(static_cast<int64_t>(players)));
+    ShowFighters(sum);
     HerosGrid->SetActive(withHeroes);
     if (withHeroes)
         OvrenUtils::AddItems(
             ReportModel::GetFullCountList(ReportModel::GetReportHeroDatas(sum.heros), BattleHeroInfoCell::kSlots),
             HerosGrid, heroes_, CellName::ReportBattleHeroCell);
+}
+
+void BattleReportSide::ShowFighters(const Msg::BattleReportTroop& sum) {
+    std::vector<Ref<Sprite>> pictures;
+    const auto add = [&](const Ref<Sprite>& picture) {  // in a rally, several players may have brought the same hero
+        if (std::ranges::find(pictures, picture) == pictures.end()) pictures.push_back(picture);
+    };
+    for (const auto& hero : sum.heros)
+        if (const auto row = HeroNewManager::Instance()->GetDataByID(hero->heroId))
+            add(AssetManager::Instance()->LoadSprite(row->GetIcon(), AssetManager::UISprite_Path_BustPath));
+    for (const auto& soldier : sum.soldier)
+        if (const auto unit = ArmyManager::Instance()->GetDataByID(soldier->soldierId))
+            add(TroopPortrait::PictureOf(*unit));
+    for (size_t place = 0; place < fighters.size(); ++place) {
+        fighters[place]->SetEnabled(!pictures.empty());
+        if (!pictures.empty()) fighters[place]->SetSprite(pictures[std::min(place, pictures.size() - 1)]);
+    }
 }
 
 // ---- The report

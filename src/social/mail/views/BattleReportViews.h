@@ -14,7 +14,10 @@ public:
 
 private:
     BOUND(BattleReportSide)
+    void ShowFighters(const Msg::BattleReportTroop& sum);
+
     Handle<Image> Icon;
+    std::vector<Handle<Image>> fighters;  // a picture of the side: its heroes, or else its soldiers; the leader first
     Handle<Text> OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount, AliveCount, AllianceCount;
     Handle<SceneObject> HerosGrid;
     OvrenUtils::Cells heroes_;
