@@ -84,6 +84,15 @@ std::string MaskHidden(const Regex& word, const std::string& text) {
 // Finds what would lead strangers to a player outside of the game. Amounts, dates and places on the map stay.
 const Regex& Contact() {
     static const Regex contact(R"((?x)
+# A number that can be the age of a child, and what can follow it: "I'm 9 and you?", but not "I'm 9 levels ahead" or
+# "I am 13, 45 on the map".
+(?(DEFINE)
+  (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
+    | (thir|four|fif|six|seven)teen )
+  (?<alone> \b (?= \s* ( $ | [.!?;)] | , (?! \s*\d ) | \p{So} | :\w?\W
+    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|from|today|yesterday|tomorrow)\b ) ) )
+  (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
+  (?<im> \b (i['’]?m|i[ ]am) [ ] ) )
 # Telephone numbers: +49 171 5551234, 0171/5551234, 555 123 4567, 5 5 5 1 2 3 4 5 6, and shorter ones after "call me".
 # No dates, and no amounts such as 12 500 000.
 (?<! \d | \d[.,:/-] ) (?! \d{1,4}[./-]\d\d?[./-]\d\d(\d\d)? (?! [./-]\d ) | [+]?\d+000 (?! \d ) )
@@ -103,7 +112,7 @@ const Regex& Contact() {
 # Words such as "any1" and "gr8" stay.
 | \b (ig|sc|dc|roblox|fortnite|steam|psn|xbox) ( \W{0,3}\b(is|my|me|name|id|user(name)?)\b ){0,3}
   ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! ( (lvl|level|lv|gg)\d* | (any|every|no|some)1 | gr8 | l8r ) \b ) \pL [\w.#-]{2,}
-| \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
+| \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|disc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
   \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
   |hacked|blocked|deleted|closed|open|empty|boring|lagging|crashing|loading|updating|working|just|only|for)\b )
   \pL [\w.#-]{2,}
@@ -114,13 +123,21 @@ const Regex& Contact() {
   | سناب\w* | انست\w* | روبلوكس | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
   ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K (?! ( (any|every|no|some)1 | gr8 | l8r ) \b ) [\w.#-]{3,}
-# The age of a child, with the place after it: "I'm 9 years old and I live in Leeds". A number alone may be a level.
-| \b (i['’]?m|i[ ]am) [ ] ((only|just|an?)[ ])? \K ([5-9]|1[0-7]) [ -]? (years?[ -]old|yrs?[ ]old|yo|y/o) \b
+# The age of a child, with the place after it: "I'm 9 and I live in Leeds", "my age is 9", "a girl, 12", "12 f".
+| ( (?&im) | \b my[ ]age[ ]is[ ] | \b i['’]?m[ ]turning[ ] ) ((only|just|an?|almost|nearly|already)[ ])?
+  \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
-| \b (i['’]?m|i[ ]am) [ ] (only[ ])? \K (six|seven|eight|nine|ten|eleven|twelve|(thir|four|fif|six|seven)teen)
-  ( [ ] years?[ ]old \b | (?= \s* ( $ | [.,!?] | and\b ) ) )
-| عمري [ ] \K ([5-9٥-٩]|1[0-7]|١[٠-٧]) (?! \d ) ( [ ] (سن[هة]|سنوات|سنين|عاما?) \b )?
+| \b (girl|boy|kid|child) [, ]+ \K (?&age) ( (?&old) | (?&alone) )
+| \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
+| ^ \W* \K (?&age) ( (?&old) | [ ]? f \b (?&alone) )
+| \b ( (i['’]?m|i[ ]was)[ ] )? born[ ](in|on)[ ] \K ( [\w.]+[ ]? ){0,2} 20[012]\d \b | \b 20[012]\d (?= [ ] (kid|baby) \b )
+| \b my[ ](birthday|bday)[ ]is[ ](on[ ])? \K ( [\w.]+[ ] ){1,2} 20[012]\d \b
+| ( (?&im) in | \b i[ ]go[ ]to ) [ ] (the[ ])?
+  \K ( (grade|year|class)[ ]\d{1,2}\pL? | \d{1,2}(st|nd|rd|th)[ ](grade|class|year) ) \b ( [ ] at [ ] [\pL'’]+ ( [ ] school )? )?
+| عمري [ ] \K ( (?&age) | (خمس|ست|سبع|ثمان|تسع|عشر)\pL* ) ( [ ] (سن[هة]|سنوات|سنين|عاما?) \b )?
   ( [ ] و?[اأ]?(سكن|عيش|ساكن[هة]?) [ ] (في[ ])? \pL+ )?
+| \b ( عندي | بنت | ولد | طفل[هة]? ) [ ] \K (?&age) [ ] (سن[هة]|سنوات|سنين) \b (?! [ ] خبر )
+| \b [اأ]نا[ ] ( في[ ]ال | بال ) صف [ ] \K ال\pL+ ( [ ] الابتدائي | [ ] ابتدائي )? \b
 # Schools: "I go to Oakwood primary", "my school is St Mary's", "I'm in class 5b at Oakwood".
 | \b ( i[ ]go[ ]to | i[ ]attend | i['’]?m[ ]at | my[ ]school[ ]is ( [ ]called )? ) [ ]
   \K (?! (the|an?|my|our|this|that|same|another|different|old|new|good|bad|big|small|high|primary|middle|elementary

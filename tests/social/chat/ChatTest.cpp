@@ -533,7 +533,7 @@ TEST_F(ChatTest, AllBadWordsOfALineAreMaskedAndInnocentOnesStay) {
 TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
     Start();
     for (const auto& [text, shown] :
-         {std::pair("I'm 11, my number is 555 123 4567, call me", "I'm 11, my number is *****, call me"),
+         {std::pair("I'm 11, my number is 555 123 4567, call me", "I'm *****, my number is *****, call me"),
           {"call me 555-1234 or 0171/5551234", "call me ***** or *****"},
           {"رقمي ٠٥٥١٢٣٤٥٦٧", "رقمي *****"},
           {"five five five one two three four", "*****"},
@@ -542,6 +542,10 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"come to 12 Elm Street", "come to *****"},
           {"i am 9 years old and i live in Leeds", "i am *****"},
           {"عمري 9 سنوات واسكن في دبي", "عمري *****"},
+          {"i'm 9 and i live in Leeds", "i'm *****"},
+          {"im a girl, 12. im in 5th grade", "im a girl, *****. im in *****"},
+          {"انا بنت 11 سنة", "انا بنت *****"},
+          {"I'm 9 levels ahead and 10 minutes away. I am 13, 45 on the map", nullptr},
           {"how old are you? add me on snapchat", "how old are you? add me on *****"},
           {"add me on snap lena_12, chat on discord.gg/abc", "add me on ***** *****, chat on *****"},
           {"my address is 14 maple road, i live at 5 church lane", "my address is *****, i live at *****"},
