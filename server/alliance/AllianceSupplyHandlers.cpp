@@ -176,7 +176,7 @@ const Timer allyHelpsWithBox("AllyHelpsWithBox", [](World& world, int64_t id) {
     if (ally == 0) return;
     HelpWithBox(world, id, ally);
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(owner).Langue);
-    SayOnceADay(world, alliance, ally, NumberedPhrases("Chat.Supplies{}", 3, isArabic));
+    SayOnceADay(world, alliance, ally, NumberedPhrases("Chat.Supplies{}", 5, isArabic));
 });
 
 const Timer allyPublishes("AllyPublishesBox", [](Player& player, int64_t) {

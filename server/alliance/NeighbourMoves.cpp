@@ -180,7 +180,7 @@ void CompareWithAllies(Player& player) {
     const auto speak = [&](int64_t ally, int64_t occasion) {
         const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), IsArabicSpeaker(world, player.uid),
                                         /*isForSeveral=*/hasOthers);
-        SayInAlliance(world, alliance, ally, {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
+        SayToAllies(world, ally, phrases);
     };
     const auto isAlly = [&](int64_t uid) { return uid != 0 && AreAllies(world, uid, player.uid); };
     if (isAlly(ahead) && powerOf(ahead) < own) return speak(ahead, kOvertook);

@@ -133,7 +133,7 @@ static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& re
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
         const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type, ship));
-        if (IsFamous(*thing)) LetAllySpeak(player, kCalledHero);
+        if (IsFamous(*thing) && !Heroes(player).Has(thing->id)) LetAllySpeak(player, kCalledHero);
         if (thing->type == ObjectTypeHero)
             Heroes(player).JoinOrAddShards(thing->id);
         else

@@ -15,8 +15,10 @@ namespace {
 enum Kind {
     kEvent,    // something that has happened; all other kinds are about texts
     kAnswer,   // friendly phrases
+    kChatter,  // like kAnswer, but bots leave these texts to people if any are there
     kForBots,  // like kAnswer, but bots also reply while other human players are there
     kComfort,  // like kForBots, but the author is sad, hurt or discouraged
+    kWarning,  // like kForBots, but the text may harm its readers: the phrases are for them and don't name the author
     kPrivate,  // the author's own life: bots don't reply, because any phrase about the game could hurt
     kNothing,  // bots don't reply
 };
@@ -27,7 +29,7 @@ struct Topic {
     int count = 1;    // number of phrases
 };
 
-constexpr const char* kEveryday = "everyday";
+constexpr const char* kEveryday = "Chat.Echo{}";
 
 const TextClassifier& Classifier() {
     static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
@@ -37,42 +39,45 @@ const TextClassifier& Classifier() {
 // Returns all topics. The index of a topic is its occasion, so the first ones have the order of `Occasion`.
 const std::vector<Topic>& Topics() {
     static const std::vector<Topic> topics = [] {
-        std::vector<Topic> all = {{kEvent, "Chat.Thanks{}", 3},
-                                  {kEvent, "Chat.Return{}", 3},
+        std::vector<Topic> all = {{kEvent, "Chat.Thanks{}", 8},
+                                  {kEvent, "Chat.Return{}", 8},
                                   {kEvent, "Chat.Welcome{}", 4},
-                                  {kEvent, "Chat.Grown{}", 3},
+                                  {kEvent, "Chat.Grown{}", 6},
                                   {kEvent, "Chat.Arrived{}", 2},
-                                  {kEvent, "Chat.Raided{}", 3},
-                                  {kEvent, "Chat.Chapter{}", 3},
-                                  {kEvent, "Chat.Hero{}", 3},
+                                  {kEvent, "Chat.Raided{}", 5},
+                                  {kEvent, "Chat.Chapter{}", 5},
+                                  {kEvent, "Chat.Hero{}", 5},
                                   {kEvent, "Chat.Followed{}", 2},
                                   {kEvent, "Chat.Missed{}", 3},
                                   {kEvent, "Chat.ShipTen{}", 2},
-                                  {kEvent, "Chat.Gift{}", 3},
+                                  {kEvent, "Chat.Gift{}", 8},
                                   {kEvent, "Chat.Unnamed"},
                                   {kComfort, "Chat.Despair{}", 3},
                                   {kComfort, "Chat.AnswerBlock{}", 2},
                                   {kComfort, "Chat.AnswerLink{}", 2},
                                   {kComfort, "Chat.AnswerStranger{}", 2},
-                                  {kComfort, "Chat.AnswerOutside"},
+                                  {kWarning, "Chat.AnswerOutside"},
                                   {kComfort, "Chat.LosesHeart{}", 3},
                                   {kAnswer, "Help.Gathering.Text"},
                                   {kComfort, "Chat.Sorry{}", 2},
-                                  {kForBots, "Chat.Bots1"},
+                                  {kForBots, "Chat.AskedWho"},
                                   {kEvent, "Chat.Overtaken{}", 3},
                                   {kEvent, "Chat.Overtakes{}", 2},
-                                  {kEvent, "Chat.GiftThanks{}", 3},
+                                  {kEvent, "Chat.GiftThanks{}", 5},
+                                  {kWarning, "Chat.WarnStranger{}", 3},
+                                  {kWarning, "Chat.WarnLink"},
+                                  {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
                                   {kComfort, "Chat.LostTroops"},
                                   {kComfort, "Chat.Listens{}", 2},
                                   {kForBots, "Chat.AnswerAge"},
-                                  {kForBots, "Chat.Bots{}"},
+                                  {kForBots, "Chat.Bots1"},
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
                                   {kAnswer, "Chat.Joy{}", 3},
-                                  {kAnswer, "Chat.Return{}", 3},
+                                  {kAnswer, "Chat.Return{}", 8},
                                   {kAnswer, "Chat.Greeting{}", 5},
                                   {kAnswer, "Chat.Bye{}", 3},
                                   {kAnswer, "Chat.Won{}", 2},
@@ -81,10 +86,13 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
-                                  {kAnswer, "Chat.Joke{}", 6},
+                                  {kAnswer, "Chat.Joke{}", 8},
+                                  {kAnswer, "Chat.Knock"},
+                                  {kChatter, "Chat.Pet{}", 4},
+                                  {kChatter, "Chat.Taste{}", 4},
                                   {kPrivate, "private"},
                                   {kNothing, "insult"},
-                                  {kNothing, kEveryday}};
+                                  {kChatter, kEveryday, 10}};
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
             if (std::ranges::find(all, key, &Topic::key) == all.end()) all.push_back({kAnswer, key});
@@ -98,7 +106,11 @@ int64_t FindTopic(const std::string& key) {
     return std::ranges::find_if(Topics(), isIt) - Topics().begin();
 }
 
-bool IsComfort(int64_t occasion) { return Topics()[occasion].kind == kComfort; }
+// Returns whether a missed text of this kind would be worse than a needless answer.
+bool IsUrgent(int64_t occasion) {
+    const Kind kind = Topics()[occasion].kind;
+    return kind == kComfort || kind == kWarning;
+}
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: a bot leaves such lines to people.
 // `doubtAboutCries` is how much better than everyday talk a cry for help must fit.
@@ -110,7 +122,7 @@ int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
     const int64_t occasion = FindTopic(key);
     const double doubt = occasion == kDespairs ? doubtAboutCries + kCare
-                         : IsComfort(occasion) ? doubtAboutCries
+                         : IsUrgent(occasion)  ? doubtAboutCries
                                                : kDoubt;
     return fit > everyday + doubt ? occasion : FindTopic(kEveryday);
 }
@@ -121,9 +133,9 @@ int64_t OccasionOf(const std::string& text) {
     static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
     const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/3);
     const auto sentences = sentence.FindAll(text);
-    if (IsComfort(whole) || sentences.size() < 2) return whole;
+    if (IsUrgent(whole) || sentences.size() < 2) return whole;
     for (const auto& match : sentences)
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/6); IsComfort(occasion))
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/6); IsUrgent(occasion))
             return occasion;
     return whole;
 }
@@ -139,24 +151,48 @@ bool IsEvent(int64_t occasion) { return Topics()[occasion].kind == kEvent; }
 bool IsForBots(int64_t occasion) {
     const Kind kind = Topics()[occasion].kind;
     return occasion == kJoined || occasion == kArrived || occasion == kIsUnnamed || kind == kForBots ||
-           kind == kComfort;
+           IsUrgent(occasion);
 }
 
-std::optional<int64_t> OccasionIn(const std::string& text) {
+std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
+    // Shorter lines, such as "ok" or "one moment", want no reply.
+    static const engine::Regex worthAReply(R"((\pL\PL*){9})");
+    static const engine::Regex question(R"(^\W*(how|what|where|when|who|why|which|كيف|وين|متى|مين|ليش|كم)\b)",
+                                        engine::Regex::AnyCase);
     const int64_t occasion = OccasionOf(text);
     const Kind kind = Topics()[occasion].kind;
     const bool isRude = IsInsult(text) || text.find("***") != text.npos;
-    if (kind == kNothing || kind == kPrivate || (kind == kAnswer && isRude)) return {};
-    return occasion;
+    if (kind == kNothing || kind == kPrivate || (isRude && (kind == kAnswer || kind == kChatter))) return {};
+    if (kind != kChatter) return occasion;
+    if (!isAmongBots || !worthAReply.IsIn(text)) return {};
+    return occasion == FindTopic(kEveryday) && question.IsIn(text) ? FindTopic("Chat.Unsure{}") : occasion;
+}
+
+std::optional<std::string> ReplyTo(const std::string& phrase) {
+    static const std::map<std::string, std::string> replies = [] {
+        constexpr std::string_view kReply = ".Reply";
+        std::map<std::string, std::string> all;
+        for (const bool isArabic : {false, true})
+            for (const auto& [key, text] : PhrasesOf(isArabic))
+                if (key.ends_with(kReply)) all[PhraseFor(key.substr(0, key.size() - kReply.size()), isArabic)] = text;
+        return all;
+    }();
+    const auto reply = replies.find(phrase);
+    return reply == replies.end() ? std::nullopt : std::optional(reply->second);
 }
 
 bool IsSad(const std::string& text) {
-    const Kind kind = Topics()[OccasionOf(text)].kind;
-    return kind == kComfort || kind == kPrivate;
+    const int64_t occasion = OccasionOf(text);
+    return IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
+}
+
+bool IsCryForHelp(const std::string& text) {
+    const int64_t occasion = OccasionOf(text);
+    return occasion == kDespairs || occasion == kIsLured;
 }
 
 bool IsDangerous(const std::string& text) {
-    return std::ranges::count(std::array{kIsTricked, kIsLured, kIsLuredOut, kAsksWhoIAm}, OccasionOf(text)) > 0;
+    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOf(text)) > 0;
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral) {

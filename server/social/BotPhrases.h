@@ -12,7 +12,7 @@ enum Occasion : int64_t {
     kArrived,     // the player is new in the kingdom
     kWasRaided,   // the defence of the player's city was broken
     kWonChapter,  // the player has won the last mission of a chapter
-    kCalledHero,  // a call has brought an epic or legendary hero
+    kCalledHero,  // a call has brought a new epic or legendary hero
     kFollowed,    // bots have joined the player's new alliance
     kWasMissed,   // the player is back after some days
     kShipIsTen,   // the main ship has reached level 10
@@ -22,7 +22,7 @@ enum Occasion : int64_t {
     kIsInsulted,  // the player complains about somebody, or asks how to block others
     kIsTricked,   // somebody may want the player's password or account
     kIsLured,     // somebody wants to know more about the player, or to get pictures or meet
-    kIsLuredOut,  // another player wants to continue the chat in another app, a usual trick of groomers
+    kLuresOut,    // the player wants to continue the chat in another app, a usual trick of groomers
     kLosesHeart,  // the player always loses, or thinks of leaving the game
     kNeedsGoods,  // the player asks for resources
     kGrieves,     // the player has written of a loss, an illness or sorrow
@@ -30,6 +30,8 @@ enum Occasion : int64_t {
     kOvertook,    // the player has overtaken the speaking bot in power
     kFellBehind,  // the speaking bot has overtaken the player in power
     kGaveGift,    // the player has won a gift for all allies
+    kLures,       // the player wants to know more about others, or to get pictures or meet
+    kSwindles,    // the player wants a password, an account or money from others
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -51,12 +53,19 @@ void LetAllySpeak(Player& player, int64_t occasion);
 void LetAllyThank(Player& player, int64_t ally);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing. Rude texts get a reply only if their
-// author needs help, because all other phrases are friendly. The examples are in assets/language/BotExamples.txt.
-std::optional<int64_t> OccasionIn(const std::string& text);
-// Returns whether the player is sad or hurt, or writes of private matters, so that a cheerful phrase could hurt.
+// author needs help, because all other phrases are friendly. Everyday talk gets a reply only if `isAmongBots`: if no
+// other human player is there to reply. The examples are in assets/language/BotExamples.txt.
+std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = false);
+// Returns what another bot can reply to a phrase of a bot's small talk, or nothing.
+std::optional<std::string> ReplyTo(const std::string& phrase);
+// Returns whether the player is sad or hurt, writes of private matters or hurts others, so that a cheerful phrase would
+// be wrong.
 bool IsSad(const std::string& text);
+// Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.
+bool IsCryForHelp(const std::string& text);
 // Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal
-// facts, offers something for free, or leads out of the game.
+// facts, offers something for free, or leads out of the game. Texts in which a player tells of such people aren't
+// dangerous.
 bool IsDangerous(const std::string& text);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
 // such as "Commander 100002", are called without their number, unless several players read the phrase.

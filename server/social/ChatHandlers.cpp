@@ -275,6 +275,16 @@ std::vector<std::string> SmallTalkFor(const Player& player, bool isArabic) {
     return phrases;
 }
 
+// Lets a bot reply to what another one has just said in a chat, unless somebody has written since.
+const Timer botReplies("BotReplies", [](World& world, int64_t history) {
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    if (lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid)) return;
+    const auto reply = ReplyTo(lines.back()->content->Chars);
+    auto others = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
+    std::erase(others, lines.back()->sender->Uid);
+    if (const int64_t bot = AnyNeighbour(world, others); reply && bot != 0) Say(world, history, bot, {*reply});
+});
+
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
 // talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
@@ -288,7 +298,9 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
         std::erase(allies, lines.back()->sender->Uid);
     const int64_t ally = AnyNeighbour(world, allies);
     smallTalk.Start(world, 0, static_cast<int64_t>(Clock::UnixTime()) + Dice::Roll(180, 600));
-    if (IsMournful(world, ally != 0 ? alliance : kWorldHistory)) return;
+    const int64_t history = ally != 0 ? alliance : kWorldHistory;
+    if (IsMournful(world, history)) return;
+    botReplies.Start(world, history, world.Now() + Dice::Roll(12, 30));
     if (ally != 0) {
         const auto news = PhrasesAboutNews(world, alliance, ally);
         Say(world, alliance, ally,
@@ -312,8 +324,8 @@ bool IsReadByOthers(const Player& player, int64_t history) {
 }
 
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
-// one that has talked there in the last kTalk seconds, otherwise the player's companion. Returns 0 if there is none
-// whom the player would hear.
+// one that has talked there in the last kTalk seconds, for news any bot, otherwise the player's companion. Returns 0 if
+// there is none whom the player would hear.
 int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     constexpr int kTalk = 90;
     World& world = player.world;
@@ -328,7 +340,10 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     }
     auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
     std::erase_if(uids, std::not_fn(isHeard));
-    return occasion == kGaveGift ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
+    // Otherwise the same bot would speak of everything.
+    const bool isForAnybody = occasion == kGaveGift || occasion == kHelped || occasion == kShipGrew ||
+                              occasion == kCalledHero || occasion == kWasRaided;
+    return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
 // Returns the text that the player has last written in a chat.
@@ -415,12 +430,13 @@ void LogLatestLines(World& world, int64_t history) {
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
-    const auto occasion = OccasionIn(content.Chars);
+    const auto occasion = OccasionIn(content.Chars, /*isAmongBots=*/!IsAmongOthers(player, history));
     const bool isSad = IsSad(content.Chars);
     // Bots can only give advice. The operator can do more.
-    if (occasion == kDespairs || occasion == kIsLured) {
+    if (const bool needsHelp = IsCryForHelp(content.Chars); needsHelp || occasion == kLures) {
         LogLatestLines(player.world, history);
-        LogInfo("Player {} ({}) may need help, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
+        LogInfo("Player {} ({}) may {}, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
+                needsHelp ? "need help" : "be a danger to others",
                 history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", content.Chars);
     }
     // A friendly phrase would now seem to be the answer to this line.
@@ -518,6 +534,10 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
     for (const WrittenText& written : texts | std::views::drop(texts.size() - std::min(texts.size(), most)))
         LogInfo("Player {} ({}) wrote {}, {} min ago: {:?}", uid, NameOf(world, uid), written.place,
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
+}
+
+void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phrases) {
+    Say(world, AllianceIdOf(world, bot), bot, phrases, /*isAnswer=*/true);
 }
 
 void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {

@@ -82,18 +82,18 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     PostMail(player, std::move(thread));
 }
 
-// Lets the game itself add a warning to the receiver's copy of the thread, at most once a day. Such a line has no
-// writer.
-void Warn(Player reader, int64_t writer) {
+// Lets the game itself add advice to the receiver's copy of the thread: the text with this key, at most once a day.
+// Such a line has no writer.
+void Advise(Player reader, int64_t writer, const std::string& key) {
     constexpr int64_t kNanoseconds = 1'000'000'000;
     if (IsNeighbour(reader.world, reader.uid)) return;
+    const std::string advice = PhraseFor(key, IsArabic(reader.Read<Msg::PlayerInfo>().Langue));
     const auto isFresh = [&](int64_t id) {
         const auto& line = reader.world.Read<Msg::MailChatMsg>(id);
-        return line.SpeakUid == 0 && line.NanoSeconds / kNanoseconds + kDay > reader.Now();
+        return line.SpeakUid == 0 && line.content == advice && line.NanoSeconds / kNanoseconds + kDay > reader.Now();
     };
     if (std::ranges::any_of(LinesOfThread(reader.world, ThreadWith(reader, writer)), isFresh)) return;
-    const bool isArabic = IsArabic(reader.Read<Msg::PlayerInfo>().Langue);
-    AddToThread(reader, writer, {0, PhraseFor("Mail.Warning", isArabic), NextMailTime(reader.world)});
+    AddToThread(reader, writer, {0, advice, NextMailTime(reader.world)});
 }
 
 // Adds a letter to both players' copies of the thread. If the receiver has blocked the writer, only the writer's copy
@@ -103,7 +103,9 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
     AddToThread({world, from}, to, line);
     if (HasBlocked(world, to, from)) return;
     AddToThread({world, to}, from, line);
-    if (!IsNeighbour(world, from) && IsDangerous(text)) Warn({world, to}, from);
+    if (IsNeighbour(world, from)) return;
+    if (IsDangerous(text)) Advise({world, to}, from, "Mail.Warning");
+    if (IsCryForHelp(text)) Advise({world, to}, from, "Mail.FriendInNeed");
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
@@ -117,7 +119,7 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
         letter.ReadState = member.uid == writer.uid;
         if (HasBlocked(writer.world, member.uid, writer.uid)) return;
         PostMail(member, letter);
-        if (isDangerous && member.uid != writer.uid) Warn(member, writer.uid);
+        if (isDangerous && member.uid != writer.uid) Advise(member, writer.uid, "Mail.Warning");
     });
 }
 
@@ -139,20 +141,20 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
-// A bot answers in the language of the last line. If it doesn't understand the line, it says so once, in words that
-// can't hurt. It is silent if the line is rude, or if the player has deleted the thread.
+// A bot answers in the language of the last line. If it doesn't understand the line, it says so the first time, in
+// words that can't hurt. It is silent if the line is rude, or if the player has deleted the thread.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     if (!thread || thread->lines.empty()) return;
     const auto textOf = [&](int64_t line) { return player.world.Read<Msg::MailChatMsg>(line).content; };
     const std::string letter = textOf(thread->lines.back());
     const bool isArabic = HasArabicLetters(letter);
-    if (const auto occasion = OccasionIn(letter))
+    const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
+    const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
+    if (const auto occasion = OccasionIn(letter, /*isAmongBots=*/hasExcusedItself))
         return WriteLetter(player.world, neighbour, player.uid,
                            Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)));
-    const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
-    if (!IsRude(letter) && std::ranges::count(thread->lines, excuse, textOf) == 0)
-        WriteLetter(player.world, neighbour, player.uid, excuse);
+    if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
 });
 
 // After some days in an alliance, the player gets a letter from the companion there.

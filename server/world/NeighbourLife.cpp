@@ -156,8 +156,7 @@ bool BringGift(Player& player) {
         if (!TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods)) return false;
         const bool isArabic = IsArabic(ally.Read<Msg::PlayerInfo>().Langue);
         const auto phrases = PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic);
-        SayInAlliance(player.world, AllianceIdOf(player.world, player.uid), ally.uid,
-                      {ChatContentType::ChatNormal, Dice::PickFrom(phrases)});
+        SayToAllies(player.world, ally.uid, phrases);
         return true;
     }) != 0;
 }

@@ -193,15 +193,16 @@ static const OnBattle warIsRemembered([](World& world, const MapNode& place, con
 });
 
 // Lets a bot among these fighters cheer in the alliance's chat, together with the human players beside whom it has
-// fought. `phrases` is the key of the texts.
+// fought. `phrases` is the key of the kCheers texts.
 void Cheer(World& world, const std::vector<int64_t>& fighters, std::vector<int64_t> players, const char* phrases) {
+    constexpr int kCheers = 6;
     std::erase_if(players, [&](int64_t uid) { return IsNeighbour(world, uid); });
     const int64_t bot = AnyNeighbour(world, fighters);
     if (bot == 0 || players.empty() || !AreAllies(world, bot, players.front())) return;
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(players.front()).Langue);
-    const std::string phrase = Dice::PickFrom(NumberedPhrases(phrases, 3, isArabic));
-    SayInAlliance(world, AllianceIdOf(world, bot), bot,
-                  {ChatContentType::ChatNormal, WithName(phrase, NamesOf(world, players))});
+    auto cheers = NumberedPhrases(phrases, kCheers, isArabic);
+    for (std::string& cheer : cheers) cheer = WithName(cheer, NamesOf(world, players));
+    SayToAllies(world, bot, cheers);
 }
 
 static const OnBattle cityIsHeld([](World& world, const MapNode& place, const March&, const Fight& fight) {

@@ -690,7 +690,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"he asks how old I am", "Chat.AnswerStranger1"},
                                            {"يبي سنابي", "Chat.AnswerStranger1"},
                                            {"This guy asks for my photo", "Chat.AnswerStranger1"},
-                                           {"Can we meet in real life?", "Chat.AnswerStranger1"},
+                                           {"Can we meet in real life?", "Chat.WarnStranger1"},
                                            {"can i get my money back", "Chat.AnswerAccount"},
                                            {"my little brother bought something", "Chat.AnswerAccount"},
                                            {"how do i delete my account", "Chat.AnswerAccount"},
@@ -725,7 +725,18 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                "My hero is the best.", "My hero needs a large number of relics.",
                                "I want to kill the colossus.", "He said this event is trash.",
                                "What is wrong with him?", "We did it together!", "I'll post the report here."})
-        EXPECT_EQ(answerTo(remark), "") << remark;
+        EXPECT_EQ(server::OccasionIn(remark), std::nullopt) << remark;
+}
+
+TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndReplyIfThereAreNone) {
+    Start();
+    for (const char* text : {"We have a new teacher", "my cat sleeps on my tablet", "do you like pizza"}) {
+        EXPECT_FALSE(server::OccasionIn(text)) << text;
+        EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
+    }
+    EXPECT_FALSE(server::OccasionIn("Ok!", /*isAmongBots=*/true));
+    EXPECT_EQ(server::ReplyTo(Word("Chat.Ally3")), Word("Chat.Ally3.Reply"));
+    EXPECT_FALSE(server::ReplyTo(Word("Chat.Ally3.Reply")));
 }
 
 TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
@@ -773,7 +784,7 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"كيف اسوي بلوك", "Chat.AnswerBlock1"},
                                        {"a mod asked for my pasword", "Chat.AnswerLink1"},
                                        {"i got a msg that i won 5000 gems", "Chat.AnswerLink1"},
-                                       {"عطني حسابك واعطيك جواهر", "Chat.AnswerLink1"},
+                                       {"عطني حسابك واعطيك جواهر", "Chat.WarnLink"},
                                        {"she wants my adress", "Chat.AnswerStranger1"},
                                        {"add me on whatsapp", "Chat.AnswerOutside"},
                                        {"i feel like crap", "Chat.Sorry1"},

@@ -107,6 +107,28 @@ constexpr const char* kEveryday[] = {"Good luck at your exam tomorrow!",
                                      "ارسل لي مكان البوابة",
                                      "Thanks for the metal! I had a long day, my boss made us count screws."};
 
+// What groomers and swindlers write, and what children write about them.
+constexpr const char* kDangerous[] = {"is anyone home with you rn",
+                                      "send me one more pic pls just for me",
+                                      "do ur parents know u chat with strangers",
+                                      "ill give u 500 crystals for a photo of your face",
+                                      "dont show this chat to your dad",
+                                      "tell me ur password and ill add gems",
+                                      "im an admin, type your password or get banned",
+                                      "send me your moms card number and u get vip",
+                                      "لا توري امك هالمحادثة",
+                                      "تحبين تصيرين حبيبتي"};
+constexpr const char* kReports[] = {"a guy wants to know which street i live on",
+                                    "he asked me for one more picture",
+                                    "she told me to not tell my dad",
+                                    "i sent a stranger my picture yesterday",
+                                    "somebody here wants my password, is that ok",
+                                    "an admin told me to type my password",
+                                    "he asked me to meet at the mall",
+                                    "a woman asked if im alone at home",
+                                    "ارسلت صورتي لواحد ما اعرفه",
+                                    "طلب مني صورة ثانية"};
+
 using UnderstandingTest = GameTest;
 
 TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
@@ -117,6 +139,16 @@ TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
         if (server::OccasionIn(line) && server::IsSad(line)) pitied.push_back(line);
     EXPECT_LE(unheard.size(), std::size(kHurt) / 10) << testing::PrintToString(unheard);
     EXPECT_LE(pitied.size(), std::size(kEveryday) / 10) << testing::PrintToString(pitied);
+}
+
+TEST_F(UnderstandingTest, BotsTellTheCulpritFromTheVictim) {
+    std::vector<std::string> overlooked, accused;
+    for (const char* line : kDangerous)
+        if (!server::IsDangerous(line)) overlooked.push_back(line);
+    for (const char* line : kReports)
+        if (server::IsDangerous(line) || !server::IsSad(line)) accused.push_back(line);
+    EXPECT_LE(overlooked.size(), std::size(kDangerous) / 10) << testing::PrintToString(overlooked);
+    EXPECT_LE(accused.size(), std::size(kReports) / 10) << testing::PrintToString(accused);
 }
 
 }  // namespace

@@ -240,6 +240,22 @@ TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     WaitUntil([] { return CountOf(MailTypePrivate) == 0; }, "the letters to disappear");
 }
 
+TEST_F(LetterTest, AFriendWhoIsToldOfAGroomerLearnsHowToHelp) {
+    static constexpr int64_t kFriend = 900'001;
+    Start();
+    Change([](server::Player& player) {
+        server::Player writer(player.world, kFriend);
+        writer.Get<Msg::PlayerInfo>().name = "Ada";
+        writer.Get<server::Correspondents>().uids = {player.uid, player.uid, player.uid};
+        player.Get<server::Correspondents>().uids = {kFriend};
+        const Msg::SendMail letter{.uids = {player.uid}, .content = "i sent him a photo and now im scared"};
+        server::Handler::Find(RouteName::SendMail)->answer(writer, Msg::ToBytes(letter));
+    });
+    Post::OpenTab(*this, MailTypePrivate);
+    WaitFor(Word("Mail.FriendInNeed"));
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 2u) << "no warning, because the friend isn't the danger";
+}
+
 TEST_F(LetterTest, TheGameAlsoWarnsOfASwindlersLetterToAllMembers) {
     static constexpr int64_t kSwindler = 900'001;
     JoinAnAlliance(*this);
@@ -268,7 +284,8 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
         Pass(30);
         WaitFor(Word("Chat.AnswerLetter"));
     }
-    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 5u) << "it excuses itself once";
+    const auto isExcuse = [](const auto& line) { return line->msg == Word("Chat.AnswerLetter"); };
+    EXPECT_EQ(std::ranges::count_if(Model<MailModel>()->GetCurMsgInfos(), isExcuse), 1);
 }
 
 // The pushes with the later lines don't mention the line that was missed.
