@@ -184,13 +184,17 @@ for level = 1, 20 do
     total = total + need
 end
 
-for id, event in ipairs {{"Storm", 5}, {"Lost", 8}, {"Feast", 10}} do
+-- Each kind comes at most every other day, so that players seldom call twice for the same.
+for id, event in ipairs {
+    {"Storm", 5}, {"Lost", 8}, {"Feast", 10}, {"Well", 5}, {"Lights", 5}, {"Stuck", 8}, {"Choir", 10}, {"Bridge", 8},
+    {"Race", 5},
+} do
     LeagueHelpEvent {
         id, Type = id, EventName = "Aid." .. event[1], EventDes = "Aid." .. event[1] .. ".Des", HelpNum = event[2],
         LvMin = 5,
         LvMax = shared.shipLevels, Duration = 4 * hour, Reward = items.pairs "metal_10k energy_10k speed_15m",
-        Cd = 8 * hour,
-        DailyTriggerMaxNum = 2, Value = 1,
+        Cd = 40 * hour,
+        DailyTriggerMaxNum = 1, Value = 1,
     }
 end
 

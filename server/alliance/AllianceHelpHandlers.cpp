@@ -169,7 +169,8 @@ void ReceiveAid(World& world, const HelpRequest& request) {
     for (const auto& reward : LeagueHelpEventManager::Instance()->GetDataByID(request.building)->GetReward())
         if (reward.at(0) != 0) rewards.Set(reward.at(0), reward.at(1));
     Player asker(world, request.uid);
-    SendSystemMail(asker, SystemMailId::AlliesHaveCome, {NamesOf(world, request.helpers)}, rewards);
+    SendSystemMail(asker, SystemMailId::AlliesHaveCome,
+                   {NamesOf(world, request.helpers), std::to_string(request.building)}, rewards);
 }
 
 void Help(World& world, int64_t id, int64_t helper) {

@@ -114,6 +114,13 @@ private:
     Values parameters_;
 };
 
+// Returns how an aid event has ended: the key of the title, and with ".Text" that of the sentence. Older mails don't
+// name the event.
+std::string OutcomeOfAid(const MailArgs& args) {
+    const auto event = args.size() > 1 ? LeagueHelpEventManager::Instance()->GetDataByID(args.Id(1)) : nullptr;
+    return (event ? event->GetEventName() : "Aid") + ".Over";
+}
+
 bool TellsOfMarchTarget(int id) {
     using namespace SystemMailId;
     return id == BuildingAttacked || (id >= TargetGone && id <= GarrisonFull) ||
@@ -180,6 +187,7 @@ bool WordSystemMail(int id, MailWording& text) {
             text.Plain(1).Add(helpers).Cargo(3);
             break;
         }
+        case AlliesHaveCome: text.Add(Word(OutcomeOfAid(args) + ".Text")).Plain(0); break;
         case News: text.Add(args.Raw(1)); break;  // unescaped, because this text may contain colours and links
         default: text.Rest(0);
     }
@@ -205,6 +213,7 @@ std::string ReportModel::GetSystemMailTitle(const Ovren::GDS::SystemMailNew& row
             if (const auto event = LeagueHelpEventManager::Instance()->GetDataByID(title.args.Id(0)))
                 title.Add(Word(event->GetEventName()));
             break;
+        case AlliesHaveCome: title.Add(Word(OutcomeOfAid(title.args))); break;
         default: title.Rest(0);
     }
     return title.In(row.GetTitle());
