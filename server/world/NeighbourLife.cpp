@@ -5,6 +5,7 @@
 #include "server/world/NeighbourLife.h"
 
 #include "engine/Dice.h"
+#include "gds/Boss.h"
 #include "rules/ChatType.h"
 #include "rules/EffectId.h"
 #include "rules/TroopPrice.h"
@@ -272,14 +273,29 @@ const Timer rallies("NeighboursRally", [](Player& player, int64_t) {
     rallies.Start(player, 0, player.Now() + Dice::Roll(90, 150) * 60);
 });
 
-std::optional<MapNode> BossNear(World& world, MapTile home) {
+// Returns a boss near the bot's city that is weak enough for the bot. If there is none, lets one appear, as for players
+// who search for one. `player` is the player for whom the bot will call a rally.
+std::optional<MapNode> FindBoss(Player neighbour, const Player& player) {
+    constexpr int kAside = 4;          // distance from the city, along each axis, at which a new boss appears
+    constexpr int kHusksOfALevel = 6;  // a boss of the next level comes for players who beat husks this much stronger
+    World& world = neighbour.world;
+    const int strength = neighbour.Read<Msg::PlayerInfo>().monsterLv;
+    const auto isTooStrong = [&](const MapNode& boss) {
+        return BossManager::Instance()->GetDataByID(boss.cid)->GetMonsterLv() > strength;
+    };
+    const MapTile home = HomeOf(world, neighbour.uid);
     auto nodes = Atlas(world).In(home.Around(kNearby));
-    std::erase_if(nodes,
-                  [](const MapNode& node) { return node.type != MapRules::Boss && node.type != MapRules::GroupBoss; });
+    std::erase_if(nodes, [&](const MapNode& node) {
+        return (node.type != MapRules::Boss && node.type != MapRules::GroupBoss) || isTooStrong(node);
+    });
     const auto best = std::ranges::min_element(nodes, {}, [home](const MapNode& boss) {
         return std::tuple(boss.type != MapRules::GroupBoss, boss.level, boss.tile.DistanceTo(home));
     });
-    return best == nodes.end() ? std::nullopt : std::optional(*best);
+    if (best != nodes.end()) return *best;
+    const int weaker = std::min(strength, player.Read<Msg::PlayerInfo>().monsterLv);
+    const auto boss = world.Unsaved<Wilds>().Make(Wilds::Boss, std::max(1, weaker / kHusksOfALevel));
+    if (!boss || isTooStrong(*boss)) return std::nullopt;
+    return Atlas(world).CallUp(*boss, {home.x + kAside, home.y - kAside});
 }
 
 }  // namespace
@@ -305,7 +321,7 @@ int64_t LetNeighbourRally(Player& player) {
     auto allies = AlliesNear(world, player.uid);
     std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // another bot than last time
     for (const int64_t ally : allies)
-        if (const auto boss = BossNear(world, HomeOf(world, ally))) {
+        if (const auto boss = FindBoss({world, ally}, player)) {
             // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.
             const int choice = boss->type == MapRules::GroupBoss ? 1 : 2;
             if (const March* rally =
