@@ -11,6 +11,8 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/activities/Activities.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 
 namespace server {
@@ -185,6 +187,32 @@ void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) 
              {fmt::format("{}", fmt::join(std::views::take(std::views::values(helpers), kMostNamed), ", "))});
 }
 
+// Once half of the goal of the week is done, lets a bot speak of it once a day, and name the player who has done most.
+void SpeakOfGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) {
+    constexpr double kNear = 0.75;
+    constexpr int kPhrases = 3;
+    const Alliance alliance(world, id);
+    const auto& members = alliance.Read().members;
+    const auto reader = std::ranges::find_if(members, [&](int64_t uid) { return world.online.contains(uid); });
+    const int64_t bot = AnyNeighbour(world, members);
+    if (reader == members.end() || bot == 0 || world.Read<TaskWeek>(id).isThanked) return;
+    const int group = GoalOfWeek(world, id);
+    int goal = 1;
+    for (const Task& task : AllTasks())
+        if (task->GetGroupId() == group) goal = std::max(goal, GoalOf(*task));
+    const double share = static_cast<double>(EntryOf(state.progress, group)) / goal;
+    if (share < 0.5) return;
+    const auto workOf = [&](int64_t uid) {
+        const auto* own = OwnRecord(world, uid, world.Read<TaskWeek>(id).week);
+        return own ? own->work : 0;
+    };
+    const int64_t best = *std::ranges::max_element(members, {}, workOf);
+    const char* key = workOf(best) == 0 ? "Chat.GoalWaits{}" : share < kNear ? "Chat.GoalHalf{}" : "Chat.GoalNear{}";
+    auto phrases = NumberedPhrases(key, kPhrases, IsArabic(world.Read<Msg::PlayerInfo>(*reader).Langue));
+    for (std::string& phrase : phrases) phrase = WithName(phrase, NameOf(world, best));
+    SayOnceADay(world, id, bot, phrases);
+}
+
 // Mails a player the rewards that the alliance has reached and the player has not taken.
 void MailRewardsLeft(Player& player, const Msg::AllianceTaskList& state) {
     TaskWeek& own = OwnWeekOf(player);
@@ -268,6 +296,7 @@ const Timer alliesWork("AlliesWork", [](World& world, int64_t id) {
         AddWorkOfNeighbours(world, id, state, std::max<int64_t>(0, sinceMonday - kNextWork), sinceMonday);
     if (const int64_t leader = alliance.Leader(); IsNeighbour(world, leader)) SendChests(world, id, state, leader);
     ThankForGoal(world, id, state);
+    SpeakOfGoal(world, id, state);
     ShowAll(world, id);
     alliesWork.Start(world, id, world.Now() + kNextWork);
 });

@@ -11,6 +11,8 @@
 #include "rules/SystemMailId.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
 #include "social/chat/ChatModel.h"
 #include "tests/alliance/AllianceGame.h"
 
@@ -282,6 +284,31 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
         EXPECT_EQ(WhoWasThanked(), std::vector{NameOfPlayer()});
         EXPECT_EQ(Mine().giftCount, gifts + 1);
     }
+}
+
+TEST_F(ServiceRulesTest, AnAllyNamesThePlayerWhoHasDoneMostForHalfOfTheGoal) {
+    EXPECT_EQ(Create("AdasCircle", "ADA"), 0);
+    Admit(1);
+    int64_t alliance = 0;
+    Change([&](server::Player& player) {
+        alliance = server::Alliance::Of(player).Id();
+        const auto tasks = AllianceModel::GetLeagueTask();
+        const int goal = AllianceWeek::GoalOf(AllianceWeek::At(player.Now()), tasks);
+        const auto last =
+            std::find_if(tasks.rbegin(), tasks.rend(), [&](auto& task) { return task->GetGroupId() == goal; });
+        player.world.Get<Msg::AllianceTaskList>(alliance).progress.Set(goal, AllianceModel::GetTaskGoal(**last) / 2);
+        server::CountForAlliance(player, TaskKindId::Id((*last)->GetTaskType()), 1);
+        player.world.StartTimer("AlliesWork", 0, alliance, player.Now());
+    });
+    Pass(5);
+    const auto phrases = server::NumberedPhrases("Chat.GoalHalf{}", 3, /*isArabic=*/false);
+    Change([&](server::Player& player) {
+        EXPECT_TRUE(std::ranges::any_of(player.world.Read<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
+            return std::ranges::any_of(phrases, [&](const std::string& phrase) {
+                return line->content->Chars == server::WithName(phrase, NameOfPlayer());
+            });
+        }));
+    });
 }
 
 TEST_F(ServiceRulesTest, BotsLeaveMostOfTheGoalOfTheWeekToAStrongPlayer) {
