@@ -2,6 +2,8 @@
 
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
 #include "battle/opening/VideoBattle.h"
 #include "battle/screen/BattlePace.h"
 #include "battle/screen/ExpeditionPlotUI.h"
@@ -80,10 +82,16 @@ void RTSVideoManager::SkipVideo() {
     Text->Skip();
 }
 
-// The first conversation comes when the enemies run away. That ends the music of the fight, too.
+// The first conversation comes when the enemies run away. That ends the fight, which would otherwise be heard behind
+// the film.
 void RTSVideoManager::OnDialogShown() {
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
-    if (!std::exchange(isWon_, true)) AudioManager::PlaySfx("first_victory");
+    if (!std::exchange(isWon_, true)) {
+        AudioManager::PlaySfx("first_victory");
+        const auto field = SceneObject::FindComponent<OvrenRTSManager>();
+        field->EndBattle = true;
+        field->GetUnitManager()->NotifyUnitEndBattle();
+    }
     PauseGame();
     skip->SetActive(false);
 }
