@@ -279,7 +279,7 @@ Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name, float 
 
 void AudioManager::StartPlayCityBGM(std::string_view first) {
     AudioManager& manager = Current();
-    if (!first.empty() && manager.cityTrack_.empty()) manager.cityRound_ = {first};
+    if (manager.cityTrack_.empty()) manager.firstCityTrack_ = first;
     manager.PlayCityTrack();
 }
 
@@ -301,8 +301,8 @@ void AudioManager::PlayCityTrack() {
 
 std::string_view AudioManager::PickCityTrack() {
     if (cityRound_.empty()) cityRound_.assign(kCityTracks.begin(), kCityTracks.end());
-    std::string_view next = cityTrack_;
-    while (next == cityTrack_) next = Dice::PickFrom(cityRound_);
+    std::string_view next = std::exchange(firstCityTrack_, {});
+    while (next.empty() || next == cityTrack_) next = Dice::PickFrom(cityRound_);
     std::erase(cityRound_, next);
     return next;
 }

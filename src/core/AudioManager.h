@@ -142,6 +142,7 @@ private:
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     std::string_view cityTrack_;                                  // last track of the city
     std::vector<std::string_view> cityRound_;                     // tracks of the city that are still to be played
+    std::string_view firstCityTrack_;                             // track with which the city must begin, if any
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;
