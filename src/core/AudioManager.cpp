@@ -17,6 +17,7 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
+constexpr std::string_view kCityLife = "ambience_city";
 constexpr float kAmbienceUnderMusic = 0.5f;  // volume of the city's life while music plays
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
                                  std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
@@ -313,8 +314,13 @@ void AudioManager::RecycleCityBGM() {
 }
 
 void AudioManager::BalanceAmbience() {
-    const float share = Current().defaultBgm ? kAmbienceUnderMusic : 1;
-    if (const auto ambience = GetSoundPlayLogicByName("ambience_city")) ambience->FadeTo(share * fxVolume());
+    if (const auto ambience = GetSoundPlayLogicByName(kCityLife)) ambience->FadeTo(VolumeOf(*ambience));
+}
+
+// Returns the volume of an effect that goes on. The city's life is softer while music is heard.
+float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
+    const bool isUnderMusic = effect.GetAudioName() == kCityLife && Current().defaultBgm && isPlayMusicVolume();
+    return fxVolume() * (isUnderMusic ? kAmbienceUnderMusic : 1);
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm) {
@@ -397,8 +403,7 @@ bool AudioManager::isPlayMusicVolume() { return PlayerPreferenceData::IsSystemMu
 void AudioManager::UpdateFxVolume(float volume) {
     PlayerPreferenceData::SystemSoundEffect.Set(volume);
     for (const auto& sound : Current().soundPlayList)
-        if (sound) sound->ChangeHighVol(fxVolume());
-    BalanceAmbience();
+        if (sound) sound->ChangeHighVol(VolumeOf(*sound));
 }
 
 void AudioManager::UpdateMusicVolume(float volume) {
@@ -426,4 +431,5 @@ void AudioManager::IsPlayMusicVolume(bool isPlay) {
     }
     for (const auto& music : {manager.defaultBgm, manager.higherBgm})
         if (music) music->IsPlayVolume(isPlay && !manager.isMusicSilent_);
+    BalanceAmbience();
 }

@@ -111,6 +111,7 @@ private:
     enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
+    static float VolumeOf(const SoundPlayLogic& effect);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
