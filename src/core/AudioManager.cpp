@@ -29,7 +29,11 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // continuous noise that buries its music, and a new weapon is noticed. Once a sound hasn't been heard for `kForgets`
 // seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
-constexpr double kBetweenShots = 0.09;  // seconds between the beginnings of two shots, so that each can be recognised
+// Seconds between the beginnings of two shots, so that each can be recognised. In a melee the time grows by the factor
+// `kSlowsDown` with each shot. Then the shots rest for a moment, and begin again. Without rests, no blow would be
+// noticed.
+constexpr double kBetweenShots = 0.09, kSlowsDown = 1.05, kSlowest = 0.24, kRest = 0.6;
+constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
 // Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to -kMostWear. It has
@@ -167,7 +171,10 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const float volume = usual / static_cast<float>(std::sqrt(growth));
     const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;
-    Current().shotsQuietUntil_ = Clock::GameTime() + kBetweenShots;
+    double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;
+    const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;
+    between = isNew || isOver ? kBetweenShots : std::max(between * kSlowsDown, kBetweenShots);
+    shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : between);
     quietUntil = now + growth * (quietUntil - now);
     growth = std::min(growth * kGapGrowth, kMaxGrowth);
 }

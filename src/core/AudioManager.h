@@ -139,6 +139,7 @@ private:
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
+    double betweenShots_ = 0;  // seconds of game time between the beginnings of two shots now
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     std::string_view cityTrack_;                                  // last track of the city
