@@ -562,10 +562,12 @@ private:
 SoundLook OfTake(SoundLook look, int take) {
     Noise chance(~SeedOf(take));
     const auto by = [&](float octaves) { return std::exp2(octaves * chance.Next()); };
-    look.beat *= by(kTakePace);
+    const float pace = by(kTakePace);
     const float pitch = kTakePitch * chance.Next();
     for (SoundPart& part : look.parts) {
         part.volume *= by(kTakeForce);
+        part.length *= pace;  // each part still begins when something is seen
+        part.step *= pace;
         const float place = by(kTakePlace);
         part.bright *= place;
         part.brightTo *= place;

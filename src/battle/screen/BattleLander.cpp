@@ -34,9 +34,14 @@ enum EnterMode { kTransport = 2, kKelvoss = 4, kOnFoot = 5 };
 constexpr float kDropTime = 1.2f;
 constexpr float kCraftStays = 6;  // seconds until the craft that has brought the unit disappears
 
-const char* CraftOf(int enterMode) {
-    if (enterMode == kTransport) return "Unit_mod_transport";
-    return enterMode == kKelvoss ? "Unit_mod_Kelvoss" : "ch_m_QX_DropPod_01_1";
+struct Craft {
+    const char* model;
+    std::string_view sound;
+};
+Craft CraftOf(int enterMode) {
+    if (enterMode == kTransport) return {"Unit_mod_transport", "craft_passes"};
+    if (enterMode == kKelvoss) return {"Unit_mod_Kelvoss", "craft_visits"};
+    return {"ch_m_QX_DropPod_01_1", AudioManager::dropSoundName};
 }
 
 Ref<Sprite> CardSprite(std::string_view name, const char* atlas = AssetManager::Atlas_BattleCommon) {
@@ -198,11 +203,12 @@ void BattleLander::InitBattleLander(Vector3 position) {
 
 void BattleLander::InitEnterMode(Vector3 position) {
     if (enterMode == kOnFoot) return;
-    dropPodGo = BattleNames::Create(CraftOf(enterMode), AssetManager::Lanceguard_Model_Path);
+    const Craft craft = CraftOf(enterMode);
+    dropPodGo = BattleNames::Create(craft.model, AssetManager::Lanceguard_Model_Path);
     if (!dropPodGo) return;
     dropPodGo->SetPosition({position.x, 0, position.z});
     dropPodGo->DestroyAfter(kCraftStays);
-    AudioManager::PlayPVEFXSound(AudioManager::dropSoundName, position);
+    AudioManager::PlayPVEFXSound(craft.sound, position);
 }
 
 void BattleLander::DestroyBattleLander() {
