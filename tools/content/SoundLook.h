@@ -9,7 +9,7 @@ class xml_node;
 
 // Notes that one instrument plays one after the other. Times count in the sound's beats.
 struct SoundPart {
-    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Horn, Drum, Noise };
+    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Horn, Reed, Drum, Noise };
     Wave wave = Wave::Sine;
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.
     std::string notes = "C5";

@@ -204,14 +204,16 @@ public:
     Note(Wave wave, float pitch, float to, float strength, uint32_t seed)
         : wave_(wave), pitch_(pitch), to_(to), noise_(seed), sway_(5.2f + 0.5f * noise_.Next()) {
         if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch), strength, seed);
+        tube_.SetMiddle(1050);
+        reed_.SetMiddle(2900);
     }
 
     float Next(float part) {
         if (to_ != pitch_ || step_ == 0) step_ = FrequencyOf(pitch_ + (to_ - pitch_) * part) / kSoundRate;
         turn_ += step_;
         seconds_ += 1.0f / kSoundRate;
-        // A lasting tone of a flute, of strings or of a horn begins to sway after a moment.
-        if (wave_ == Wave::Triangle || wave_ == Wave::Pad || wave_ == Wave::Horn)
+        // A lasting tone of a flute, of strings, of a horn or of an oboe begins to sway after a moment.
+        if (wave_ == Wave::Triangle || wave_ == Wave::Pad || wave_ == Wave::Horn || wave_ == Wave::Reed)
             turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(sway_ * seconds_);
         switch (wave_) {
             case Wave::Sine: return Sine(turn_);
@@ -224,7 +226,8 @@ public:
                        0.12f * std::exp(-14 * part) * Sine(turn_ * 5.42);
             case Wave::Pad:  // three tones that are slightly out of tune
                 return (Saw(turn_) + Saw(turn_ * 1.004) + Saw(turn_ * 0.9965)) / 3;
-            case Wave::Horn: return Blow();
+            case Wave::Horn: return Blow(/*overtonesEnd=*/1100);
+            case Wave::Reed: return Squeeze();
             case Wave::Drum:  // falls from the stroke to its own pitch
                 turn_ += 3 * std::exp(-40 * part) * step_;
                 // A phone's speaker plays no low tones: there, the skin's overtones and the stroke are the drum.
@@ -239,14 +242,21 @@ private:
     static constexpr float kSway = 0.006f;
 
     // Returns the wave of a brass instrument. The lips reach the tone from a little below. The harder they blow, the
-    // more overtones it has: most of them a moment after the beginning.
-    float Blow() {
-        constexpr float kOvertonesEnd = 1100;  // Hertz above the tone where overtones have a third of its loudness
+    // more overtones it has: most of them a moment after the beginning. `overtonesEnd` is the distance from the tone to
+    // the overtones that have a third of its loudness, in Hertz.
+    float Blow(float overtonesEnd) {
         turn_ -= step_ * 0.03f * std::exp(-seconds_ / 0.03f);
         const float pressure = (1.05f - std::exp(-seconds_ / 0.03f)) * (1 + 0.5f * std::exp(-seconds_ / 0.15f));
         // Each overtone has the share `next` of the loudness of the one before.
-        const float next = std::exp(-step_ * kSoundRate / (kOvertonesEnd * pressure));
+        const float next = std::exp(-step_ * kSoundRate / (overtonesEnd * pressure));
         return (1 - next * next) * Sine(turn_) / (1 - 2 * next * Sine(turn_ + 0.25) + next * next);
+    }
+
+    // Returns the wave of an oboe. Its reed opens for a short moment in each turn, and its tube resounds at frequencies
+    // of its own, whatever the note is. So it sounds as if somebody sang through the nose.
+    float Squeeze() {
+        const float wave = Blow(/*overtonesEnd=*/2400);
+        return 0.35f * wave + 0.8f * tube_.Pass(wave) + 0.5f * reed_.Pass(wave);
     }
 
     Wave wave_;
@@ -254,6 +264,7 @@ private:
     double turn_ = 0;
     std::optional<String> string_;
     Body body_;
+    Narrower tube_{2.2f}, reed_{3};
     Noise noise_;
     float sway_;  // times a second
 };
@@ -274,6 +285,7 @@ public:
         if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.03f);
         if (wave == Wave::Pad) sounds(0.2f, 0.04f, 0.008f);
         if (wave == Wave::Horn) sounds(0.25f, 0.02f, 0.006f);
+        if (wave == Wave::Reed) sounds(0.35f, 0.012f, 0.01f);
     }
     float Next() {
         stroke_ *= fading_;
@@ -388,12 +400,14 @@ private:
         return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
     }
 
-    // Returns whether a part of music is played by a single flute, violin or horn. It can't play two notes at once.
+    // Returns whether a part of music is played by a single flute, violin, horn or oboe. It can't play two notes at
+    // once.
     bool IsSolo(const SoundPart& part) const {
         return !look_.chords.empty() && IsBlownOrBowed(part) && part.notes.find('+') == std::string::npos;
     }
     static bool IsBlownOrBowed(const SoundPart& part) {
-        return part.wave == Wave::Triangle || part.wave == Wave::Pad || part.wave == Wave::Horn;
+        return part.wave == Wave::Triangle || part.wave == Wave::Pad || part.wave == Wave::Horn ||
+               part.wave == Wave::Reed;
     }
     // Ends the notes of the part when the next one begins, in `beats`.
     void Slur(SoundPart& part, float beats) const {
