@@ -10,13 +10,14 @@ local levels, nice = shared.levels, shared.nice
 -- have others below them.
 local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
 
--- Adds a model.
-local function model(id, name, platform, zoom, sound, camera)
+-- Adds a model. `voice` is the sound with which it greets while it poses. In battles, heroes also call with the sounds
+-- whose names begin with it (sounds/voices.xml).
+local function model(id, name, platform, zoom, sound, camera, voice)
     camera = camera or before
     ModelShowParameter {
         id, Zoom = zoom or 1, CameraX = camera[1], CameraY = camera[2], CameraZ = camera[3],
         CameraPitch = camera[4] or 8, EffectSize = 3,
-        InterMusic = sound, InterDelay = sound and 200 or 0, Model = name, BattelModel = name,
+        InterMusic = sound, InterDelay = sound and 200 or 0, HeroActDelay = voice, Model = name, BattelModel = name,
         ModelShowPlatform = platform, Background = "na",
     }
 end
@@ -108,9 +109,19 @@ for _, kind in ipairs(troops.kinds) do
     end
 end
 
+local voices = {}
+for voice, ids in pairs {
+    deep = {2, 4, 13, 18, 22},
+    light = {7, 9, 11, 16, 20, 24},
+    warm = {1, 8, 15, 19, 21, 23},
+    bright = {3, 5, 6, 10, 12, 14, 17},
+} do
+    for _, id in ipairs(ids) do voices[id] = "voice_" .. voice end
+end
+
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero)
+    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero, voices[hero.id])
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end

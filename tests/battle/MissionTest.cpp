@@ -232,6 +232,7 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
     const Vector3 seen = Camera::Main()->WorldToViewport(maren->Owner().Position());
     EXPECT_TRUE(maren->IsLive() && maren->Owner().IsActiveInScene());
     EXPECT_NEAR(seen.x, 0.5, 0.1);
+    WaitUntil([] { return !!AudioManager::GetSoundPlayLogicByName("voice_warm_cheers"); }, "her cheer");
 }
 
 TEST_F(MissionTest, ABattleThatWasMadeToRunFasterIsLost) {

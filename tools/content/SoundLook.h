@@ -9,7 +9,7 @@ class xml_node;
 
 // Notes that one instrument plays one after the other. Times count in the sound's beats.
 struct SoundPart {
-    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Horn, Reed, Drum, Noise };
+    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Horn, Reed, Drum, Noise, Voice };
     Wave wave = Wave::Sine;
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.
     std::string notes = "C5";
@@ -24,6 +24,10 @@ struct SoundPart {
     float bright = 0, brightTo = 0;
     // Above 0, only frequencies near `bright` pass, and fewer the higher it is. So noise whistles, hisses or scratches.
     float narrow = 0;
+    // Only for a voice: the vowels that it calls one after the other, perhaps after an "h".
+    std::string says = "a";
+    float throat = 1;    // above 1 for a smaller body, whose vowels are brighter
+    float rough = 0.3f;  // part of the time for which it is hoarse
 
     BOUND_RECORD(SoundPart)
 };

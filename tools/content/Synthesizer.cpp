@@ -2,7 +2,9 @@
 
 #include <numbers>
 
+#include "Noise.h"
 #include "SoundLook.h"
+#include "Voice.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
 
@@ -42,21 +44,6 @@ constexpr int kTakeApart = 100;       // more notes than a sound with takes has
 constexpr float kInaudible = 0.001f;  // height of a wave that nobody hears at the end of a short sound
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
-
-// White noise that is the same at each start.
-class Noise {
-public:
-    explicit Noise(uint32_t seed = 0x9E3779B9) : state_(seed) {}
-    float Next() {
-        state_ ^= state_ << 13;
-        state_ ^= state_ >> 17;
-        state_ ^= state_ << 5;
-        return static_cast<float>(state_) / 2147483648.0f - 1;
-    }
-
-private:
-    uint32_t state_;
-};
 
 // ---- Notes ----
 
@@ -234,6 +221,7 @@ public:
                 return Sine(turn_) + 0.35f * std::exp(-7 * part) * (Sine(turn_ * 3.6) + Sine(turn_ * 5.9)) +
                        0.5f * std::exp(-35 * part) * noise_.Next();
             case Wave::Noise: return noise_.Next();
+            case Wave::Voice: break;  // class Voice
         }
         return 0;
     }
@@ -366,7 +354,10 @@ public:
     }
 
     void Check() {
-        for (const SoundPart& part : look_.parts) ForEachNote(part, [](const SoundPart&, float, float, int) {});
+        for (const SoundPart& part : look_.parts)
+            ForEachNote(part, [](const SoundPart& played, float, float pitch, int) {
+                if (played.wave == Wave::Voice) Voice(played, pitch, pitch, 1);
+            });
     }
 
     std::vector<float> Play() {
@@ -475,6 +466,8 @@ private:
         Softener softener;
         Narrower narrower(part.narrow);
         Touch touch(part.wave, seed + 1);
+        std::optional<Voice> voice;
+        if (part.wave == Wave::Voice) voice.emplace(part, pitch, to, seed);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
         const bool isMusic = !look_.chords.empty(), isBreathing = isMusic && IsBlownOrBowed(part);
@@ -490,7 +483,9 @@ private:
                 narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
-            const float wave = note.Next(over) * loudness;
+            const float wave =
+                (voice ? voice->Next(over, std::sqrt(std::max(0.0f, loudness / part.volume))) : note.Next(over)) *
+                loudness;
             float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
             if (isMusic) sample += kSheen * wave + touch.Next() * loudness;
             if (frame >= frames) {

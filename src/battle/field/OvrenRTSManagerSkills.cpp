@@ -2,6 +2,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/SkillCasting.h"
 #include "battle/field/units/Buff.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -20,6 +21,7 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
             light->SetPosition(caster.Owner().Position());
             light->DestroyAfter(1);
         }
+        if (const auto hero = Cast<UnitController>(Handle(&caster))) hero->Call("_strikes");
     }
     UseAoeList(skill, caster, position);
     UseBuffList(skill, caster, position);

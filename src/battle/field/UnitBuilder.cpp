@@ -123,6 +123,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     const auto unit = BuildFighter(*hero.gdsHero, modelShowId);
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
+    unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);
     unit->weapon->critDam = hero.GetCritDam();

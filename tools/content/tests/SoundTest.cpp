@@ -62,6 +62,26 @@ TEST(Sound, NarrowNoiseWhistles) {
     EXPECT_NEAR(CrossingsOfZero(Synthesize(look)), 2000, 60);
 }
 
+TEST(Sound, AVoiceCallsVowels) {
+    const auto loudnessAt = [](const char* vowel, double frequency) {
+        const SoundLook look{
+            .parts = {{.wave = SoundPart::Wave::Voice, .notes = "G3", .length = 1, .hold = 1, .says = vowel}}};
+        const std::vector<float> sound = Synthesize(look);
+        double loudest = 0;  // of the overtones near this frequency
+        for (double tone = frequency - 200; tone < frequency + 200; tone += 20) {
+            std::complex<double> sum;
+            for (size_t i = 0; i < sound.size(); i += 2)
+                sum += std::polar(1.0, 2 * std::numbers::pi * tone * static_cast<double>(i) / 96'000) *
+                       static_cast<double>(sound[i]);
+            loudest = std::max(loudest, std::abs(sum));
+        }
+        return loudest;
+    };
+    EXPECT_GT(loudnessAt("a", 900), 3 * loudnessAt("i", 900));
+    EXPECT_GT(loudnessAt("i", 2100), 2 * loudnessAt("u", 2100));
+    EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Voice, .says = "hm"}}}), std::runtime_error);
+}
+
 TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
     const SoundLook look{.parts = {{.notes = "A4", .length = 1, .hold = 1}}};
     const auto lengthsOf = [&](float vary) {

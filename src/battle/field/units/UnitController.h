@@ -25,6 +25,7 @@ public:
     float reliveCD = 0;                             // seconds until a fallen hero comes back to life; 0: never
     float fallTime = 0;                             // seconds that the dead unit takes to sink into the ground
     std::string permanentSoundName, moveSoundName;  // sound of the unit's engine; sound of its steps
+    std::string voice;  // sound with which a hero greets; the names of the hero's other calls begin with it
 
     // ---- Used by other classes
 
@@ -40,6 +41,7 @@ public:
     void ReliveHero();                  // brings a fallen hero back to life
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // shows the unit as a hologram at first
+    void Call(std::string_view why);    // lets a hero of the player call, for example because of "_strikes"
     void EndBattle();                   // stops the unit for good
     void RunAway(Vector3 place);        // the unit stops fighting and runs to `place`
     void CheerAt(Vector3 place);        // the unit stands at `place`, and celebrates the victory before the camera

@@ -44,6 +44,7 @@ constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
+constexpr float kBadlyHurt = 0.4f;                   // share of its health below which a hero groans
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
 }  // namespace
@@ -106,6 +107,7 @@ void UnitController::StartBattle() {
     if (isTitan) FallFromSky();
     if (!buffDict.empty()) UpdateBuff();  // applies the buffs that the unit got before it could walk
     if (isHero) InitSkills();
+    Call("");
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;
 }
@@ -168,7 +170,9 @@ void UnitController::OnFrame() {
 // ---- Death and revival ----
 
 void UnitController::Damage(const Hit& hit) {
+    const float before = GetHealthRatio();
     BaseUnitController::Damage(hit);
+    if (IsLive() && before >= kBadlyHurt && GetHealthRatio() < kBadlyHurt) Call("_hurt");
     if (!IsLive()) FighterDie();
 }
 
@@ -184,6 +188,7 @@ void UnitController::FighterDie() {
         AudioManager::SilenceShots();
         AudioManager::PlayFXSound({.soundName = tune, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
         if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
+        Call("_falls");
     } else {
         AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
     }
@@ -289,6 +294,13 @@ void UnitController::CheerAt(Vector3 place) {
 }
 
 // ---- Sounds ----
+
+void UnitController::Call(std::string_view why) {
+    if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
+    AudioManager::PlayFXSound({.soundName = voice + std::string(why),
+                               .soundPath = AssetManager::SFX_Sound_Path,
+                               .position = Owner().Position()});
+}
 
 void UnitController::PlayPermanentSound() {
     if (isOver_) return;
