@@ -5,11 +5,12 @@
 namespace engine {
 
 // The change of one part of a model during a clip. Movements, turns, sizes and colours are relative to the part at
-// rest, so that one clip fits many models.
+// rest, so that one clip fits many models. A pose is the same for all of them, however they stand at rest.
 struct ClipTrack {
     enum class Kind {
         Move,    // distance in units
         Turn,    // degrees about x, y and z
+        Pose,    // degrees about x, y and z, instead of the part's own angles
         Scale,   // factor for the part's own size
         Color,   // factor for the part's own colour
         Active,  // 1 means shown, 0 hidden

@@ -10,6 +10,10 @@ void PartPose::Add(const AnimationClip& clip, const ClipTrack& track, float time
     switch (track.kind) {
         case ClipTrack::Kind::Move: move += vector * weight; break;
         case ClipTrack::Kind::Turn: turn += vector * weight; break;
+        case ClipTrack::Kind::Pose:
+            poseWeight += weight;
+            if (poseWeight > 0) pose = glm::slerp(pose, FromAngles(vector), weight / poseWeight);
+            break;
         case ClipTrack::Kind::Scale: scale *= Between(Vector3(1), vector, weight); break;
         case ClipTrack::Kind::Color:
             color = color * Between(Color(), Color{value.x, value.y, value.z, value.w}, weight);

@@ -6,6 +6,8 @@ namespace engine {
 // The difference between a part of a model and the same part at rest.
 struct PartPose {
     Vector3 move{0}, turn{0}, scale{1};
+    Quaternion pose{1, 0, 0, 0};  // rotation of the part, as far as `poseWeight` says
+    float poseWeight = 0;
     Color color;
     bool isActive = true;
     uint32_t kinds = 0;  // which values the clips change: one bit for each ClipTrack::Kind

@@ -21,7 +21,7 @@ Vector4 ReadKeyValue(Kind kind, std::string_view text) {
     if (kind == Kind::Color && numbers.size() == 1) numbers = {1, 1, 1, numbers[0]};
     if (numbers.empty() || numbers.size() > wanted)
         throw Mistake(fmt::format("\"{}\" should be {} numbers", text, wanted));
-    numbers.resize(4, kind == Kind::Move || kind == Kind::Turn ? 0.f : 1.f);
+    numbers.resize(4, kind == Kind::Move || kind == Kind::Turn || kind == Kind::Pose ? 0.f : 1.f);
     return {numbers[0], numbers[1], numbers[2], numbers[3]};
 }
 
@@ -64,11 +64,9 @@ ClipCue ReadCue(const pugi::xml_node& node) {
 }
 
 void ReadPart(const pugi::xml_node& node, AnimationClip& clip) {
-    static const std::map<std::string_view, Kind> kinds = {{"move", Kind::Move},
-                                                           {"turn", Kind::Turn},
-                                                           {"scale", Kind::Scale},
-                                                           {"color", Kind::Color},
-                                                           {"active", Kind::Active}};
+    static const std::map<std::string_view, Kind> kinds = {{"move", Kind::Move},   {"turn", Kind::Turn},
+                                                           {"pose", Kind::Pose},   {"scale", Kind::Scale},
+                                                           {"color", Kind::Color}, {"active", Kind::Active}};
     const std::string_view name = node.name();
     if (name == "sound" || name == "call") {
         clip.cues.push_back(ReadCue(node));

@@ -79,12 +79,14 @@ size_t Rig::FindPart(const std::string& name) {
     const auto [found, isNew] = byName_.try_emplace(name, parts_.size());
     if (!isNew) return found->second;
     Part& part = parts_.emplace_back();
-    if (name.empty())
+    if (name.empty()) {
         part.object = root_;
-    else if (name.find('/') != std::string::npos)
-        part.object = root_->FindChild(name);
-    else
-        part.object = root_->FindInside(name);
+        return found->second;
+    }
+    // The first name of a path may be anywhere in the model, as a single name may.
+    const size_t slash = name.find('/');
+    part.object = root_->FindInside(name.substr(0, slash));
+    if (slash != std::string::npos && part.object) part.object = part.object->FindChild(name.substr(slash + 1));
     return found->second;
 }
 
@@ -97,9 +99,9 @@ void Rig::Write(Part& part) {
         part.position, pose.Has(Kind::Move), [&] { return PositionOf(object); },
         [&](Vector3 position) { SetPosition(object, position); }, [&](Vector3 rest) { return rest + pose.move; });
     Apply(
-        part.rotation, pose.Has(Kind::Turn), [&] { return object.LocalRotation(); },
+        part.rotation, pose.Has(Kind::Turn) || pose.Has(Kind::Pose), [&] { return object.LocalRotation(); },
         [&](const Quaternion& rotation) { object.SetLocalRotation(rotation); },
-        [&](const Quaternion& rest) { return rest * FromAngles(pose.turn); });
+        [&](const Quaternion& rest) { return glm::slerp(rest * FromAngles(pose.turn), pose.pose, pose.poseWeight); });
     Apply(
         part.scale, pose.Has(Kind::Scale), [&] { return object.LocalScale(); },
         [&](Vector3 scale) { object.SetLocalScale(scale); }, [&](Vector3 rest) { return rest * pose.scale; });

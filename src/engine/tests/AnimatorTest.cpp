@@ -47,6 +47,7 @@ constexpr const char* kClips = R"xml(<clips>
         <active part="Body/Lamp" keys="0: off; 0.25: on"/>
         <move part="" keys="0: 0 0 0; 0.5: 5 0 0" ease="Linear"/>
     </clip>
+    <clip name="salute" length="1"><pose part="Lamp/Wick" keys="0: 60 0 0"/></clip>
     <clip name="burn" length="1" loop="true">
         <color part="Lamp" keys="0: 1 0 0 1"/>
     </clip>
@@ -106,6 +107,18 @@ TEST_F(AnimatorTest, ClipsMovePartsAroundTheirRest) {
     engine.Frame(0.1);
     EXPECT_EQ(body->LocalScale(), Vector3(1));
     EXPECT_FALSE(player->Play("swim"));
+}
+
+TEST_F(AnimatorTest, APoseIsTheSameForEachModel) {
+    const auto wick = SceneObject::Create("Wick", lamp);
+    wick->SetLocalAngles({10, 40, 0});
+    const auto player = AddPlayer();
+    player->Play("salute");
+    engine.Frame(0.1);
+    EXPECT_NEAR(glm::distance(wick->LocalAngles(), Vector3(60, 0, 0)), 0, 1e-2);
+    player->Stop();
+    engine.Frame(0.1);
+    EXPECT_NEAR(glm::distance(wick->LocalAngles(), Vector3(10, 40, 0)), 0, 1e-2);
 }
 
 TEST_F(AnimatorTest, AClipThatIsOverLeavesTheModelAsItIs) {
