@@ -28,7 +28,7 @@ void SkillUnlockFullTips::ShowHero(int model) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(model);
     if (!look) return;
     UIManager::ShowWorldModel(look->GetModel(), AssetManager::Lanceguard_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.4f, -9, 26);
+    UIManager::ResetModelCamera(0, 1.72f, -9, 27);
     if (const auto shown = UIManager::GetWorldModelObject())
         shown->GetComponentInChildren<Animator>()->SetBool("win", true);
 }
