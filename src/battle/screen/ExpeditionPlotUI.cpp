@@ -9,8 +9,8 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ExpeditionPlotUI, dialogGo, endGo, desc, leftNpc, rightNpc, npcOneNameBg, npcTwoNameBg, npcOneName, npcTwoName,
-     scaleVal, BackImage, Wave, chapterGo, chapterName, AnimationTime, isTranspparentIn, ShowDialogue, ClickGoOn,
-     ClickSkip)
+     scaleVal, BackImage, Wave, chapterGo, chapterName, chapterPicture, AnimationTime, isTranspparentIn, ShowDialogue,
+     ClickGoOn, ClickSkip)
 
 namespace {
 
@@ -58,6 +58,8 @@ void ExpeditionPlotUI::RefreshUIData(const Values& parameters) {
     const auto chapter = PlotTaskManager::Instance()->GetDataByID(parameters[2].As<int>());
     chapterName->SetText(LocalizationMgr::GetTextForKey(
         "UI.PlotSection", {chapter->GetID(), LocalizationMgr::GetTextForKey(chapter->GetName())}));
+    chapterPicture->SetSprite(AssetManager::Instance()->LoadSprite(fmt::format("chapter_{}", chapter->GetID()),
+                                                                   AssetManager::UISprite_Path_Bigimage, kTag));
     CallAfter(AnimationTime, &ExpeditionPlotUI::HideChapterName);
     DataStatisticsManager::TaskEvent(chapter->GetID());
 }

@@ -47,6 +47,7 @@ private:
     bool isTranspparentIn = false;  // true: the conversation appears at once, without fading in
     Handle<SceneObject> chapterGo;
     Handle<Text> chapterName;
+    Handle<Image> chapterPicture;
     float AnimationTime = 3;  // seconds in which the chapter's name is shown
 
     std::vector<Line> dialogList;

@@ -64,7 +64,8 @@ TOUR_STOP(Story) {
     });
     Look(tour, "a chapter begins");
     tour.Tap("Task_ico");
-    Look(tour, "how a chapter begins", 5);
+    Look(tour, "the name of a chapter", 1.5);
+    Look(tour, "how a chapter begins", 3.5);
     tour.Tap("Skip");
     Look(tour, "the story is sealed", 2.5);
     tour.Tap("TouchObj");
