@@ -15,7 +15,7 @@
 
 namespace {
 
-constexpr int kWidth = 1280, kHeight = 720, kPicturesPerSecond = 24;
+constexpr int kWidth = 1920, kHeight = 1080, kPicturesPerSecond = 24;
 
 std::vector<DescribedFilm> ReadAll(const std::string& assets) {
     std::vector<DescribedFilm> films;

@@ -3,6 +3,7 @@
 extern "C" {
 #include <libavcodec/avcodec.h>
 #include <libavformat/avformat.h>
+#include <libavutil/opt.h>
 #include <libswscale/swscale.h>
 }
 
@@ -14,7 +15,7 @@ namespace {
 constexpr float kMusicQuality = 2;       // Vorbis quality of music, which is most of the package
 constexpr size_t kMusic = 20;            // seconds from which on a sound counts as music
 constexpr int kBitsPerSecond = 128'000;  // bit rate of the sound, for encoders that need one
-constexpr float kPictureQuality = 5;     // picture quality, from 1, the best, to 31
+constexpr const char* kPictureQuality = "23";  // x264's "crf": 0 is the best, and 6 more halve the size
 
 int Check(int result) {
     if (result < 0) throw engine::MediaError("a sound or film cannot be packed");
@@ -121,19 +122,21 @@ void MediaWriter::SetSoundTag(const char* name, const std::string& value) {
 }
 
 void MediaWriter::AddPictures(int width, int height, int perSecond) {
-    Track& track = AddTrack("mpeg4");
+    Track& track = AddTrack("libx264");
     AVCodecContext& codec = *track.encoder;
     codec.width = track.frame->width = width;
     codec.height = track.frame->height = height;
     codec.pix_fmt = AV_PIX_FMT_YUV420P;
     codec.time_base = {1, perSecond};
     codec.framerate = {perSecond, 1};
-    codec.gop_size = perSecond;
-    codec.global_quality = static_cast<int>(kPictureQuality * FF_QP2LAMBDA);
+    codec.gop_size = 2 * perSecond;
+    codec.flags &= ~AV_CODEC_FLAG_QSCALE;
     codec.thread_count = 4;  // always the same, because the bytes depend on it
+    Check(av_opt_set(codec.priv_data, "crf", kPictureQuality, 0));
+    // Fewer blocks in the gradients of skies.
+    Check(av_opt_set(codec.priv_data, "x264-params", "aq-mode=3:aq-strength=1:deblock=1,1", 0));
     Open(track);
     track.frame->format = codec.pix_fmt;
-    track.frame->quality = codec.global_quality;
     track.frame->pts = -1;
     Check(av_frame_get_buffer(track.frame.get(), 0));
     track.converter = Check(sws_getContext(width, height, AV_PIX_FMT_RGBA, width, height, codec.pix_fmt,
