@@ -2,6 +2,7 @@
 
 #include "gds/MapBuildingType.h"
 #include "gds/ServerConfig.h"
+#include "rules/Terrain.h"
 #include "server/world/map/Views.h"
 #include "server/world/map/Wilds.h"
 #include "server/world/marches/March.h"
@@ -20,6 +21,7 @@ using MapRules::Square;
 constexpr int kSectorSide = 60, kWidestReach = 3;
 constexpr int kMonsterReturns = 10 * 60;  // seconds until a new monster appears in place of a killed one
 constexpr int kAttemptsToGrow = 8;
+constexpr int kFarthestLevel = 6;  // a place on level ground is preferred if it is at most so many tiles away
 
 // The state of a patch from which at least one node has been removed. A patch is a small square of the map on which
 // nodes such as monsters grow by themselves, one after the other; see Wilds. `generation` counts the earlier nodes of
@@ -183,10 +185,18 @@ bool Atlas::IsFree(const Square& area, std::optional<MapTile> apartFrom) {
 }
 
 MapTile Atlas::FreeNear(MapTile tile, int width) {
-    for (int ring = 0; ring < kMapSize; ++ring)
+    std::optional<MapTile> uneven;  // the nearest free place on a cliff or in the water
+    for (int ring = 0; ring < kMapSize && !(uneven && ring > kFarthestLevel); ++ring)
         for (int x = -ring; x <= ring; ++x)
-            for (int y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring)
-                if (IsFree(MapRules::Footprint(tile.x + x, tile.y + y, width))) return {tile.x + x, tile.y + y};
+            for (int y = -ring; y <= ring; y += std::abs(x) == ring ? 1 : 2 * ring) {
+                const MapTile place{tile.x + x, tile.y + y};
+                const Square area = MapRules::Footprint(place.x, place.y, width);
+                const bool isLevel = Terrain::GroundOf(area) == Terrain::Ground::Level;
+                if ((!isLevel && uneven) || !IsFree(area)) continue;
+                if (isLevel) return place;
+                uneven = place;
+            }
+    if (uneven) return *uneven;
     throw Refusal("ErrorCode_PlaceTaken");
 }
 

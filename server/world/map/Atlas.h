@@ -63,6 +63,7 @@ public:
     // Returns whether cities and buildings may stand in the area, and no node does, apart from the one on the tile
     // `apartFrom`.
     bool IsFree(const MapRules::Square& area, std::optional<MapTile> apartFrom = {});
+    // Returns the nearest free place for a node of this width, if possible on level ground.
     MapTile FreeNear(MapTile tile, int width);
 
     void Put(const MapNode& node, bool isCityMove = false);

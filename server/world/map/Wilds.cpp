@@ -4,6 +4,7 @@
 #include "gds/CollectPoint.h"
 #include "gds/MapArea.h"
 #include "gds/Monster.h"
+#include "rules/Terrain.h"
 
 namespace server {
 
@@ -102,7 +103,19 @@ std::optional<MapNode> Wilds::Grow(MapTile tile, int generation) const {
     // The node has to fit into its patch, whose bottom row stays free. A node of width 2 also covers the column to the
     // left of its tile and the row above.
     const MapRules::Square patch = SquareOf(tile);
-    node->tile = {patch.left + 1 + lots.Below(kPatchSide - 1), patch.bottom + 1 + lots.Below(kPatchSide - node->width)};
+    const int columns = kPatchSide - 1, rows = kPatchSide - node->width;
+    int wanted = lots.Below(columns);
+    wanted += lots.Below(rows) * columns;
+    std::optional<MapTile> best;
+    for (int i = 0; i < columns * rows; ++i) {
+        const int site = (wanted + i) % (columns * rows);
+        node->tile = {patch.left + 1 + site % columns, patch.bottom + 1 + site / columns};
+        const Terrain::Ground ground = Terrain::GroundOf(node->Footprint());
+        if (ground == Terrain::Ground::Level || (ground == Terrain::Ground::Cliff && !best)) best = node->tile;
+        if (ground == Terrain::Ground::Level) break;
+    }
+    if (!best) return std::nullopt;
+    node->tile = *best;
     node->isWild = true;
     return node;
 }

@@ -1,33 +1,19 @@
 #include "world/map/ground/Landscape.h"
 
 #include "engine/render/Camera.h"
+#include "rules/Terrain.h"
 #include "world/map/MapGridManager.h"
+
+using namespace Terrain;
 
 namespace {
 
 // Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
 // where the first cities stand.
-enum LandNoise { kWarmth = 1, kWetness, kHills, kBumps, kWoods, kCoast, kRivers, kClimate = 9, kRain = 13 };
-
-constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 36;
-
-// Returns smooth noise from 0 to 1. `width` is the approximate size of a patch in tiles.
-float Patches(Vector2 tile, float width, LandNoise what) {
-    // The noise is turned, so that its patches don't line up with the tiles.
-    const Vector2 place = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / width;
-    const float left = std::floor(place.x), bottom = std::floor(place.y);
-    const float across = glm::smoothstep(0.f, 1.f, place.x - left), up = glm::smoothstep(0.f, 1.f, place.y - bottom);
-    const auto row = [&](int y) {
-        const int x = static_cast<int>(left);
-        return Lerp(Landscape::Chance(x, y, what), Landscape::Chance(x + 1, y, what), across);
-    };
-    return Lerp(row(static_cast<int>(bottom)), row(static_cast<int>(bottom) + 1), up);
-}
+enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13 };
 
 // Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
-
-float HeightAt(Vector2 tile) { return 0.68f * Patches(tile, 13, kHills) + 0.32f * Patches(tile, 4.5f, kBumps); }
 
 float InsideSquare(Vector2 tile, Vector2 min, Vector2 max) {
     return std::min({tile.x - min.x, tile.y - min.y, max.x - tile.x, max.y - tile.y});
@@ -39,21 +25,13 @@ Landscape::Landscape()
     : size_(static_cast<float>(MapGridManager::GetMapSize())),
       blackLand_(MapRules::BlackLand(MapGridManager::GetMapSize())) {}
 
-float Landscape::Chance(int x, int y, int what) {
-    uint32_t bits = static_cast<uint32_t>(x) * 0x9E3779B1u + static_cast<uint32_t>(y) * 0x85EBCA77u +
-                    static_cast<uint32_t>(what) * 0xC2B2AE3Du;
-    bits = (bits ^ bits >> 15) * 0x2C1B3C6Du;
-    bits = (bits ^ bits >> 13) * 0x297A2D39u;
-    return static_cast<float>(bits >> 8) / (1 << 24);
-}
-
 Landscape::Spot Landscape::At(Vector2 tile) const {
     const float height = HeightAt(tile), sunward = HeightAt(tile + Vector2(-1, 0.4f));
     const float fray = (height - 0.5f) * 0.2f;
     const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                                                   Vector2(blackLand_->right, blackLand_->top) + 1.f)
                                    : -size_;
-    const float aboveLakes = std::max((height - kWaterLevel) * kTilesEachHeight, -2.4f);
+    const float aboveLakes = std::max(AboveLakes(height), -2.4f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
     const float climate = ClimateAt(tile, 290, kClimate), rain = ClimateAt(tile, 230, kRain);
     return {.warmth = Patches(tile, 46, kWarmth) + climate + fray - 0.5f,
@@ -67,7 +45,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
             .heightSunward = sunward,
             // `black + 3` removes the lakes from the black land.
             .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),
-            .besideRiver = (Patches(tile, 52, kRivers) - 0.5f) * 70 + (height - 0.5f) * 9,
+            .besideRiver = BesideRiver(tile, height),
             .inBlackLand = black};
 }
 

@@ -19,8 +19,7 @@ public:
 
     Landscape();  // prepares the description of the map in its current size
 
-    Spot At(Vector2 tile) const;                  // describes a place; whole numbers are the corners of tiles
-    static float Chance(int x, int y, int what);  // pseudo-random number from 0 to 1 for this tile and purpose
+    Spot At(Vector2 tile) const;  // describes a place; whole numbers are the corners of tiles
     // Returns the tiles in the main camera's view, which may lie beyond the map's edge.
     static MapRules::Square TilesInView();
 

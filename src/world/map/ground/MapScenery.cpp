@@ -1,5 +1,6 @@
 #include "world/map/ground/MapScenery.h"
 
+#include "rules/Terrain.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
@@ -59,7 +60,7 @@ void MapScenery::OnLateFrame() {
 
 std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
     const auto within = [&](SceneryChance what) {
-        return static_cast<int>(Landscape::Chance(column, row, what) * static_cast<float>(spacing));
+        return static_cast<int>(Terrain::Chance(column, row, what) * static_cast<float>(spacing));
     };
     return {column * spacing + within(kColumn), row * spacing + within(kRow)};
 }
@@ -85,18 +86,18 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
     const auto pick = [](const std::vector<Handle<SceneObject>>& patterns, float chance) {
         return patterns.at(static_cast<size_t>(chance * static_cast<float>(patterns.size())));
     };
-    const auto oneOf = [&](const auto& patterns) { return pick(patterns, Landscape::Chance(x, y, kWhich)); };
+    const auto oneOf = [&](const auto& patterns) { return pick(patterns, Terrain::Chance(x, y, kWhich)); };
     if (spacing > 1) {
         const bool isBlack = spot.inBlackLand > 0;
         if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return nullptr;
         return oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks);
     }
-    const float chance = Landscape::Chance(x, y, kGrows);
+    const float chance = Terrain::Chance(x, y, kGrows);
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
     if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
         const auto& trees = spot.dryness > 0 ? dryWoods : woods;
-        if (Landscape::Chance(x, y, kMixed) < kOtherTrees) return oneOf(trees);
-        return pick(trees, Landscape::Chance(x / kGrove, y / kGrove, kWhich));
+        if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return oneOf(trees);
+        return pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich));
     }
     return chance > 1 - (spot.dryness > 0 ? kDryStones : kStones) ? oneOf(stones) : nullptr;
 }
@@ -109,7 +110,7 @@ void MapScenery::Plant(Growth& growth, int x, int y) {
         growth.copy = spare.back();
         spare.pop_back();
     }
-    const auto chance = [&](SceneryChance what) { return Landscape::Chance(x, y, what); };
+    const auto chance = [&](SceneryChance what) { return Terrain::Chance(x, y, what); };
     const Vector3 stray =
         Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
     growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);

@@ -6,9 +6,9 @@
 #include "Ground.glsl"
 
 uniform vec4 _Moss;     // = 0.29 0.5 0.4 1
-uniform vec4 _Meadow;   // = 0.46 0.61 0.3 1
-uniform vec4 _Heath;    // = 0.57 0.47 0.52 1
-uniform vec4 _Steppe;   // = 0.7 0.59 0.32 1
+uniform vec4 _Meadow;   // = 0.44 0.59 0.33 1
+uniform vec4 _Heath;    // = 0.54 0.48 0.52 1
+uniform vec4 _Steppe;   // = 0.67 0.59 0.37 1
 uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
@@ -28,6 +28,9 @@ void main() {
     heights = normal;
 }
 #else
+const float kTurf = 10.0;  // layer of _Patterns with grass and pebbles
+const float kStep = 0.17;  // height of a terrace
+
 vec2 Chances(vec2 cell) {
     vec3 mixed = fract(cell.xyx * vec3(0.1031, 0.103, 0.0973));
     mixed += dot(mixed, mixed.yzx + 33.33);
@@ -116,26 +119,33 @@ void main() {
     vec2 near = Soil(place.yx * 0.53) - 0.5;
 
     // Regions and woods meet at frayed, but clear borders.
-    vec3 kind = smoothstep(vec3(0.47, 0.47, 0.4), vec3(0.53, 0.53, 0.55), region.rgb + (broad.g * 0.14 + near.r * 0.04) * vec3(1.0, -1.0, 2.0));
+    vec3 kind = smoothstep(vec3(0.47, 0.47, 0.4), vec3(0.53, 0.53, 0.55), region.rgb + (broad.g * 0.08 + near.r * 0.03) * vec3(1.0, -1.0, 2.0));
     vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), _Woods.rgb, kind.b);
     color *= region.a * 2.0 + near.r * 0.16 + near.g * 0.1;
     // Lighter and darker grass, in patches with a clear edge
     color *= 1.0 + 0.08 * smoothstep(0.0, 0.03, broad.g + near.r * 0.35 - 0.04) -
              0.08 * smoothstep(0.0, 0.03, near.r * 0.5 - broad.r * 0.6 - 0.08);
+    if (_CameraPosition.y < 360.0) {
+        vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
+        color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
 
-    vec2 bed = place * 6.5, petal = Chances(floor(bed));
-    float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8, petal.x) *
-                  smoothstep(0.04, 0.12, near.r - broad.g * 0.5);
-    vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
-    color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
+        vec2 bed = place * 6.5, petal = Chances(floor(bed));
+        float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8, petal.x) *
+                      smoothstep(0.04, 0.12, near.r - broad.g * 0.5);
+        vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
+        color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
+    }
 
-    // Terraces. Their cliffs are painted; the ground is flat.
+    // Terraces. Their cliffs are painted; the ground is flat. A cliff is as high as the slope is steep, so it gets lower
+    // towards its ends.
     vec3 rise = heights - 0.05 * (1.0 - smoothstep(1.5, 6.0, abs(inside.z))) + near.r * 0.006;
-    float terrace = max(ceil((rise.x - 0.56) * 10.0), 0.0), next = 0.56 + 0.1 * terrace;
+    vec2 slope = heights.yz - heights.x, steep = smoothstep(0.008, 0.045, slope);
+    rise.yz = rise.x + slope * steep;
+    float terrace = max(ceil((rise.x - 0.6) / kStep), 0.0), next = 0.6 + kStep * terrace;
     float blur = fwidth(rise.x) + 0.0004;
     // The edge above a cliff catches the light.
-    float lip = step(0.5, terrace) * step(rise.x, rise.y) * (1.0 - smoothstep(0.004, 0.004 + blur, rise.x - next + 0.1));
-    color *= 1.0 + 0.05 * terrace + 0.14 * lip - 0.3 * smoothstep(0.0, blur, rise.z - next);
+    float lip = step(0.5, terrace) * steep.x * (1.0 - smoothstep(0.004, 0.004 + blur, rise.x - next + kStep));
+    color *= 1.0 + 0.07 * terrace + 0.14 * lip - 0.3 * smoothstep(0.0, blur, rise.z - next);
     if (rise.y > next) {
         float facet = Chances(vec2(floor((place.x + place.y) * 2.3 + near.r), 3.0)).x;
         float down = (rise.y - next) / max(rise.y - rise.x, 0.0001);  // 0 at the upper edge, 1 at the foot
