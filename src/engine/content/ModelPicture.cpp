@@ -64,11 +64,13 @@ public:
         }
         Material::Globals().Set("kvLightColor", Color{1, 1, 1, 1});
         Material::Globals().Set("kvAmbientColor", Color{0.345f, 0.353f, 0.408f, 1});
+        Material::Globals().Set("kvCover", Color{1, 1, 1, 0});
     }
     ~Studio() {
         for (const auto& [light, mask] : masks_) light->cullingMask = mask;
         Material::Globals().Set("kvLightColor", lightColor_);
         Material::Globals().Set("kvAmbientColor", ambientColor_);
+        Material::Globals().Set("kvCover", cover_);
     }
     Studio(const Studio&) = delete;
     Studio& operator=(const Studio&) = delete;
@@ -85,6 +87,7 @@ private:
     std::vector<std::pair<Light*, uint32_t>> masks_;  // the scene's lights, with the layers that they reach
     Color lightColor_ = Material::Globals().Get("kvLightColor", Color{1, 1, 1, 1});
     Color ambientColor_ = Material::Globals().Get("kvAmbientColor", Color{0.3f, 0.3f, 0.3f, 1});
+    Color cover_ = Material::Globals().Get("kvCover", Color{1, 1, 1, 0});
 };
 
 // Adds a soft light from the side of the camera, because the sun would leave a face in the shadow of its hat.

@@ -25,12 +25,16 @@
 #include "engine/input/TouchRouter.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Material.h"
 #include "engine/tests/Flick.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuffId.h"
+#include "server/city/Buffs.h"
 #include "tests/city/CityGame.h"
 #include "tests/events/guidance/Finger.h"
+#include "tests/support/OnTheMap.h"
 #include "ui/windows/UIManager.h"
 
 namespace {
@@ -55,6 +59,23 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     EXPECT_TRUE(On(kShip));
     EXPECT_FALSE(On(kRampart)) << "one in each frame";
     EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a tap on a crew already leads there";
+}
+
+TEST_F(CitySceneTest, SnowLiesOnCityAndMapUntilWinterIsOver) {
+    constexpr int kWinter = BuffId::OfEvent + 29;
+    const auto snow = [] { return Material::Globals().Get("kvCover", Color{0, 0, 0, 0}).a; };
+    Start();
+    EXPECT_EQ(snow(), 0);
+    Change([](server::Player& player) { server::StartBuff(player, kWinter, 3600); });
+    Wait(2);
+    EXPECT_GT(snow(), 0.5f);
+    OnTheMap::FlyOut(*this);
+    Wait(2);
+    EXPECT_GT(snow(), 0.5f);
+    OnTheMap::FlyHome(*this);
+    Pass(3600);
+    Wait(2);
+    EXPECT_EQ(snow(), 0);
 }
 
 TEST_F(CitySceneTest, ANewLineAsksOnceForMailThatHasComeMeanwhile) {

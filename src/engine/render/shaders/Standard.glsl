@@ -35,6 +35,7 @@ void main() {
     light += vec3(0.3, 0.34, 0.4) * rim * rim * rim * (1.0 - abs(facing.y));
 #endif
     surface = color * tint * _Color;
+    surface.rgb = mix(Covered(surface.rgb, facing, point.y + _CameraPosition.y), surface.rgb, glow);
     surface.rgb *= mix(light, vec3(1.15), glow);
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;

@@ -136,6 +136,8 @@ void main() {
         color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
     }
 
+    color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4);
+
     // Terraces. Their cliffs are painted; the ground is flat. A cliff is as high as the slope is steep, so it gets lower
     // towards its ends.
     vec3 rise = heights - 0.05 * (1.0 - smoothstep(1.5, 6.0, abs(inside.z))) + near.r * 0.006;
