@@ -48,12 +48,15 @@ void PlainGrowth::OnStart() {
             for (const auto& part : sample.GetComponentsInChildren<MeshRenderer>()) Append(*tile, *part);
         }
     }
-    const bool castsShadow = samples.front()->GetComponentInChildren<MeshRenderer>()->castsShadow;
+    const auto first = samples.front()->GetComponentInChildren<MeshRenderer>();
+    const bool castsShadow = first->castsShadow;
+    const auto materials = first->Materials();
     for (SceneObject* sample : samples) sample->Destroy();
     for (const auto& [place, mesh] : tiles) {
         mesh->Apply();
         const auto tile = SceneObject::Create("Tile", &Owner())->AddComponent<MeshRenderer>();
         tile->SetMesh(mesh);
+        tile->SetMaterials(materials);
         tile->castsShadow = castsShadow;
     }
 }

@@ -1,6 +1,7 @@
 #pragma once
 
-// Scatters copies of its child models over the plain, in groups, wherever there are neither ways nor blocks.
+// Scatters copies of its child models over the plain, in groups, wherever there are neither ways nor blocks. All copies
+// get the materials of the first model.
 class PlainGrowth : public Component {
 public:
     void OnStart() override;
