@@ -56,7 +56,7 @@ vec3 WithWoods(vec3 ground) {
         float line = floor(at.y / kRow) + row;
         float shift = fract(line * 0.5) + 0.17 * sin(line * 2.4);
         vec2 cell = vec2(floor(at.x + shift), line), chances = Chances(cell);
-        vec2 foot = vec2(cell.x + 0.42 + 0.16 * chances.x - shift, (line + 0.1 + 0.2 * chances.y) * kRow);
+        vec2 foot = vec2(cell.x + 0.44 + 0.12 * chances.x - shift, (line + 0.2 + 0.2 * chances.y) * kRow);
         vec2 way = toScreen * (foot - at);
         vec3 land = region.rgb + across * way.x + up * way.y;
         bool isTree = chances.y < 0.985;
@@ -67,8 +67,8 @@ vec3 WithWoods(vec3 ground) {
         size *= smoothstep(0.7, 1.2, min(water.x, abs(water.z) * 1.6 - 0.6)) * smoothstep(0.4, 0.8, -water.y);
         if (size < 0.3) continue;
 
-        vec2 from = (at - foot) / (0.45 + 0.6 * chances.x) / size;  // in heights of the tree
-        ground *= 0.62 + 0.38 * smoothstep(0.5, 0.9, length((from - vec2(0.22, 0.0)) * vec2(1.9, 4.5)));
+        vec2 from = (at - foot) / (0.45 + 0.5 * chances.x) / size;  // in heights of the tree
+        ground *= 0.66 + 0.34 * smoothstep(0.5, 0.9, length((from - vec2(0.12, 0.0)) * vec2(2.6, 7.0)));
         // The slope differs a little between triangles, so a tree at the border of two regions has a colour between theirs.
         vec2 kind = smoothstep(0.47, 0.53, land.rg);
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);

@@ -4,8 +4,8 @@
 #pragma blend solid
 #include "Common.glsl"
 
-uniform vec4 _Dark;   // = 0.08 0.15 0.3 1
-uniform vec4 _Color;  // = 0.4 0.62 0.82 1
+uniform vec4 _Dark;   // = 0.13 0.24 0.46 1
+uniform vec4 _Color;  // = 0.5 0.8 1 1
 VARYING vec2 shine;   // brightness, height
 VARYING vec3 paint;   // the model's own colour
 
@@ -24,6 +24,6 @@ void main() {
 void main() {
     float lines = 0.88 + 0.12 * sin(shine.y * 7.0 - _Time.x * 4.0);
     vec3 signal = mix(_Dark.rgb, _Color.rgb, shine.x * lines);
-    pixel = vec4(mix(signal, paint * (0.35 + 0.65 * shine.x), 0.5), 1.0);
+    pixel = vec4(mix(signal, paint * (0.45 + 0.75 * shine.x), 0.62), 1.0);
 }
 #endif
