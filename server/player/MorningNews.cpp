@@ -9,6 +9,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/hero/Heroes.h"
 #include "server/hero/SecondDay.h"
@@ -66,10 +67,12 @@ std::string NextGuest(Player& player, bool isArabic) {
     return hero && !Heroes(player).Has(id) ? PhraseFor(hero->GetHeroName(), isArabic) : "";
 }
 
-// Returns the last mission of the player's chapter in the campaign: the one with the boss.
+// Returns the last mission of the player's chapter in the campaign: the one with the boss. Returns nothing after the
+// end of the campaign: only then has the current mission been won.
 Ref<Ovren::GDS::ExpeditionMission> NextBoss(Player& player) {
     const auto missions = ExpeditionMissionManager::Instance();
     int id = player.Get<Msg::ExpeditionList>().curExpeditionId;
+    if (TaskKind::Reached(player, {TaskKindId::WinMission, {id, 1}}) > 0) return nullptr;
     while (missions->GetDataByID(id + 1)) ++id;
     return missions->GetDataByID(id);
 }
