@@ -306,18 +306,18 @@ void TaskModel::ClaimDay() {
     const auto finish = [claim] {
         if (--claim->waiting == 0 && !claim->contents.empty()) UIManager::OpenRewardsTips(claim->contents);
     };
+    bool opensLast = false;
     for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
-        if (box->GetBoxScore() > score || IsGetRewardsForId(id)) continue;
+        opensLast = box->GetBoxScore() <= score && !IsGetRewardsForId(id);
+        if (!opensLast) continue;
         ++claim->waiting;
         const auto take = [claim, finish, box] {
-            for (const auto& item : GetRewards(*box)) {
-                const auto same = std::ranges::find(claim->contents, item->id, &ItemInfoEntity::id);
-                same == claim->contents.end() ? claim->contents.push_back(item) : void((*same)->count += item->count);
-            }
+            claim->contents = Joined(claim->contents, GetRewards(*box));
             finish();
         };
         SendOrder(Msg::GetDailyScoreReward{.Id = id}, take, finish);
     }
+    if (opensLast) Model<PlayerInfoModel>()->CheckRateNotice();  // as after a tap on the last chest
 }
 
 int TaskModel::GetTaskRedTip() const {
