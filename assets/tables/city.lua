@@ -390,7 +390,7 @@ local function needs(building, level)
         need(2, level - 1)
         if shipNeeds[level] then need(shipNeeds[level][1], shipNeeds[level][2]) end
     else
-        need(1, building.firstShip and math.min(building.firstShip + level - 2, shared.shipLevels) or level)
+        need(1, level > 1 and building.firstShip and math.min(building.firstShip + level - 2, shared.shipLevels) or level)
     end
     if #types == 0 then return {0}, {0} end
     return types, needed
