@@ -91,7 +91,7 @@ public:
 
     void Attacked(World& world, MapNode monster, const std::vector<March*>& attackers) const override {
         const March& march = *attackers.front();
-        const int onlyType = OnlyTypeIn(march);  // before the battle, in which the others may fall
+        const int onlyType = OnlyTypeIn(march);  // before the battle, in which all soldiers of a type may fall
         const Battle battle(world, monster, attackers, {.isHunt = true});
         const bool isWon = battle.Outcome().isWon;
         Player hunter(world, march.owner);
