@@ -355,8 +355,9 @@ public:
 
     void Check() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [](const SoundPart& played, float, float pitch, int) {
-                if (played.wave == Wave::Voice) Voice(played, pitch, pitch, 1);
+            ForEachNote(part, [&](const SoundPart& played, float, float pitch, int) {
+                for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
+                    Voice(played, take, pitch, pitch, 1);
             });
     }
 
@@ -467,7 +468,7 @@ private:
         Narrower narrower(part.narrow);
         Touch touch(part.wave, seed + 1);
         std::optional<Voice> voice;
-        if (part.wave == Wave::Voice) voice.emplace(part, pitch, to, seed);
+        if (part.wave == Wave::Voice) voice.emplace(part, take_, pitch, to, seed);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
         const bool isMusic = !look_.chords.empty(), isBreathing = isMusic && IsBlownOrBowed(part);

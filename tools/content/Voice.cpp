@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "SoundLook.h"
+#include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
 
 namespace {
@@ -48,8 +49,9 @@ float Voice::Resonance::Pass(float sample) {
     return now = next;
 }
 
-Voice::Voice(const SoundPart& part, float pitch, float to, uint32_t seed)
-    : vowels_(part.says), pitch_(pitch), to_(to), throat_(part.throat), rough_(part.rough), noise_(seed) {
+Voice::Voice(const SoundPart& part, int take, float pitch, float to, uint32_t seed)
+    : pitch_(pitch), to_(to), throat_(part.throat), rough_(part.rough), noise_(seed) {
+    if (const auto words = engine::Split(part.says, " "); !words.empty()) vowels_ = words[take % words.size()];
     const bool isBreathed = vowels_.starts_with('h');
     if (isBreathed) vowels_.erase(0, 1);
     if (vowels_.empty()) throw std::runtime_error("a voice without a vowel");

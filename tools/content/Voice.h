@@ -8,7 +8,8 @@ struct SoundPart;
 class Voice {
 public:
     // `pitch` and `to` are the notes at the beginning and at the end. A voice with another seed is rough elsewhere.
-    Voice(const SoundPart& part, float pitch, float to, uint32_t seed);
+    // Each take calls the next word that the part says.
+    Voice(const SoundPart& part, int take, float pitch, float to, uint32_t seed);
     // Returns the next sample. `over` is the fraction of the call that has been heard, `pressure` that of the lungs.
     float Next(float over, float pressure);
 
