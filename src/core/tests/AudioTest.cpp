@@ -167,6 +167,10 @@ TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     expect(0.9, 0.5f);
     expect(2, 1);
     expect(28.8, 0.5f);
+    AudioManager::UpdateFxVolume(40);
+    expect(0, 0.2f);
+    AudioManager::IsPlayMusicVolume(false);
+    expect(0.3, 0.4f);
 }
 
 TEST_F(AudioTest, SwitchesAndVolumesCountForWhatPlays) {
