@@ -297,9 +297,14 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
+    // Heroes who share a voice have it a little higher or lower.
+    constexpr int kHeights = 5;
+    constexpr float kStep = 0.03f;
+    const auto height = static_cast<float>(id % kHeights - kHeights / 2);
     AudioManager::PlayFXSound({.soundName = voice + std::string(why),
                                .soundPath = AssetManager::SFX_Sound_Path,
-                               .position = Owner().Position()});
+                               .position = Owner().Position(),
+                               .speed = 1 + kStep * height});
 }
 
 void UnitController::PlayPermanentSound() {
