@@ -36,7 +36,7 @@ TEST(Film, ShowsWhatIsDescribed) {
     const auto seen = [&](double time) {
         Ref<Texture> picture;
         film.DrawAt(time, picture);
-        return std::string{ColorAt(*picture, 320, 180), ColorAt(*picture, 900, 180), ColorAt(*picture, 640, 540)};
+        return std::string{ColorAt(*picture, 480, 270), ColorAt(*picture, 1350, 270), ColorAt(*picture, 960, 810)};
     };
     EXPECT_EQ(seen(0), "rbb");
     EXPECT_EQ(seen(0.47), "brr");
