@@ -2,6 +2,7 @@
 
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingUpgradeUI.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/EffectModel.h"
 #include "core/OvrenEventManager.h"
@@ -67,6 +68,18 @@ bool IsTraining(int unitType) {
     });
 }
 
+// Returns whether the building's next level only waits for other buildings on which builders are at work.
+bool WaitsForBuildersElsewhere(int type) {
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto row = buildings->GetBuildingDataForType(type);
+    if (!row) return false;
+    auto missing = BuildingInfoModel::GetPreConditionsForLevelId(
+        OvrenUtils::GetBuldingLevelIdForBuildType(type, row->GetLevel() + 1));
+    std::erase_if(missing, [&](int level) { return buildings->CanUpgradeForCondition({level}, {}); });
+    return !missing.empty() &&
+           std::ranges::all_of(missing, [](int level) { return bool(BuildingUpgradeUI::FindPreBuildJob(level)); });
+}
+
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
 // already running. Then the main screen prefers to show another task.
 bool MustWait(const Msg::TaskInfo& task) {
@@ -83,7 +96,8 @@ bool MustWait(const Msg::TaskInfo& task) {
     const int building = kind == TaskKindId::Research ? int{BuildType::Library} : subject;
     const auto job =
         Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
-    return job && (kind == TaskKindId::Upgrade || job->id == subject);
+    if (job || kind == TaskKindId::Research) return job && (kind == TaskKindId::Upgrade || job->id == subject);
+    return WaitsForBuildersElsewhere(building);
 }
 
 void Sort(std::vector<TaskModel::Task>& tasks) {
