@@ -111,6 +111,21 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile)
     EXPECT_EQ(SceneObject::FindComponents<GetRewardsTips>().size(), 1u);
 }
 
+TEST_F(TaskWindowTest, AChaptersRewardWaitsForTheAnnouncementOfTheShipsNewLevel) {
+    StartInFirstChapter();
+    Wait(3);
+    BackToMainScreen();
+    SetStory(TaskState::Taken);
+    Model<PlayerInfoModel>()->AddGuideTypeData(/*the story's seal*/ 6);
+    OpenChapterWindow();
+    GiveShipLevel(4);
+    Tap("chapterRewardBtn");
+    WaitForWindow(UIName::UI_ExpeditionPlot);  // about the new land
+    Tap("Skip");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    EXPECT_EQ(CountSent(RouteName::GetChapterReward), 0);
+}
+
 TEST_F(TaskWindowTest, ADoubleTapOnARewardDoesNotLeadAwayToTheNextTask) {
     Start();
     Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Done)}; });

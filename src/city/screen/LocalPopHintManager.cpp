@@ -57,6 +57,11 @@ bool LocalPopHintManager::IsBusy() {
            MainPlainExpandAni::IsFlying();
 }
 
+bool LocalPopHintManager::IsShipNewsDue() {
+    return App::GetGameMode() == GameMode::City && !IsBusy() &&
+           Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
+}
+
 // ---- Finding news for the player
 
 void LocalPopHintManager::RefreshTips(bool showLastLevel) {

@@ -20,6 +20,9 @@ public:
 
     // Returns whether no window may open, because a guide leads the player or the camera flies over new land.
     static bool IsBusy();
+    // Returns whether a new level of the main ship will be announced as soon as the main screen is on top. A chapter's
+    // reward waits for that, because the next chapter would open over the announcement.
+    static bool IsShipNewsDue();
 
     void OnCreate() override;
 

@@ -1,6 +1,7 @@
 #include "events/tasks/PlotTaskUI.h"
 
 #include "app/App.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "core/AudioManager.h"
 #include "engine/motion/TweenAnimation.h"
 #include "events/tasks/StoryChapterView.h"
@@ -56,7 +57,7 @@ void PlotTaskUI::ClickChapterRewardBtn() {
         return UIManager::ShowNoticeByLangueKey("Tips.StoryTaskReward");
     if (tasks->IsStoryTaskCanGetRewards()) return UIManager::ShowNoticeByLangueKey("Tips.FirstReceiveChapterReward");
     CloseOnlyInCode();
-    tasks->GetChapterReward(currentChapter);
+    if (!LocalPopHintManager::IsShipNewsDue()) tasks->GetChapterReward(currentChapter);
 }
 
 void PlotTaskUI::ClickChangeBtn() {

@@ -1,5 +1,6 @@
 #include "events/tasks/TaskUI.h"
 
+#include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "core/Countdown.h"
 #include "core/OvrenUtils.h"
@@ -105,6 +106,7 @@ void TaskUI::ShowGrayTips() {
 }
 
 void TaskUI::ClickChapterRewardBtn() {
+    if (LocalPopHintManager::IsShipNewsDue()) return CloseImmediate(false);
     SendOrder(Msg::GetChapterReward{}, [self = Handle(this), chapter = Model<TaskModel>()->GetCurrentChapter()] {
         if (self) self->CloseImmediate(false);
         UIManager::OpenMenuUI(UIName::UI_ChapterTaskTips, {chapter});
