@@ -266,6 +266,7 @@ for item in records [[
     5003052  vip_2000           vipPoints       2000    4        1850   item_vip
     5003055  second_builder     secondBuilder   172800  3        1980   item_builder
     5003056  second_builder_6h  secondBuilder   21600   2        250    item_builder
+    5003057  second_builder_30h  secondBuilder   108000  3        1240   item_builder
     5003060  experience_100     playerExp       100     2        50     item_player_exp
     5003061  experience_1000    playerExp       1000    3        450    item_player_exp
     5006001  ticket             -               0       2        100    item_ticket
@@ -276,7 +277,7 @@ for item in records [[
     5009101  comet_trail        marchEffect     604800  4        -      item_comet
 ]] do
     items.add {
-        id = item.id, name = item.name, text = "Item." .. item.name:gsub("_6h", ""), tab = other,
+        id = item.id, name = item.name, text = "Item." .. item.name:gsub("_%d+h", ""), tab = other,
         effect = effects[item.effect], amount = item.amount, quality = item.quality, price = item.price,
         counting = countings[item.effect], icon = item.icon,
         label = (countings[item.effect] == amounts or item.effect == "vipPoints")

@@ -14,7 +14,7 @@ local function given(reward)
     local things = items.rewards(reward)
     for _, thing in ipairs(things) do
         if thing[2] // 1000 == 6120 then thing[1], thing[2] = 2, 20000 + thing[2] % 1000 end
-        if thing[2] == items.id "second_builder_6h" then thing[1] = 4 end
+        if thing[2] == items.id "second_builder_30h" then thing[1] = 4 end
         if thing[2] // 1000 == 5002 and thing[2] % 100 <= 3 and thing[3] <= 4 then thing[1] = 4 end
     end
     return things
@@ -189,13 +189,13 @@ local function earlyReward(chapter, place)
 end
 
 -- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
--- the first task that isn't under way. Once there is land, second builders come for the evening, and the player chooses what they
--- build.
+-- the first task that isn't under way. Once there is land, second builders come until the second evening, and the player chooses
+-- what they build.
 for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1103, {1}, gift = " second_builder_6h"}, {1903, {1}, gift = " crystals*30"}, {1501, {103, 1}},
+     {1302, {2}}, {1103, {1}, gift = " second_builder_30h"}, {1903, {1}, gift = " crystals*30"}, {1501, {103, 1}},
      {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
