@@ -2,6 +2,7 @@
 
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroNew.h"
+#include "gds/MainTask.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/OwnNoticeId.h"
@@ -77,15 +78,25 @@ Ref<Ovren::GDS::ExpeditionMission> NextBoss(Player& player) {
     return missions->GetDataByID(id);
 }
 
-// Returns today's plan. Several plans take turns, so that the greeting doesn't name the same boss each day.
+// Returns the mission that the story's chapter asks for, because the player's main screen names it, too. If there is
+// none, returns the boss of the campaign's chapter.
+Ref<Ovren::GDS::ExpeditionMission> NextGoal(Player& player) {
+    for (const auto& task : player.Get<Msg::StoryTasks>().Tasks)
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            row && row->GetTaskTarget() == TaskKindId::WinMission && task->State == TaskState::Running)
+            return ExpeditionMissionManager::Instance()->GetDataByID(row->GetTaskTargetParameter().at(0));
+    return NextBoss(player);
+}
+
+// Returns today's plan. Several plans take turns, so that the greeting doesn't name the same mission each day.
 std::string PlanOfDay(Player& player, const Runs& runs, bool isArabic) {
     const int titanAppears = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
     if (City(player).ShipLevel() < titanAppears) return Fill("Notice.Away.Goal", isArabic, titanAppears);
-    const auto mission = NextBoss(player);
-    const std::string boss = mission ? PhraseFor(mission->GetBattleField(), isArabic) : "";
-    if (IsSecondDayGiftReady(player) && mission) return Fill("Notice.Away.Boss", isArabic, boss);
+    const auto mission = NextGoal(player);
+    const std::string place = mission ? PhraseFor(mission->GetBattleField(), isArabic) : "";
+    if (IsSecondDayGiftReady(player) && mission) return Fill("Notice.Away.Boss", isArabic, place);
     std::vector<std::string> plans;
-    if (mission) plans.push_back(Fill("Notice.Plan.Boss", isArabic, boss));
+    if (mission) plans.push_back(Fill("Notice.Plan.Boss", isArabic, place));
     if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
         plans.push_back(Fill("Notice.Plan.Hero", isArabic, guest));
     for (const auto& run : runs)
