@@ -17,6 +17,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -50,6 +51,8 @@ Ref<Sprite> CardSprite(std::string_view name, const char* atlas = AssetManager::
 
 // States of the titan's card. The names of its texts and pictures end with these numbers.
 enum TitanState { kTitanWaits = 1, kTitanIsReady = 2, kTitanHasCome = 3 };
+// Up to this level of the titan, the player is told to tap the titan's card.
+constexpr int kNewTitan = 2;
 
 }  // namespace
 
@@ -162,6 +165,8 @@ void BattleLander::UpdateTitanCd() {
     CancelCall(&BattleLander::UpdateTitanCd);
     ShowTitanState(kTitanIsReady);
     AudioManager::PlaySfx("hero_appears");
+    const auto& titan = Model<TitanModel>()->TitanData();
+    if (titan && titan->level <= kNewTitan) UIManager::ShowNoticeByLangueKey("TitanPVETips0");
     CanUseLander();
 }
 

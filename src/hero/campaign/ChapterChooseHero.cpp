@@ -208,7 +208,7 @@ void ChapterChooseHero::InitTitan() {
     titanGo->SetActive(isNear && mission->GetTitanInBattle());
     titanCell->SetActive(titanGo->IsActive() && titan->TitanIsOpen());
     titanLock->SetActive(!titan->TitanIsOpen());
-    if (!titan->TitanIsOpen()) return unopenText->SetText(Word("TitanEditingTips1", {hall->GetUnlockLV()}));
+    if (!titan->TitanIsOpen()) return unopenText->SetText(TitanModel::HowToWake());
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);

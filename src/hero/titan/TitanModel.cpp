@@ -90,6 +90,12 @@ void TitanModel::ResetMaxEnergy() {
         if (effect.at(0) == EffectId::TITANENERGYEFFECT) maxEnergy = effect.at(1);
 }
 
+std::string TitanModel::HowToWake() {
+    const int level = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly)->GetUnlockLV();
+    const bool canWake = Model<BuildingInfoModel>()->GetShipLevel() >= level;
+    return canWake ? Word("TitanEditingTips0") : Word("TitanEditingTips1", {level});
+}
+
 int TitanModel::TitanEnergyRefreshTime() { return ServerConfigManager::Instance()->GetTitanEnergyRecoveryTime() * 60; }
 
 TitanModel::Level TitanModel::GetLevelRow(int above) const {

@@ -41,6 +41,7 @@ public:
 
     const Ref<Msg::TitanInfo>& TitanData() const { return titanData; }  // nothing until the server has sent the titan
     bool TitanIsOpen() const { return titanData && titanData->level != 0; }
+    static std::string HowToWake();  // returns a text for players whose titan still sleeps
     int GetTitanCurEnergy() const { return titanData ? titanData->energy : 0; }
     int MaxEnergy() const { return maxEnergy; }
     static int TitanEnergyRefreshTime();  // seconds in which the titan regains one point of energy

@@ -7,7 +7,6 @@
 #include "gds/ServerConfig.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
-#include "rules/BuildType.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/model/WorldItemModel.h"
@@ -21,11 +20,7 @@ void TitanSlot::OnCreate() {
     const auto titan = Model<TitanModel>();
     openGo->SetActive(titan->TitanIsOpen());
     unopenGo->SetActive(!titan->TitanIsOpen());
-    if (!titan->TitanIsOpen()) {
-        if (const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly))
-            unopenText->SetText(Word("TitanEditingTips1", {hangar->GetUnlockLV()}));
-        return;
-    }
+    if (!titan->TitanIsOpen()) return unopenText->SetText(TitanModel::HowToWake());
     energySlider->SetMax(titan->MaxEnergy());
     energySlider->SetValue(titan->GetTitanCurEnergy());
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
