@@ -1,5 +1,6 @@
 #include "hero/roster/CanGetHeroTip.h"
 
+#include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -14,7 +15,15 @@ constexpr float kSlideTime = 0.2f;
 constexpr float kAway = 1200;  // distance between the hidden and the visible place, in canvas units
 }  // namespace
 
-void CanGetHeroTip::OnCreate() { restPlace_ = Owner().LocalPosition().x; }
+void CanGetHeroTip::OnCreate() {
+    restPlace_ = Owner().LocalPosition().x;
+    OvrenEventManager::RegisterMessage(EventName::Refresh_ItemAwardSum, this, &CanGetHeroTip::CloseIfOver);
+}
+
+void CanGetHeroTip::CloseIfOver() {
+    const auto hero = Owner().IsActive() && heroData ? Model<HeroModel>()->GetHeroDataForId(heroData->heroId) : nullptr;
+    if (hero && (hero->IsHaveHero != heroData->IsHaveHero || hero->star != heroData->star)) Close();
+}
 
 float CanGetHeroTip::HiddenPlace() const { return restPlace_ - kAway; }
 

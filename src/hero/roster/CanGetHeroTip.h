@@ -16,6 +16,7 @@ public:
 private:
     BOUND(CanGetHeroTip)
     float HiddenPlace() const;
+    void CloseIfOver();  // closes the hint if the hero has joined or gained the star meanwhile
 
     Handle<Image> Icon, Quality;
     Handle<Text> desc;

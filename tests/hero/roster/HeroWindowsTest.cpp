@@ -442,6 +442,15 @@ TEST_F(HeroWindowsTest, ShardsThatAreEnoughLeadToTheHeroWhoThenJoins) {
     EXPECT_TRUE(UIManager::GetDisplayModel()->GetModelObject()) << "the hero's own page shows the model, too";
 }
 
+TEST_F(HeroWindowsTest, TheHintAboutAHeroClosesWhenTheHeroJoinsInAnotherWay) {
+    GiveItem(Heroes()->GetHeroDataForId(kEdo)->gdsHero->GetHeroFragment(), 10);
+    Wait(1);
+    EXPECT_TRUE(Sees("CanGetHeroArea"));
+    GiveHero(kEdo);
+    Wait(1);
+    EXPECT_FALSE(Sees("CanGetHeroArea"));
+}
+
 TEST_F(HeroWindowsTest, TheTipOfAPieceMovesOnToAnItem) {
     const auto piece = HeroModel::GetPieceFor(*Own(kMaren), 0);
     const auto tip = UIManager::OpenMenuUI("HeroColourItem_tips", {piece->GetToItemID(), Vector3(300, 200, 0)});
