@@ -1,8 +1,6 @@
 #include "server/player/MorningNews.h"
 
-#include "gds/ExpeditionMission.h"
 #include "gds/HeroNew.h"
-#include "gds/MainTask.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/OwnNoticeId.h"
@@ -10,7 +8,6 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
-#include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/hero/Heroes.h"
 #include "server/hero/SecondDay.h"
@@ -68,41 +65,17 @@ std::string NextGuest(Player& player, bool isArabic) {
     return hero && !Heroes(player).Has(id) ? PhraseFor(hero->GetHeroName(), isArabic) : "";
 }
 
-// Returns the last mission of the player's chapter in the campaign: the one with the boss. Returns nothing after the
-// end of the campaign: only then has the current mission been won.
-Ref<Ovren::GDS::ExpeditionMission> NextBoss(Player& player) {
-    const auto missions = ExpeditionMissionManager::Instance();
-    int id = player.Get<Msg::ExpeditionList>().curExpeditionId;
-    if (TaskKind::Reached(player, {TaskKindId::WinMission, {id, 1}}) > 0) return nullptr;
-    while (missions->GetDataByID(id + 1)) ++id;
-    return missions->GetDataByID(id);
-}
-
-// Returns the mission that the story's chapter asks for, because the player's main screen names it, too. If there is
-// none, returns the boss of the campaign's chapter.
-Ref<Ovren::GDS::ExpeditionMission> NextGoal(Player& player) {
-    for (const auto& task : player.Get<Msg::StoryTasks>().Tasks)
-        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-            row && row->GetTaskTarget() == TaskKindId::WinMission && task->State == TaskState::Running)
-            return ExpeditionMissionManager::Instance()->GetDataByID(row->GetTaskTargetParameter().at(0));
-    return NextBoss(player);
-}
-
-// Returns today's plan. Several plans take turns, so that the greeting doesn't name the same mission each day.
-std::string PlanOfDay(Player& player, const Runs& runs, bool isArabic) {
+// Returns something to look forward to, or what the player could miss today; empty if there is nothing.
+std::string Hint(Player& player, const Runs& runs, bool isArabic) {
     const int titanAppears = BuildingTypeManager::Instance()->GetDataByID(BuildType::Assembly)->GetUnlockLV();
     if (City(player).ShipLevel() < titanAppears) return Fill("Notice.Away.Goal", isArabic, titanAppears);
-    const auto mission = NextGoal(player);
-    const std::string place = mission ? PhraseFor(mission->GetBattleField(), isArabic) : "";
-    if (IsSecondDayGiftReady(player) && mission) return Fill("Notice.Away.Boss", isArabic, place);
-    std::vector<std::string> plans;
-    if (mission) plans.push_back(Fill("Notice.Plan.Boss", isArabic, place));
+    std::vector<std::string> hints;
     if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
-        plans.push_back(Fill("Notice.Plan.Hero", isArabic, guest));
+        hints.push_back(Fill("Notice.Week.Hero", isArabic, guest));
     for (const auto& run : runs)
         if (run->startTime <= player.Now() - kDay && run->endTime <= player.Now() + kDay)
-            plans.push_back(Fill("Notice.Plan.LastDay", isArabic, TitleOf(*run, isArabic)));
-    return plans.empty() ? PhraseFor("Notice.Plan.Rest", isArabic) : plans[DayInGame(player) % plans.size()];
+            hints.push_back(Fill("Notice.Away.LastDay", isArabic, TitleOf(*run, isArabic)));
+    return hints.empty() ? "" : hints[DayInGame(player) % hints.size()];
 }
 
 // Returns whether a greeting is due. From the third week on, it comes once a week, because the days resemble each other
@@ -162,7 +135,9 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
              PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));
     else if (const std::string events = EventsFrom(runs, today, isArabic); !isNew && !events.empty())
         tell("Notice.Away.Events", events);
-    text += "\n\n" + PlanOfDay(player, runs, isArabic);
+    // The window has no room for more on the first day of a season.
+    if (const std::string hint = Hint(player, runs, isArabic); season == runs.end() && !hint.empty())
+        text += "\n\n" + hint;
     return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
                                .title = PhraseFor("Notice.Away", isArabic),
                                .content = text,

@@ -4,10 +4,12 @@
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "engine/controls/ScrollView.h"
+#include "events/tasks/TaskModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeItemUI.h"
 #include "player/NoticeModel.h"
 #include "rules/OwnNoticeId.h"
+#include "ui/text/LocalizationMgr.h"
 
 BIND(NoticeManageUI, list_content, content, collectBtn, OnClickCollect)
 
@@ -32,10 +34,11 @@ void NoticeManageUI::OnClosedByPlayer() {
 }
 
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
-    content->SetText(item->notice->content);
+    const bool isGreeting = item->notice->id == OwnNoticeId::WhileAway;
+    const std::string plan = isGreeting ? Model<TaskModel>()->DescribeNextGoal() : "";
+    content->SetText(item->notice->content + (plan.empty() ? "" : "\n\n" + Word("Notice.Plan", {plan})));
     const auto& mines = Model<ResourceModel>()->GetResProducts();
-    collectBtn->SetActive(item->notice->id == OwnNoticeId::WhileAway &&
-                          std::ranges::any_of(mines, [](const auto& mine) { return mine.second >= 1; }));
+    collectBtn->SetActive(isGreeting && std::ranges::any_of(mines, [](const auto& mine) { return mine.second >= 1; }));
     if (const auto scroll = content->GetComponentInParents<ScrollView>()) scroll->StopMovement();
 }
 

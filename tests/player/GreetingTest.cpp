@@ -72,10 +72,10 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
         ReachCity();
         return Model<NoticeModel>()->isForce ? Model<NoticeModel>()->GetNotices().front()->notice->content : "";
     };
-    const std::string second = greetingAfter(1), third = greetingAfter(1);
-    EXPECT_THAT(second, testing::HasSubstr("Today's plan"));
-    EXPECT_THAT(third, testing::HasSubstr("Today's plan"));
-    EXPECT_NE(second, third);
+    const std::string second = greetingAfter(1);
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    EXPECT_THAT(Describe(), testing::HasSubstr("Today's plan: "));
+    EXPECT_NE(greetingAfter(1), second);
     EXPECT_THAT(greetingAfter(5), testing::HasSubstr("Season of embers begins!"));
     EXPECT_THAT(greetingAfter(14), testing::HasSubstr("New today: "));
     EXPECT_EQ(greetingAfter(1), "") << "day " << days;

@@ -235,6 +235,15 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     return isOpen(mainTaskInfo) ? std::optional(mainTask) : std::nullopt;
 }
 
+std::string TaskModel::DescribeNextGoal() const {
+    const auto shown = GetCityTaskTips();
+    int id = shown && shown->state == TaskState::Running ? shown->taskId : 0;
+    for (const auto& task : storyTaskList)
+        if (id == 0 && task->State == TaskState::Running) id = task->TaskId;
+    const auto row = MainTaskManager::Instance()->GetDataByID(id);
+    return row ? GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "";
+}
+
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     const int kind = row ? row->GetTaskTarget() : 0;

@@ -38,6 +38,9 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
+    // Returns the text of the task for the main screen. If that task is done, returns the next one of the story; empty if
+    // there is none.
+    std::string DescribeNextGoal() const;
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
