@@ -327,7 +327,13 @@ void TaskModel::ClaimDay() {
     };
     const auto claim = std::make_shared<Claim>();
     const auto finish = [claim] {
-        if (--claim->waiting == 0 && !claim->contents.empty()) UIManager::OpenRewardsTips(claim->contents);
+        if (--claim->waiting > 0 || claim->contents.empty()) return;
+        // The popup has no room for the content of all chests, so the best things come first.
+        std::ranges::stable_sort(claim->contents, std::greater(), [](const auto& item) {
+            const auto row = ItemNewManager::Instance()->GetDataByID(item->id);
+            return row ? row->GetQuality() : 0;
+        });
+        UIManager::OpenRewardsTips(claim->contents);
     };
     bool opensLast = false;
     for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
