@@ -489,11 +489,11 @@ local function forGrowth(number)
     }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
--- Returns the trades for two heroes who don't answer calls. From the fifth and the seventh season on, the traders sell
+-- Returns the trades for two heroes who don't answer calls. From the fifth and the tenth season on, the traders sell
 -- their shards for amber. These trades stand last, because a running event knows its trades by their places.
 local function forHeroes(number)
     return shared.join(
-        number >= 5 and {{"amber*30", "shards_17*15", 3, 20}} or {}, number >= 7 and {{"amber*80", "shards_9*20", 3, 20}} or {})
+        number >= 5 and {{"amber*80", "shards_9*20", 3, 20}} or {}, number >= 10 and {{"amber*30", "shards_17*15", 3, 20}} or {})
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
@@ -606,9 +606,9 @@ end
 -- ---- Gifts for every day ----
 
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
--- shards of a hero, enough to call the hero. In the first week that is a new one. Later it is one who has usually joined by
--- then, so that only players who have missed this hero get a new one. Only the last day shows more than one thing. The
--- gifts grow every seven weeks; after the last week, the last seven weeks follow again.
+-- shards of a hero, enough to call the hero. In the first week and from the third to the fifth one, that is a new hero. In other
+-- weeks it is one who has usually joined by then, so that only players who have missed this hero get a new one. Only the last
+-- day shows more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
@@ -622,7 +622,7 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 5, 4, 14, 3, 2, 13, 23, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 17, 6, 18, 21, 3, 17, 18, 15,
+    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 9, 6, 18, 21, 3, 9, 18, 15,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do

@@ -32,9 +32,9 @@ local weapons = {
 local offices = {4, 1, 3, 5}
 
 -- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
--- main ship from which the hero answers calls. Missions behind the gate (spoils.lua) and the traders of a season (events.lua)
--- bring some heroes earlier. Heroes without a level come only from there. So a new hero comes every few weeks until the
--- ninth month.
+-- main ship from which the hero answers calls. Some heroes come earlier: from missions behind the gate (spoils.lua), the traders
+-- of a season or the gifts of the day (events.lua). Heroes without a level come only from there. So a new hero comes every few
+-- weeks until the tenth month.
 local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls  combos
@@ -59,9 +59,9 @@ for hero in records [[
     19  Mirembe  5        2     5       gale     -       -      5,10
     20  Gaspar   3        2     3       stakes   -       29     6
     21  Amaya    4        4     2       heal     -       28     4,10
-    22  Dov      2        3     5       beams    -       22     6
-    23  Ingrid   3        1     1       frenzy   2       24     5
-    24  Anselm   2        4     4       veil     -       18     7
+    22  Dov      2        3     5       beams    -       24     6
+    23  Ingrid   3        1     1       frenzy   2       25     5
+    24  Anselm   2        4     4       veil     -       22     7
 ]] do
     hero.row = 20000 + hero.id
     hero.text = "Hero." .. hero.id

@@ -424,7 +424,7 @@ for _, source in ipairs {
     ItemSource {source[1], Type = source[1], Source = source[2], Des = "ItemSource." .. source[3]}
 end
 ItemSource {8, Type = 0, Source = 0, Des = "ItemSource.Events"}
-ItemSource {9, Type = 0, Source = 0, Des = "Event.TideTraders"}
-ItemSource {10, Type = 0, Source = 0, Des = "Event.MossTraders"}
+ItemSource {9, Type = 0, Source = 0, Des = "Event.GlassTraders"}
+ItemSource {10, Type = 0, Source = 0, Des = "Event.NightTraders"}
 
 return items
