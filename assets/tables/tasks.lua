@@ -218,9 +218,9 @@ for chapter, story in ipairs {
      {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {508, 1}}, {1102, {1, 20}}},
     -- Each of these two ends soon after the milestone that opens its level of the ship.
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {200}}, {1492, {5, 25}}, {1501, {510, 1}}, {1102, {1, 21}}},
+     {1102, {7, 20}}, {1304, {150}}, {1492, {5, 15}}, {1501, {509, 1}}, {1102, {1, 21}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
-     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1301, {5, 50}}, {1102, {1, 22}}},
+     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1501, {510, 1}}, {1102, {1, 22}}},
     -- These take about a month each. Their tasks end one after the other, not all on the first day.
     {ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
      {1102, {16, 23}}, {1304, {370}}, {1492, {6, 30}}, {1501, {702, 1}}, {1102, {1, 27}}},
