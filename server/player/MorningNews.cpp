@@ -22,6 +22,7 @@ using Runs = std::vector<Ref<Msg::ActivityDateInfo>>;
 
 // Level of the main ship, the central building of the city, from which on the greeting is shorter and comes less often.
 constexpr int kKnowsMornings = 10;
+constexpr int kDaysWithGreeting = 14;  // days of a player on which the greeting comes daily; afterwards it comes weekly
 
 // Returns the text with this key. The parts replace its gaps {0}, {1} and so on.
 template <class... Parts>
@@ -82,7 +83,6 @@ std::string Hint(Player& player, const Runs& runs, bool isArabic) {
 // then.
 bool IsGreetingDue(Player& player) {
     constexpr int64_t kLongAway = 5 * 3600;
-    constexpr int kDaysWithGreeting = 14;
     const int64_t lastSeen = LastSeen(player.world, player.uid);
     if (lastSeen == 0 || player.Now() - lastSeen < kLongAway) return false;
     if (City(player).ShipLevel() < kKnowsMornings) return true;
@@ -98,7 +98,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     std::string text = HasChosenName(player) ? Fill("Notice.Away.HelloName", isArabic, NameOf(player.world, player.uid))
                                              : PhraseFor("Notice.Away.Hello", isArabic);
     constexpr int kRemarks = 14;
-    if (!isNew) text += " " + PhraseFor(fmt::format("Notice.Remark.{}", DayInGame(player) % kRemarks + 1), isArabic);
+    const int day = DayInGame(player), greetings = day <= kDaysWithGreeting ? day : day / 7;
+    if (!isNew) text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
     const auto tell = [&](const char* key, const auto&... parts) { text += "\n\n" + Fill(key, isArabic, parts...); };
     const auto name = [&](const char* key, const std::vector<int64_t>& players) {
         constexpr size_t kMaxNames = 3;
@@ -127,9 +128,9 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     if (IsSecondDayGiftReady(player)) tell("Notice.Away.Hero");
 
     const Runs runs = ActivitiesWithin(player, 1);
-    const int64_t today = player.Now() / kDay * kDay;
-    const auto season =
-        std::ranges::find_if(runs, [&](const auto& run) { return IsSeason(*run) && run->startTime == today; });
+    const int64_t today = player.Now() / kDay * kDay, lastSeen = LastSeen(player.world, player.uid);
+    const auto season = std::ranges::find_if(
+        runs, [&](const auto& run) { return IsSeason(*run) && run->startTime <= today && run->startTime > lastSeen; });
     if (season != runs.end())
         tell("Notice.Away.Season", TitleOf(**season, isArabic),
              PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));

@@ -76,8 +76,8 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     WaitForWindow(UIName::UI_NoticeInGame_win);
     EXPECT_THAT(Describe(), testing::HasSubstr("Today's plan: "));
     EXPECT_NE(greetingAfter(1), second);
-    EXPECT_THAT(greetingAfter(5), testing::HasSubstr("Season of embers begins!"));
-    EXPECT_THAT(greetingAfter(14), testing::HasSubstr("New today: "));
+    EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
+    EXPECT_THAT(greetingAfter(13), testing::HasSubstr("New today: "));
     EXPECT_EQ(greetingAfter(1), "") << "day " << days;
     EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
     const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
