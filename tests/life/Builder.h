@@ -228,11 +228,14 @@ private:
                 if (!work || !work->row || work->row->GetType() == BuildType::Ship) return;
                 const auto& costs = work->row->GetCostRSS();
                 bool isPayable = isLeaving;
-                bool isRich = true;
-                for (size_t i = 1; i < std::min(stock.size(), costs.size()); ++i) isRich &= costs[i] <= stock[i];
-                // The monument can wait until the stores are full.
-                if (work->row->GetType() == BuildType::Bunker && !isRich) return;
-                isPayable &= isRich;
+                const auto has = [&](int times) {
+                    for (size_t i = 1; i < std::min(stock.size(), costs.size()); ++i)
+                        if (times * costs[i] > stock[i]) return false;
+                    return true;
+                };
+                // The monument can wait until there is more than the other buildings need.
+                if (work->row->GetType() == BuildType::Bunker && !has(3)) return;
+                isPayable &= has(1);
                 const int time = work->row->GetCostTime_S();
                 const std::pair value(isPayable, isLeaving ? time : -time);
                 if (!best || value > bestValue) best = work, bestValue = value;
