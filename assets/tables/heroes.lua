@@ -6,7 +6,7 @@ local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
 local colours, coloursToGate, stars = 16, 10, 6
-local topLevel = 120
+local topLevel = 130
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
 local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 55, 65, 74, 82, 92, 102, 111, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
@@ -78,9 +78,9 @@ local total = 0
 for level = 1, topLevel do
     -- Experience from the level before to this one. Beyond level 40, a player can't train everybody as far any more, and
     -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
-    -- colour at once, and then wait for weeks for the next colour. The last ten levels take still more.
+    -- colour at once, and then wait for weeks for the next colour. Levels above 110 take still more.
     local steepness = math.min(1 + 0.3 * math.max(level - 40, 0), math.max(4, 1.6 + 0.035 * level), 5.2)
-    local steeper = level > topLevel - 10 and 2 or 1
+    local steeper = level > 110 and 2 or 1
     local need = nice(40 * (level - 1) ^ 1.9 * steepness * steeper)
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need

@@ -107,15 +107,15 @@ local swift = {
 
 -- The advised power from the fifth chapter on. The heroes grow in leaps, so even steps of power would bring some missions
 -- all at once and others after weeks. These follow the best three heroes of build/life: a new mission every three to five
--- days in the first four months, and then about one a week.
+-- days in the first half of the year, then about one a week. The last one comes in the eleventh month.
 local powers = {
     [5] = {23700, 25500, 28500, 31000, 33400, 35600, 38300, 41500, 45000, 47600},
     [6] = {48300, 49300, 50300, 51400, 52300, 53100, 54000, 55100, 56700, 58200},
-    [7] = {59800, 61200, 62300, 63300, 64400, 65500, 66700, 68200, 70000, 71300},
-    [8] = {72000, 73500, 74800, 75700, 76400, 77200, 78800, 80800, 82800, 84600},
-    [9] = {86500, 88500, 90500, 92600, 94900, 97800, 100100, 101100, 101800, 102500},
-    [10] = {103800, 104700, 105700, 106800, 108300, 111000, 114500, 117500},
-    [11] = {119600, 120500, 121400, 122300, 123200, 124100, 125000, 126000, 127000, 128500},
+    [7] = {60300, 62100, 63800, 65500, 67400, 69200, 71000, 72700, 74300, 75300},
+    [8] = {75900, 77200, 78200, 79000, 80500, 82300, 84200, 86100, 88000, 89400},
+    [9] = {90200, 91000, 91700, 93500, 95300, 97500, 99100, 101300, 103200, 104400},
+    [10] = {105100, 105900, 107500, 110400, 113000, 115200, 118000, 120300},
+    [11] = {121500, 122500, 123600, 124500, 125300, 126100, 126900, 127700, 128500, 129300},
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
