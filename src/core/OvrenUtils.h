@@ -146,7 +146,7 @@ public:
     }
     // Adds commas to a whole number; returns any other text unchanged.
     static std::string GetStrForNumber(const std::string& digits);
-    static std::string OutOf(int64_t part, int64_t whole);  // returns a text such as "1200/5000"
+    static std::string OutOf(int64_t part, int64_t whole);  // returns a text such as "1,200/5,000"
     static std::string GetSymbolForNumber(int64_t number);  // returns a text such as "1.23M"
     static std::string GetSymbolForNumber(double number);
     static double GetDoubleValue(double value);  // rounds to two decimals, halves away from zero

@@ -89,7 +89,9 @@ std::string OvrenUtils::GetStrForNumber(const std::string& digits) {
     const auto number = ParseWhole<int64_t>(digits);
     return number ? GetStrForNumber(*number) : digits;
 }
-std::string OvrenUtils::OutOf(int64_t part, int64_t whole) { return fmt::format("{}/{}", part, whole); }
+std::string OvrenUtils::OutOf(int64_t part, int64_t whole) {
+    return fmt::format("{}/{}", GetStrForNumber(part), GetStrForNumber(whole));
+}
 std::string OvrenUtils::GetSymbolForNumber(int64_t number) { return Abbreviated(static_cast<double>(number)); }
 std::string OvrenUtils::GetSymbolForNumber(double number) { return Abbreviated(number); }
 double OvrenUtils::GetDoubleValue(double value) { return std::round(value * 100) / 100; }

@@ -3,6 +3,7 @@
 #include "app/AccountData.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "platform/SDKManager.h"
 #include "player/PlayerInfoModel.h"
@@ -52,7 +53,7 @@ void SDKAccountUIInfo::InitUIData(const Values&) {
 }
 
 void SDKAccountUIInfo::ShowPlayer(const Msg::PlayerInfo& player) {
-    fightText->SetText(std::to_string(player.FightPower));
+    fightText->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
     if (const auto ship = Model<BuildingInfoModel>()->GetMaxBuildingLevelDataByType(BuildType::Ship))
         cityLevelText->SetText(Word("UI.LevelInShort", {ship->GetLevel()}));
     serverIdText->SetText(App::Instance()->ServerAccountData->ServerId);

@@ -1,5 +1,6 @@
 #include "player/StatisticalInfoCell.h"
 
+#include "core/OvrenUtils.h"
 #include "player/StatisticeEffect.h"
 
 BIND(StatisticalInfoCell, Title, TitleName, Data, Name, value_)
@@ -11,5 +12,5 @@ void StatisticalInfoCell::ChangeData(int, const Value& item) {
     Data->SetActive(!isTitle);
     TitleName->SetText(line.Title);
     Name->SetText(line.Name);
-    value_->SetText(line.Value);
+    value_->SetText(OvrenUtils::GetStrForNumber(line.Value));
 }

@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 
 void AllianceCard::ShowAlliance(const Msg::AllianceInfo& alliance) {
     Logo->InitLogo(alliance.logo);
@@ -9,5 +10,5 @@ void AllianceCard::ShowAlliance(const Msg::AllianceInfo& alliance) {
     LeaderNameText->SetText(alliance.presidentName);
     LanguageText->SetText(AllianceModel::GetLanguageName(alliance.language));
     CountText->SetText(AllianceModel::GetMembersText(alliance));
-    CombateText->SetText(std::to_string(alliance.fightPower));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(alliance.fightPower));
 }

@@ -1,6 +1,7 @@
 #include "alliance/members/AllianceRelationItem.h"
 
 #include "alliance/members/AllianceLogoImageGroup.h"
+#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -14,7 +15,7 @@ void AllianceRelationItem::ChangeData(int, const Value& item) {
     nameText->SetText(AllianceModel::GetAllianceAllName(*info));
     LanguageText->SetText(AllianceModel::GetAllianceRelation(static_cast<AllianceRelationType::Id>(info->relation)));
     CountText->SetText(AllianceModel::GetMembersText(*info));
-    CombateText->SetText(std::to_string(info->fightPower));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
     const auto model = Model<AllianceModel>();
     SetRelationButton->SetActive(model->IsLeader() && !model->IsMyAlliance(info->allianceId));
 }

@@ -2,6 +2,7 @@
 
 #include "alliance/members/AllianceModel.h"
 #include "city/screen/Purchase.h"
+#include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -51,7 +52,7 @@ void AllianceSupplyUI::RefreshAll() {
     shownPrice_ = RefreshPrice();
     btnFree->SetActive(shownPrice_ < 1);
     btnMoney->SetActive(shownPrice_ > 0);
-    textMoney->SetText(std::to_string(shownPrice_));
+    textMoney->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
     CancelCall(&AllianceSupplyUI::RefreshTime);
     CallEvery(1, &AllianceSupplyUI::RefreshTime);
 }

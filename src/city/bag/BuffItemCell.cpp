@@ -21,7 +21,7 @@ void BuffItemCell::ItemDetailShow() {
     canUse->SetActive(held > 0);
     canBuy->SetActive(held < 1);
     const auto shop = BagModel::GetShopByItemId(itemNew->GetId());
-    Money->SetText(shop ? std::to_string(shop->GetDiscountPrice()) : "");
+    Money->SetText(shop ? OvrenUtils::GetStrForNumber(shop->GetDiscountPrice()) : "");
 }
 
 void BuffItemCell::UseBuffItem() { SendUse(itemNew->GetId(), /*isBuy=*/false); }

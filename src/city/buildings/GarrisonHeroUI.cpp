@@ -104,7 +104,7 @@ void GarrisonHeroUI::RefreshSoldiers() {
     const auto& troops = Model<TroopModel>()->GetTroops();
     for (const auto& [id, count] : troops)
         if (count > 0) units.push_back({.id = id, .count = count});
-    UnitPower->SetText(std::to_string(TroopPower(troops)));
-    UnitCount->SetText(std::to_string(TroopModel::CountOf(troops)));
+    UnitPower->SetText(OvrenUtils::GetStrForNumber(TroopPower(troops)));
+    UnitCount->SetText(OvrenUtils::GetStrForNumber(TroopModel::CountOf(troops)));
     FillCells(UnitScrollView, units);
 }

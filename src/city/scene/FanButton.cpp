@@ -5,6 +5,7 @@
 #include "city/screen/Purchase.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/BuildingStatus.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -61,7 +62,7 @@ void FanButton::OnFrame() {
     shownPrice_ = price;
     moneyGo->SetActive(price >= 0);
     moneyIcon->Owner().SetActive(price > 0);
-    moneyTxt->SetText(price > 0 ? std::to_string(price) : LocalizationMgr::GetTextForKey("UI.Free"));
+    moneyTxt->SetText(price > 0 ? OvrenUtils::GetStrForNumber(price) : LocalizationMgr::GetTextForKey("UI.Free"));
 }
 
 void FanButton::MoneySpeedup() {

@@ -2,6 +2,7 @@
 
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/motion/TweenAnimation.h"
 #include "engine/render/ParticleSystem.h"
 #include "ui/text/LocalizationMgr.h"
@@ -41,4 +42,4 @@ void PowerTips::StartTweenComplete() {
 void PowerTips::PlayExitTween() { tween->RestartById("2"); }
 void PowerTips::ExitTweenComplete() { powerTxt->SetText(""); }
 
-void PowerTips::ShowCount(double count) { powerTxt->SetText(std::to_string(static_cast<int64_t>(count))); }
+void PowerTips::ShowCount(double count) { powerTxt->SetText(OvrenUtils::GetStrForNumber(static_cast<int64_t>(count))); }

@@ -23,7 +23,7 @@ void QuickPuchaseResource::InitUIData(const Values& parameters) {
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resourceType));
     missing->SetText(OvrenUtils::GetStrForNumber(Missing()));
     shownPrice_ = ResourceModel::TransforMoneyForResource(Missing());
-    moneyTxt->SetText(std::to_string(shownPrice_));
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
 }
 
 int64_t QuickPuchaseResource::Missing() const {

@@ -8,6 +8,7 @@
 #include "city/screen/Purchase.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/TroopModel.h"
+#include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/QuickUseId.h"
@@ -95,7 +96,7 @@ void QuickUseSpeedUpItem::CalTime() {
     SlideBar(done, (done - slider->GetValue()) * whole > kGlowingLeap);
 
     shownPrice_ = GetMoney();
-    moneyTxt->SetText(std::to_string(shownPrice_));
+    moneyTxt->SetText(OvrenUtils::GetStrForNumber(shownPrice_));
     RightFinishiBtn->SetActive(shownPrice_ > 0);
     CalOneClickItem();
 }

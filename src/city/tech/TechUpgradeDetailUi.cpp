@@ -12,6 +12,7 @@
 #include "city/tech/TechRecommendInfo.h"
 #include "city/tech/TreeCells.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/Effect.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -98,7 +99,7 @@ void TechUpgradeDetailUi::ShowResults(bool isComplete) {
     const auto effectText = [this](int value) {
         return Model<EffectModel>()->GetEffectValueForType(tech->GetEffectId(), value);
     };
-    const auto powerText = [](int value) { return std::to_string(value); };
+    const auto powerText = [](int value) { return OvrenUtils::GetStrForNumber(value); };
     EffectNameText->SetText(effect ? Word(effect->GetName()) : "");
     MaxLevelText->SetText(isComplete ? Word("UI.ReachedMaxLevel", {indexLevel}) : "");
     TechNewLevelText->SetText(isComplete ? "" : Word("UI.Level", {indexLevel + 1}));
@@ -196,7 +197,7 @@ void TechUpgradeDetailUi::ShowPrice() {
     needAllMoney = GetOrder().GetMoney(/*isInstant=*/true);
     isFree = needAllMoney < 1;
     FinishNowTxt->SetText(GetOrder().GetFinishText());
-    UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : std::to_string(needAllMoney));
+    UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(needAllMoney));
     MoneyIcon->Owner().SetActive(!isFree);
 }
 

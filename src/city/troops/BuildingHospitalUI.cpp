@@ -7,6 +7,7 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/BuildingHospitalResCell.h"
+#include "core/OvrenUtils.h"
 #include "engine/input/TouchRouter.h"
 #include "net/ModelManager.h"
 #include "rules/TroopPrice.h"
@@ -89,7 +90,7 @@ void BuildingHospitalUI::CalNeedInfo() {
     _fastBuyNeedMoney = order.GetMoney(/*isInstant=*/true);
 
     StartCureText->SetText(OvrenUtils::GetHoursString(_needTime, true));
-    FastCureText->SetText(std::to_string(_fastBuyNeedMoney));
+    FastCureText->SetText(OvrenUtils::GetStrForNumber(_fastBuyNeedMoney));
     SelectAllBtn->SetActive(!job && _needTime == 0);
     SelectCancelBtn->SetActive(!job && _needTime > 0);
     UIManager::SetButtonInteractable(CommonFinishBtn, _needTime > 0);
@@ -209,5 +210,5 @@ void BuildingHospitalUI::RefreshTime() {
     HealingSoldierTime->SetText(OvrenUtils::GetHoursString(left, true));
     HealingSoldierSilder->SetValue(1 - static_cast<double>(left) / job->WholeTime());
     jobMoney_ = std::max(0, Model<JobModel>()->GetMoneyForJobSpeedUp(job->blockId));
-    HealingMoney->SetText(std::to_string(jobMoney_));
+    HealingMoney->SetText(OvrenUtils::GetStrForNumber(jobMoney_));
 }

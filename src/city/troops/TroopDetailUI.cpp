@@ -3,6 +3,7 @@
 #include "city/troops/DismissTroopUI.h"
 #include "city/troops/TroopPortrait.h"
 #include "city/troops/TroopTraits.h"
+#include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -31,7 +32,7 @@ void TroopDetailUI::ShowDismissBtn() {
     const int count = Model<TroopModel>()->GetOwnTroopCountById(army->GetID());
     haveCountGo->SetActive(count > 0);
     dismissGo->SetActive(count > 0);
-    haveCount->SetText(std::to_string(count));
+    haveCount->SetText(OvrenUtils::GetStrForNumber(count));
 }
 
 void TroopDetailUI::DismissTroop() {

@@ -1,13 +1,14 @@
 #include "city/troops/TroopWidgets.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 
 BIND(TroopsNumber, numText)
 BIND(TrainCostInfo, cost, icon)
 
 void TroopsNumber::ChangeData(int, const Value&) { handlerItemData(this); }
 
-void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(std::to_string(troop.count)); }
+void TroopsNumber::InitData(const Msg::Troop& troop) { numText->SetText(OvrenUtils::GetStrForNumber(troop.count)); }
 
 void TrainCostInfo::InitData(const std::string& text, const std::string& spriteName) {
     cost->SetText(text);

@@ -33,7 +33,7 @@ TEST(OvrenUtilsTest, LargeNumbersAreAbbreviated) {
     for (const auto& [number, text] : cases) EXPECT_EQ(OvrenUtils::GetSymbolForNumber(number), text);
     EXPECT_EQ(OvrenUtils::GetSymbolForNumber(100.5), "100.5");
     EXPECT_EQ(OvrenUtils::GetStrForNumber(int64_t{-1200000}), "-1,200,000");
-    EXPECT_EQ(OvrenUtils::OutOf(1200, 5000), "1200/5000");
+    EXPECT_EQ(OvrenUtils::OutOf(1200, 5000), "1,200/5,000");
     EXPECT_EQ(OvrenUtils::GetStringWithSpecialColor(1200, "#00ff00"), "<color=#00FF00>1200</color>");
     EXPECT_EQ(OvrenUtils::GetDoubleValue(-2.125), -2.13);
     EXPECT_EQ(OvrenUtils::GetEffectDataForType(1250, EffectDataType::PercentNumber), "12.5%");

@@ -37,7 +37,7 @@ void ActivityType15InfoCell::InitRank() {
     const bool isAlliance = entity.activityId == kBossGroupActivity && !info.allianceName.empty();
     name->SetText(OvrenUtils::CovrtToALlName(info.allianceShortName, isAlliance ? info.allianceName : info.playerName));
     allianceName->SetText(info.allianceName);
-    score->SetText(std::to_string(info.rankValue));
+    score->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
 }
 
 void ActivityType15InfoCell::InitEmptyRank() {

@@ -1,5 +1,6 @@
 #include "hero/roster/HeroAttributeInfo.h"
 
+#include "core/OvrenUtils.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
@@ -10,7 +11,7 @@ BIND(HeroAttributeInfo, HeroDesc, CombateValue, Attributes, AttributeOther)
 void HeroAttributeInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     const auto hero = parameters[0].As<Ref<HeroData>>();
-    CombateValue->SetText(std::to_string(hero->GetCombateValue()));
+    CombateValue->SetText(OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
     for (int type = 0; const auto& text : Attributes)
         text->SetText(fmt::format("{}", HeroModel::GetAttributeValueShow(*hero, type++)));

@@ -2,6 +2,7 @@
 
 #include "city/bag/BagModel.h"
 #include "city/scene/BlockButtonModel.h"
+#include "core/OvrenUtils.h"
 #include "gds/HeroLevel.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -19,7 +20,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
     const auto hero = parameters[0].As<Ref<HeroData>>();
     mHeroData = HeroModel::SetUnownHeroShow(hero->heroId);
     HeroDesc->SetText(LocalizationMgr::GetTextForKey(hero->gdsHero->GetDesc()));
-    CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
+    CombateValue->SetText(OvrenUtils::GetStrForNumber(mHeroData->GetCombateValue()));
     const auto& limits = HeroLevelManager::Instance()->GetDataByID(mHeroData->level)->GetAttributeRestriction();
     for (int type = 0; type < std::ssize(Attributes); ++type) {
         const double value = HeroModel::GetAttributeValueShow(*mHeroData, type);

@@ -73,7 +73,7 @@ bool HeroOverViewInfo::HasGrown() const {
 
 void HeroOverViewInfo::RefreshData() {
     ShowSlots();
-    CombateValue->SetText(std::to_string(mHeroData->GetCombateValue()));
+    CombateValue->SetText(OvrenUtils::GetStrForNumber(mHeroData->GetCombateValue()));
     for (int type = 0; type < HeroValues::kAttributes; ++type) {
         ShowAttribute(type, mHeroData->GetAttrbuteValueByType(type));
         AttributeSliders[type]->SetValue(PartOf(*mHeroData, type));

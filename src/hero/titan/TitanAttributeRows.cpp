@@ -1,6 +1,7 @@
 #include "hero/titan/TitanAttributeRows.h"
 
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "ui/tips/Tiptip.h"
 #include "ui/widgets/CellName.h"
 
@@ -11,7 +12,7 @@ void ShowTitanAttributes(const Handle<SceneObject>& parent, const std::vector<Ti
         SceneObject* row = parent->Children()[i];
         row->SetActive(i < lines.size());
         if (const auto texts = row->GetComponent<Tiptip>(); texts && i < lines.size())
-            texts->SetValue(lines[i].first, lines[i].second);
+            texts->SetValue(lines[i].first, OvrenUtils::GetStrForNumber(lines[i].second));
     }
     Layout::Rebuild(*parent);
 }

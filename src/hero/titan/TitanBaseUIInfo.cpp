@@ -4,6 +4,7 @@
 #include "core/AppState.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
+#include "core/OvrenUtils.h"
 #include "engine/motion/TweenAnimation.h"
 #include "gds/BuildingType.h"
 #include "gds/ItemNew.h"
@@ -70,7 +71,9 @@ void TitanBaseUIInfo::InitData() {
     ShowPower();
 }
 
-void TitanBaseUIInfo::ShowPower() { powerText->SetText(std::to_string(Model<TitanModel>()->GetTitanPower())); }
+void TitanBaseUIInfo::ShowPower() {
+    powerText->SetText(OvrenUtils::GetStrForNumber(Model<TitanModel>()->GetTitanPower()));
+}
 
 void TitanBaseUIInfo::UpdateTitanExp(const Value& isNewLevel) {
     if (isNewLevel.As<bool>()) InitData();

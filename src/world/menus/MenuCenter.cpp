@@ -162,7 +162,7 @@ void MenuCenter::OnFrame() {
 
 void MenuCenter::ShowRemaining() {
     if (const auto detail = Model<WorldItemModel>()->WorldGetDetail)
-        remainText->SetText(std::to_string(DepositWindow::LeftIn(*detail)));
+        remainText->SetText(OvrenUtils::GetStrForNumber(DepositWindow::LeftIn(*detail)));
 }
 
 void MenuCenter::RssResourceCD() {

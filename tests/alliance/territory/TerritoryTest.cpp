@@ -251,7 +251,7 @@ TEST_F(TerritoryTest, AnAttackSetsTheFortressOnFireAndAnItemRepairsIt) {
     });
     land.OpenPage();
     Tap("Icon");
-    WaitFor("15000/15000");
+    WaitFor("15,000/15,000");
     Pass(300);
     WaitFor("FireObj");
     EXPECT_TRUE(TextOf("SliderText").starts_with("14")) << TextOf("SliderText");
@@ -311,9 +311,9 @@ TEST_F(TerritoryTest, TheReportOnAnUnguardedFortressNamesItsAlliance) {
 TEST_F(TerritoryTest, TheOpenListOfBuildingsShowsThatTheFortressFalls) {
     StartWithFortress();
     land.OpenPage();
-    WaitFor("15000/15000");
+    WaitFor("15,000/15,000");
     land.Damage(0, 0, 20000);
-    WaitUntilGone("15000/15000");
+    WaitUntilGone("15,000/15,000");
     EXPECT_THAT(TextOf("TimeText"), testing::StartsWith(Word("UI.LeagueRecoveryTime")));
 }
 

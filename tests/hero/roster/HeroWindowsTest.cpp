@@ -78,7 +78,7 @@ TEST_F(HeroWindowsTest, AfterTheCelebrationTheHerosPageShowsTheNewQuality) {
     Wait(6);
     const auto hero = Own(kMaren);
     const int need = HeroLevelManager::Instance()->GetDataByID(hero->level + 1)->GetNeedExp();
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(hero->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(hero->GetCombateValue()));
     EXPECT_EQ(TextOf("heroExp"), OvrenUtils::OutOf(hero->exp, need));
 }
 
@@ -120,7 +120,7 @@ TEST_F(HeroWindowsTest, TheArrowsShowHeroesAsTheyAreNow) {
     ChangeHero(kMaren, [](Msg::Hero& hero) { hero.level = 7; });
     Tap("right");
     Tap("left");
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
 }
 
 TEST_F(HeroWindowsTest, APieceOfSeveralMaterialsIsPutTogetherAndWorn) {
@@ -222,7 +222,7 @@ TEST_F(HeroWindowsTest, AllThatAHeroCanWearIsPutOnOnce) {
     WaitUntil([&] { return !Heroes()->IsCanEquipment(*Own(kMaren)); }, "the answer");
     Wait(2);
     EXPECT_EQ(std::ranges::count_if(Own(kMaren)->Hero->equipments, [](int piece) { return piece > 0; }), able);
-    EXPECT_EQ(TextOf("CombateValue"), std::to_string(Own(kMaren)->GetCombateValue()));
+    EXPECT_EQ(TextOf("CombateValue"), OvrenUtils::GetStrForNumber(Own(kMaren)->GetCombateValue()));
 }
 
 TEST_F(HeroWindowsTest, APieceThatIsPutOnAfterItsWindowHasClosedIsShown) {

@@ -200,7 +200,7 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
     EXPECT_EQ(AtHome(), kArmy - sent);
     Tap("Marching to attack");
     player.Choose("Troops", UIName::UI_WorldGetMarch);
-    EXPECT_EQ(TextOf("soldierCountText"), std::to_string(sent));
+    EXPECT_EQ(TextOf("soldierCountText"), OvrenUtils::GetStrForNumber(sent));
     Back();
     player.FinishLeg();
     EXPECT_EQ(player.OwnMarch()->march_state, State::Battlle);
@@ -209,7 +209,8 @@ TEST_F(Journey, AfterBothSidesRestartInTheMiddleOfAMarchEverySoldierIsThere) {
 
 TEST_F(Journey, ThePlayerLooksIntoARallyOnItsWayAndDisbandsIt) {
     GiveItem(ItemId::DisbandRally);
-    Change([](server::Player& lord) { server::QuietenNeighbours(lord.world); });  // they would let the rally set out early
+    Change(
+        [](server::Player& lord) { server::QuietenNeighbours(lord.world); });  // they would let the rally set out early
     player.Visit(Victim());
     Tap("MapButton.Rally");
     player.CallRally();

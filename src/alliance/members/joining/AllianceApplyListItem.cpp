@@ -12,7 +12,7 @@ void AllianceApplyListItem::ChangeData(int, const Value& item) {
     RoleModel::SetHeadImage(logo, info->headIconId);
     nameText->SetText(info->name);
     levelText->SetText(std::to_string(info->level));
-    CombateText->SetText(std::to_string(info->fightPower));
+    CombateText->SetText(OvrenUtils::GetStrForNumber(info->fightPower));
 }
 
 void AllianceApplyListItem::Agree() { JoinInAlliance(true); }

@@ -39,7 +39,7 @@ public:
 
     int most = 0;
     int Durability() const;
-    std::string DurabilityText() const;  // returns the present and the maximum durability, such as "14000/15000"
+    std::string DurabilityText() const;  // returns the present and the maximum durability, such as "14,000/15,000"
 
 private:
     Building building_;

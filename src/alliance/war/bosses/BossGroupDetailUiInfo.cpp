@@ -27,7 +27,7 @@ void BossGroupDetailUiInfo::ShowBoss(const Ovren::GDS::Boss& boss) {
     nameText->SetText(Word("Title.WhaleNameLevel", {Word(boss.GetName()), nodeData->level}));
     distanceText->SetText(Word("UI.DistanceWhale", {DistanceFromHome()}));
     positionText->SetText(OvrenUtils::GetPos(*nodeData->point));
-    fightText->SetText(std::to_string(boss.GetPower()));
+    fightText->SetText(OvrenUtils::GetStrForNumber(boss.GetPower()));
     costPhysical = boss.GetCostPhysical();
     ShowCost(costText);
     ShowItems(*DropScrollView, boss.GetKillDownDropItemIDShow());

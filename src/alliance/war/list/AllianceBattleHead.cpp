@@ -26,7 +26,7 @@ void AllianceBattleHead::InitDataGroup(const Ref<Msg::AllianceBattleTeam>& team,
     InitData(team);
     playerCount->SetText(std::to_string(team->userCount));
     soldierGo->SetActive(allianceId == team->allianceId);
-    soldierCount->SetText(std::to_string(team->soliderScore));
+    soldierCount->SetText(OvrenUtils::GetStrForNumber(team->soliderScore));
 }
 
 void AllianceBattleHead::setIcon() {

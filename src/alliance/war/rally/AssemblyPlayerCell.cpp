@@ -54,7 +54,7 @@ void AssemblyPlayerCell::ShowFight() {
         nameText->SetText(fmt::format("<color=#C80032FF>{0}</color>", Word("UI.AssemblyLeader", {Info->name})));
     else
         nameText->SetText(IsOwn() ? fmt::format("<color=#00FF00>{0}</color>", Info->name) : Info->name);
-    fightText->SetText(Word("UI.PowerValue", {showDetail ? Value(Info->fightPower) : Value("????")}));
+    fightText->SetText(Word("UI.PowerValue", {showDetail ? OvrenUtils::GetStrForNumber(Info->fightPower) : "????"}));
 }
 
 void AssemblyPlayerCell::ShowTimeProcess() {

@@ -87,7 +87,7 @@ void LoopActivityUI::ShowStanding(const Ovren::GDS::ActivityTaskData& stage) {
     stageDesc->SetText(Word(fmt::format("UI.TaskStageDe{}", stage.GetTaskType())));
     stageTxt->SetText(Word(fmt::format("UI.TaskStage{}", stage.GetTaskType())));
     scoreTitle->SetText(Word("UI.TaskStagePoint", {stage.GetStage()}));
-    scoreTxt->SetText(std::to_string(loop.Score));
+    scoreTxt->SetText(OvrenUtils::GetStrForNumber(loop.Score));
     rankTxt->SetText(place(loop.rank));
     totalRankTxt->SetText(place(loop.totalRank));
 }

@@ -109,7 +109,7 @@ void LoopDoingRankUI::ShowTime() {
 void LoopDoingRankUI::InitMyRankData() {
     const Msg::LoopTask& loop = *activityInfo->loopTasks;
     const int stage = ShownStage(), rank = stage == 0 ? loop.totalRank : loop.rank;
-    score->SetText(std::to_string(stage == 0 ? loop.totalScore : loop.Score));
+    score->SetText(OvrenUtils::GetStrForNumber(stage == 0 ? loop.totalScore : loop.Score));
     rank == 0 ? badge->ShowUnranked() : badge->InitRankTitle(rank);
     const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage, rank);
     ActivityRewards::Show(prize ? ItemInfoEntity::OfPairs(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot,

@@ -39,6 +39,6 @@ void LoopHistoryRankCell::ChangeData(int /*index*/, const Value& item) {
     RoleModel::SetHeadImage(pic, info.playerHead);
     name->SetText(OvrenUtils::CovrtToALlName(info.allianceShortName, info.playerName));
     allianceName->SetText(info.allianceName);
-    score->SetText(std::to_string(info.rankValue));
+    score->SetText(OvrenUtils::GetStrForNumber(info.rankValue));
     badge->InitRankTitle(info.rank);
 }

@@ -39,10 +39,10 @@ void MailInformationShowMonsterReport::RefreshInfo(const Value& info) {
     HandleLinks(MsgText);
     ShowQuarry(report);
     ShowRewards(report);
-    attackerTroopCount->SetText(std::to_string(report.total));
-    attackerDeadCount->SetText(std::to_string(report.LossScore));
-    attackerInjuredCount->SetText(std::to_string(report.wounded));
-    attackerAliveCount->SetText(std::to_string(report.alive));
+    attackerTroopCount->SetText(OvrenUtils::GetStrForNumber(report.total));
+    attackerDeadCount->SetText(OvrenUtils::GetStrForNumber(report.LossScore));
+    attackerInjuredCount->SetText(OvrenUtils::GetStrForNumber(report.wounded));
+    attackerAliveCount->SetText(OvrenUtils::GetStrForNumber(report.alive));
     WaitFor(0.1f);
 }
 
@@ -116,9 +116,9 @@ void MailInfoShowBossMonsterReport::RefreshInfo(const Value& info) {
     TroopsTransform->SetActive(!report.troops.empty());
     OvrenUtils::AddItems(report.troops, TroopsTransform, TroopManagers, CellName::BossMonsterPlayerCell);
     LostCombate->SetText(fmt::format("-{}", report.LossScore));
-    WoundedSoliderCount->SetText(std::to_string(report.wounded));
-    SoliderCount->SetText(std::to_string(report.total));
-    AliveCount->SetText(std::to_string(report.alive));
+    WoundedSoliderCount->SetText(OvrenUtils::GetStrForNumber(report.wounded));
+    SoliderCount->SetText(OvrenUtils::GetStrForNumber(report.total));
+    AliveCount->SetText(OvrenUtils::GetStrForNumber(report.alive));
     WaitFor(0.1f);
 }
 

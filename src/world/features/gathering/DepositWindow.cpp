@@ -42,8 +42,8 @@ void DepositWindow::ShowTitle() {
 }
 
 void DepositWindow::ShowFacts(const Msg::S2CWorldGetDetail& detail) {
-    gatherSpeed->SetText(std::to_string(detail.collectSpeed));
-    gatherStorage->SetText(std::to_string(detail.remainResource));
+    gatherSpeed->SetText(OvrenUtils::GetStrForNumber(detail.collectSpeed));
+    gatherStorage->SetText(OvrenUtils::GetStrForNumber(detail.remainResource));
     gatherCount->SetText("0");  // the gathered amount stays 0 as long as no march gathers here
     taxText->SetText(fmt::format("{:.15g}%", detail.tax * 100.0 / EffectModel::MaxPercent));
     const auto deposit = CollectPointManager::Instance()->GetDataByID(nodeData->cid);
@@ -61,7 +61,7 @@ void DepositWindow::ShowItemList() {
 int64_t DepositWindow::ShowGathered(int64_t gathered) {
     gathered = std::min(gathered, Detail()->remainResource);
     gatherCount->SetText(std::to_string(gathered));
-    gatherStorage->SetText(std::to_string(Detail()->remainResource - gathered));
+    gatherStorage->SetText(OvrenUtils::GetStrForNumber(Detail()->remainResource - gathered));
     return gathered;
 }
 

@@ -53,7 +53,7 @@ void GatherDetailUiInfo::UpdateData() {
 void GatherDetailUiInfo::UpdateSelfData(const Msg::S2CWorldGetDetail& detail) {
     selfDetail->SetActive(true);
     otherDetail->SetActive(false);
-    fightText->SetText(std::to_string(detail.power));
+    fightText->SetText(OvrenUtils::GetStrForNumber(detail.power));
     worldModel->OnGetTroopDetail(detail.marchId, true, {this, &GatherDetailUiInfo::UpdateDataSelfSoldier});
     record = worldModel->GetSelfWorldMarchRecord(detail.marchId);
     gatherProcessSlider->Owner().SetActive(true);
@@ -65,7 +65,7 @@ void GatherDetailUiInfo::UpdateDataSelfSoldier(const Ref<Msg::S2CWorldGetMarch>&
     if (!answer || !answer->detail) return;
     const Msg::MarchDetail& army = *answer->detail;
     FillCells(soldierScroll, army.Soldiers);
-    soldierCountText->SetText(army.SoldierCount);
+    soldierCountText->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     for (size_t slot = 0; slot < heroItem.size(); ++slot) {
         heroItem[slot]->Owner().SetActive(slot < army.Heros.size());
         if (slot < army.Heros.size()) heroItem[slot]->InitData(army.Heros[slot]->Id);

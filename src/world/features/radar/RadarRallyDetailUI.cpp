@@ -78,7 +78,8 @@ void RadarRallyDetailUI::MarchTroopDetail(const Msg::S2CWorldGetMarch& march, in
 }
 
 void RadarRallyDetailUI::SetNumScore(const Msg::MarchDetail& detail) {
-    Number->SetText(fmt::format("{}/{}", detail.rallyCurSoldierCount, detail.rallyMaxSoldierCount));
+    Number->SetText(fmt::format("{}/{}", OvrenUtils::GetStrForNumber(detail.rallyCurSoldierCount),
+                                OvrenUtils::GetStrForNumber(detail.rallyMaxSoldierCount)));
     Score->SetText(OvrenUtils::OutOf(detail.rallyPlayerCount, detail.rallyPlayerMax));
 }
 

@@ -19,7 +19,7 @@ void RallyNumberDetailInfoCell::SetMarchData(const Msg::MarchDetail& march, int6
     Name->SetText(owner.userid == leaderId
                       ? fmt::format("<color=#D17C48FF>{0}</color>", Word("UI.AssemblyLeader", {owner.userName}))
                       : owner.userName);
-    Fight->SetText(march.pow);
+    Fight->SetText(OvrenUtils::GetStrForNumber(march.pow));
 }
 
 void RallyArmyDetailInfoCell::ChangeData(int, const Value& item) {
@@ -33,8 +33,8 @@ void RallyArmyDetailInfoCell::SetArmyData(const Msg::MarchDetail& detail) {
     Name->SetText(detail.userInfo ? detail.userInfo->userName : "");
     SeenArmy::ShowHeroes(detail, heroItem);
     SeenArmy::ShowTitan(detail, WouldSeeTitan(detail), titan, *titanText);
-    Power_var->SetText(detail.pow);
-    Population_var->SetText(detail.SoldierCount);
+    Power_var->SetText(OvrenUtils::GetStrForNumber(detail.pow));
+    Population_var->SetText(OvrenUtils::GetStrForNumber(detail.SoldierCount));
 }
 
 bool RallyArmyDetailInfoCell::WouldSeeTitan(const Msg::MarchDetail& detail) const {

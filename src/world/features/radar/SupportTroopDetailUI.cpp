@@ -21,8 +21,8 @@ void SupportTroopDetailUI::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     SeenArmy::ShowHeroes(army, heroItem);
     titan->Owner().SetActive(army.titan && army.titan->id != 0);
     SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titan, *titanText);
-    Power_var->SetText(army.pow);
-    Population_var->SetText(army.SoldierCount);
+    Power_var->SetText(OvrenUtils::GetStrForNumber(army.pow));
+    Population_var->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     ArmyData(army);
     StartCountdown();
 }

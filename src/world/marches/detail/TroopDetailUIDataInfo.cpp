@@ -45,8 +45,8 @@ void TroopDetailUIDataInfo::RedarArmyDetils(const Msg::RebarArmyInfo& answer) {
     const Msg::MarchDetail& army = *answer.army;
     SeenArmy::ShowHeroes(army, heroItems);
     SeenArmy::ShowTitan(army, RaderModel::GetRadarLevel() >= SeenArmy::kRadarSeesComingTitans, titanCell, *titanText);
-    powerText->SetText(army.pow);
-    soldierCountText->SetText(army.SoldierCount);
+    powerText->SetText(OvrenUtils::GetStrForNumber(army.pow));
+    soldierCountText->SetText(OvrenUtils::GetStrForNumber(army.SoldierCount));
     soldierContent->SetActive(!army.Soldiers.empty());
     OvrenUtils::AddItems(army.Soldiers, soldierContent, soldierCells_, "TroopUnit2_cell");
     SeenArmy::ShowBuffs(army, *buffDesc, buffContent, buffCells_);

@@ -1,6 +1,7 @@
 #include "world/marches/detail/TroopDetailUiInfo.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "core/OvrenUtils.h"
 #include "gds/Army.h"
 #include "hero/roster/CommonHeroItem.h"
 #include "net/ModelManager.h"
@@ -54,8 +55,8 @@ void TroopDetailUiInfo::UpdateDataSelfSoldier(const Msg::MarchDetail& march, boo
             LocalizationMgr::GetTextForKey(SeesTitanOf(march) ? "UI.TitanRadarTips01" : "UI.TitanMailTips02"));
     ShowTitan(march.titan);
 
-    powerText->SetText(showDetail ? march.pow : kHiddenNumber);
-    soldierCountText->SetText(showDetail ? march.SoldierCount : kHiddenNumber);
+    powerText->SetText(showDetail ? OvrenUtils::GetStrForNumber(march.pow) : kHiddenNumber);
+    soldierCountText->SetText(showDetail ? OvrenUtils::GetStrForNumber(march.SoldierCount) : kHiddenNumber);
     emptyGo->SetActive(showDetail && IsOwn(march) && march.Soldiers.empty() &&
                        std::atoll(march.SoldierCount.c_str()) == 0);
 }
@@ -71,8 +72,8 @@ void TroopDetailUiInfo::UpdateDataSoldiers(const Msg::BattleReportTroop& troop) 
     }
     const auto& titan = troop.titan;
     ShowTitan(titan ? MakeRef(Msg::SpyTitan{titan->id, titan->level, titan->FightScore}) : nullptr);
-    powerText->SetText(std::to_string(troop.heroFightScore + troop.totalFightScore));
-    soldierCountText->SetText(std::to_string(troop.soldierTotal));
+    powerText->SetText(OvrenUtils::GetStrForNumber(troop.heroFightScore + troop.totalFightScore));
+    soldierCountText->SetText(OvrenUtils::GetStrForNumber(troop.soldierTotal));
 }
 
 void TroopDetailUiInfo::ShowTitan(const Ref<Msg::SpyTitan>& titan) {

@@ -33,11 +33,6 @@ namespace {
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
 constexpr int kPowerToFellABoss = 3;  // times its own power; the boss's description names this number, too
 
-// Returns a text such as "1,200/5,000".
-std::string OutOf(int64_t count, int64_t most) {
-    return OvrenUtils::GetStrForNumber(count) + "/" + OvrenUtils::GetStrForNumber(most);
-}
-
 Ref<Sprite> PictureOfTarget(int nodeType, int cid) {
     const auto [name, folder] = RallyTarget::ModelOf(nodeType, cid);
     const auto model = name.empty() ? nullptr : AssetManager::Instance()->LoadPrefab(name, folder);
@@ -99,7 +94,7 @@ void MarchDetail::ShowGroup(std::string_view soldiersLabel, std::string_view pla
     rallyPowerGo->SetActive(monsterPower > 0);
     rallySoldierLabel->SetText(LocalizationMgr::GetTextForKey(soldiersLabel));
     rallyPlayerLabel->SetText(LocalizationMgr::GetTextForKey(playersLabel));
-    rallyPlayerText->SetText(OutOf(players, mostPlayers));
+    rallyPlayerText->SetText(OvrenUtils::OutOf(players, mostPlayers));
 }
 
 void MarchDetail::ShowName(int nodeType, int cid, int64_t userId, const std::string& allianceShortName,
@@ -193,19 +188,19 @@ void MarchDetail::UpdateSoldier() {
     if (draft.IsUseTitan()) power += Model<TitanModel>()->GetTitanPower();
     weightText->SetText(OvrenUtils::GetStrForNumber(int64_t{weight}));
     powerText->SetText(OvrenUtils::GetStrForNumber(power));
-    rallyPowerText->SetText(OutOf(alliesPower + power, monsterPower));
+    rallyPowerText->SetText(OvrenUtils::OutOf(alliesPower + power, monsterPower));
     UpdatePowerTips(power);
 }
 
 void MarchDetail::UpdateMarchSoldierCount() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
-    soldierCountText->SetText(OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
+    soldierCountText->SetText(OvrenUtils::OutOf(draft.CurSoldierNum, draft.SelfMaxSoldierNum));
 }
 
 void MarchDetail::UpdateRallyInfo() {
     const WorldMarchContainer& draft = *WorldMarchContainer::Instance();
     if (rallyGo->IsActive())
-        rallySoldierText->SetText(OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
+        rallySoldierText->SetText(OvrenUtils::OutOf(draft.CurTotalUnionSoldierNum(), draft.MaxUnionSoldierNum));
 }
 
 void MarchDetail::UpdateMarchTime(int speed) {

@@ -2,6 +2,7 @@
 
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
 #include "gds/FightSkill.h"
 #include "gds/UnactiveSkill.h"
 #include "hero/roster/HeroData.h"
@@ -34,7 +35,7 @@ void MarchHeroChooseDetail::SelectHero(const Ref<HeroData>& heroData) {
     HeroDataInfo = heroData;
     item->ShowHeroInfo(heroData);
     nameText->SetText(heroData->GetHeroNameWithQuality());
-    powerText->SetText(std::to_string(heroData->GetCombateValue()));
+    powerText->SetText(OvrenUtils::GetStrForNumber(heroData->GetCombateValue()));
     heroCareer->SetValue(heroData->GetDutyName(), heroData->GetDutyIcon());
     heroRace->SetValue(heroData->GetTroopTypeName(), heroData->GetTroopTypeIcon());
     for (int type = 0; const auto& attribute : {heroStength, heroAgility, heroIntelligence, heroTenacity})
