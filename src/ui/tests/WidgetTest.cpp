@@ -382,7 +382,7 @@ TEST_F(WidgetTest, ANumberCountsUpInSteps) {
     Wait(0.3);
     EXPECT_EQ(text->GetText(), "600");
     Wait(1);
-    EXPECT_EQ(text->GetText(), "1000");
+    EXPECT_EQ(text->GetText(), "1,000");
 }
 
 TEST_F(WidgetTest, ATextKeepsItsLetterCaseWhoeverSetsIt) {

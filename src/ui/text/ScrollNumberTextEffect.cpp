@@ -1,5 +1,6 @@
 #include "ui/text/ScrollNumberTextEffect.h"
 
+#include "core/OvrenUtils.h"
 #include "engine/data/WholeNumber.h"
 
 BIND(ScrollNumberTextEffect)
@@ -17,7 +18,11 @@ void ScrollNumberTextEffect::ShowNumber(int newNum, float timeUse) {
 }
 
 // Returns the shown number; 0 if the text is no whole number.
-int ScrollNumberTextEffect::ShownNumber() const { return ParseWhole(GetComponent<Text>()->GetText()).value_or(0); }
+int ScrollNumberTextEffect::ShownNumber() const {
+    std::string digits = GetComponent<Text>()->GetText();
+    std::erase(digits, ',');
+    return ParseWhole(digits).value_or(0);
+}
 
 void ScrollNumberTextEffect::MyUpdate() {
     const float part = Lerp(starValue, 1, std::clamp(TimeForScroll * curTime, 0.f, 1.f));
@@ -25,5 +30,5 @@ void ScrollNumberTextEffect::MyUpdate() {
     const bool isThere = part >= 1;
     if (isThere) CancelCall(&ScrollNumberTextEffect::MyUpdate);
     GetComponent<Text>()->SetText(
-        std::to_string(isThere ? allNum : static_cast<int>(part * static_cast<float>(allNum))));
+        OvrenUtils::GetStrForNumber(isThere ? allNum : static_cast<int>(part * static_cast<float>(allNum))));
 }
