@@ -13,13 +13,14 @@ void SeasonLook::OnStart() {
     CallEvery(1, &SeasonLook::Refresh);
 }
 
-void SeasonLook::OnDisable() { Material::Globals().Set("kvCover", Color{1, 1, 1, 0}); }
+void SeasonLook::OnDisable() { Material::SetKeyword("COVERED", false); }
 
 void SeasonLook::Refresh() {
     const auto running =
         std::ranges::find_if(season, [](const Season& each) { return Model<BuffModel>()->IsBuffExist(each.buff); });
     const Season now = running == season.end() ? Season{} : *running;
     // Set each time, because the scene before may end later than this one begins.
+    Material::SetKeyword("COVERED", now.cover.a > 0);
     Material::Globals().Set("kvCover", now.cover);
     if (std::exchange(shown_, now.buff) == now.buff) return;
     for (const Season& other : season) other.air->SetActive(other.buff == now.buff);

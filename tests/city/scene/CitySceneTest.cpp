@@ -63,19 +63,19 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
 
 TEST_F(CitySceneTest, SnowLiesOnCityAndMapUntilWinterIsOver) {
     constexpr int kWinter = BuffId::OfEvent + 29;
-    const auto snow = [] { return Material::Globals().Get("kvCover", Color{0, 0, 0, 0}).a; };
+    const auto hasSnow = [] { return Material::HasKeyword("COVERED"); };
     Start();
-    EXPECT_EQ(snow(), 0);
+    EXPECT_FALSE(hasSnow());
     Change([](server::Player& player) { server::StartBuff(player, kWinter, 3600); });
     Wait(2);
-    EXPECT_GT(snow(), 0.5f);
+    EXPECT_TRUE(hasSnow());
     OnTheMap::FlyOut(*this);
     Wait(2);
-    EXPECT_GT(snow(), 0.5f);
+    EXPECT_TRUE(hasSnow());
     OnTheMap::FlyHome(*this);
     Pass(3600);
     Wait(2);
-    EXPECT_EQ(snow(), 0);
+    EXPECT_FALSE(hasSnow());
 }
 
 TEST_F(CitySceneTest, ANewLineAsksOnceForMailThatHasComeMeanwhile) {

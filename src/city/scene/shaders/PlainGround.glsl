@@ -38,12 +38,16 @@ void main() {
     vec2 turf = 2.0 * texture(_Patterns, vec3(mat2(_Up.y, _Up.x, -_Up.x, _Up.y) * place * 0.22, kTurf)).rg;
     float grass = _Grass * (1.0 - smoothstep(0.3, 0.6, bare));
     color *= mix(turf.g, mix(1.0, turf.r, smoothstep(0.3, 0.65, near.r)), grass);
+#ifdef COVERED
     color = Covered(color, near.r * 0.6 + broad.r * 0.4 - bare * 0.25);
+#endif
     float way = inside.x + fine * 0.08;
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
         paved *= 0.7 + 0.3 * smoothstep(0.02, 0.16, way);  // the kerb
+#ifdef COVERED
         paved = Covered(paved, near.r * 0.55);
+#endif
         color = mix(color, paved, smoothstep(-0.02, 0.03, way) * _Paving.a);
     }
 

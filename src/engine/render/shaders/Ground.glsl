@@ -25,10 +25,12 @@ vec2 PlaceGround(vec3 facing) {
 #else
 vec2 Soil(vec2 place) { return texture(_Patterns, vec3(place, 9.0)).rg; }
 
+#ifdef COVERED
 // Covers the ground, for example with snow. It lies thicker where `uneven` is higher; that is about 0.5.
 vec3 Covered(vec3 color, float uneven) {
     return mix(color, kvCover.rgb, kvCover.a * smoothstep(0.2, 0.55, uneven));
 }
+#endif
 
 vec3 Lit(vec3 color) {
     color *= light.rgb;

@@ -3,7 +3,10 @@ uniform vec3 _SunDirection;   // towards the sun
 uniform vec3 _SunColor;
 uniform vec4 kvLightColor;    // = 1 1 1 1
 uniform vec4 kvAmbientColor;  // = 0.3 0.3 0.3 1
-uniform vec4 kvCover;         // = 1 1 1 0
+
+#ifdef COVERED
+uniform vec4 kvCover;  // colour and amount of what lies on everything that looks up, for example snow
+#endif
 
 #ifdef LIGHTS
 // Position relative to the camera, and 1 / range. For a directional light: the direction towards it, and 0.
@@ -18,12 +21,6 @@ float SunAmount(vec3 normal) { return clamp(dot(normal, _SunDirection) * 0.8 + 0
 // Returns the light that comes from all sides: bluish from the sky, warm from the ground.
 vec3 Ambient(vec3 normal) {
     return kvAmbientColor.rgb * mix(vec3(1.2, 1.05, 1.0), vec3(1.35, 1.5, 1.85), normal.y * 0.5 + 0.5);
-}
-
-// Covers what looks up, for example with snow. `kvCover` is its colour and amount. Models that windows show
-// stand far below the scene and are never covered.
-vec3 Covered(vec3 color, vec3 normal, float height) {
-    return mix(color, kvCover.rgb, kvCover.a * smoothstep(0.66, 0.88, normal.y) * step(-500.0, height));
 }
 
 vec3 OtherLights(vec3 point, vec3 normal) {

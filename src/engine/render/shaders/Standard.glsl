@@ -35,7 +35,11 @@ void main() {
     light += vec3(0.3, 0.34, 0.4) * rim * rim * rim * (1.0 - abs(facing.y));
 #endif
     surface = color * tint * _Color;
-    surface.rgb = mix(Covered(surface.rgb, facing, point.y + _CameraPosition.y), surface.rgb, glow);
+#ifdef COVERED
+    // Models that windows show stand far below the scene and are never covered.
+    float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * step(-500.0, point.y + _CameraPosition.y);
+    surface.rgb = mix(surface.rgb, kvCover.rgb, kvCover.a * cover);
+#endif
     surface.rgb *= mix(light, vec3(1.15), glow);
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;

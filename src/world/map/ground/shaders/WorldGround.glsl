@@ -136,7 +136,9 @@ void main() {
         color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
     }
 
+#ifdef COVERED
     color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4);
+#endif
 
     // Terraces. Their cliffs are painted; the ground is flat. A cliff is as high as the slope is steep, so it gets lower
     // towards its ends.
