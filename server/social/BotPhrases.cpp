@@ -121,9 +121,10 @@ int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
     fits[Topics()[kDespairs].key] += kCare;
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
     const int64_t occasion = FindTopic(key);
-    const double doubt = occasion == kDespairs ? doubtAboutCries + kCare
-                         : IsUrgent(occasion)  ? doubtAboutCries
-                                               : kDoubt;
+    const double doubt = occasion == kDespairs                 ? doubtAboutCries + kCare
+                         : IsUrgent(occasion)                  ? doubtAboutCries
+                         : Topics()[occasion].kind == kChatter ? 0
+                                                               : kDoubt;
     return fit > everyday + doubt ? occasion : FindTopic(kEveryday);
 }
 

@@ -58,10 +58,10 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
-constexpr int kAnsweredLines = 8;        // bots answer at most this number of a player's lines in kPeriod seconds
+constexpr int kAnsweredLines = 11;       // bots answer at most this number of a player's lines in kPeriod seconds
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 50, kAllianceSayings = 39, kLaterSayings = 16;
+constexpr int kWorldSayings = 65, kAllianceSayings = 49, kLaterSayings = 16;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -206,7 +206,7 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
     });
 }
 
-// Lets a bot say one of the phrases in a chat: a random one of the half that wasn't said there for the longest time.
+// Lets a bot say one of the phrases in a chat: a random one of the quarter that wasn't said there for the longest time.
 // Phrases among today's latest lines are repeated only as answers. If all are there, the bot says nothing.
 void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, bool isAnswer = false) {
     constexpr int kLatest = 9;
@@ -222,7 +222,7 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
     });
     if (phrases.empty()) return;
     std::ranges::sort(phrases, {}, linesSince);
-    const auto enough = linesSince(phrases[phrases.size() / 2]);
+    const auto enough = linesSince(phrases[phrases.size() / 4]);
     std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < enough; });
     const Msg::ChatContent line{ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);

@@ -610,7 +610,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         count(after);
         return after - before;
     };
-    constexpr int64_t kPeriod = 300, kAnswered = 8;
+    constexpr int64_t kPeriod = 300, kAnswered = 11;
     for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
