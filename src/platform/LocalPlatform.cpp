@@ -88,7 +88,11 @@ const std::string& LocalPlatform::Secret() {
     if (!secret_.empty()) return secret_;
     for (const std::string& file : SecretFiles())
         if (secret_.empty()) secret_ = ReadSecret(file);
-    if (secret_.empty()) secret_ = ToHex(RandomBytes(kSecretBytes));
+    if (secret_.empty()) {
+        secret_ = ToHex(RandomBytes(kSecretBytes));
+        // A new player may be a child: the device shows no notifications at night until the player wants them.
+        Preferences::SetText("OvrenLocalNotifitionSleep", "off");
+    }
     KeepSecret(secret_);
     return secret_;
 }

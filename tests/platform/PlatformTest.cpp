@@ -180,6 +180,7 @@ TEST_F(PlatformTest, TheDeviceTellsOfWorkThatEndsWhileThePlayerIsAway) {
         shields.buffList.push_back(MakeRef<Msg::Buff>(Msg::Buff{id, now, now + left}));
     Push(shields);
     ASSERT_LT(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1}).errorCode, 1);
+    Preferences::SetText("OvrenLocalNotifitionSleep", "");
     const auto whileAway = [] {
         Engine::Current().Pause(true);
         std::map<std::string, double> delays;

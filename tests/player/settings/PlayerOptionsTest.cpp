@@ -36,7 +36,7 @@ TEST_F(PlayerOptionsTest, TheBackKeyKeepsTheChosenNotifications) {
     Tap("portrait");
     Tap(Word("Btn.Settings"));
     const auto chosen = [&] { return UIManager::GetCurrentUI()->Owner().FindInside("sleep")->GetComponent<Toggle>(); };
-    for (const bool isQuietAtNight : {true, false}) {
+    for (const bool isQuietAtNight : {false, true}) {  // a new player begins with quiet nights
         Tap("Notifications");
         WaitForWindow(UIName::UI_NoticeSetting_win);
         EXPECT_NE(chosen()->IsOn(), isQuietAtNight);
