@@ -13,7 +13,9 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/Chat.h"
 #include "server/social/Mail.h"
 
 namespace server {
@@ -173,13 +175,24 @@ void ReceiveAid(World& world, const HelpRequest& request) {
                    {NamesOf(world, request.helpers), std::to_string(request.building)}, rewards);
 }
 
+// Lets the first ally who helps with an aid event announce it, if it is a bot.
+void SayWhoComes(World& world, const HelpRequest& request) {
+    const int64_t helper = request.helpers.back();
+    if (request.helpers.size() > 1 || !IsNeighbour(world, helper)) return;
+    const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.building);
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(request.uid).Langue);
+    SayToAllies(world, helper, {PhraseFor(event->GetEventName() + ".Coming", isArabic)});
+}
+
 void Help(World& world, int64_t id, int64_t helper) {
     auto& request = world.Get<HelpRequest>(id);
     request.helpers.push_back(helper);
-    if (request.type == JobType::AidEvent)
+    if (request.type == JobType::AidEvent) {
+        SayWhoComes(world, request);
         ReceiveAid(world, request);
-    else if (!IsNeighbour(world, request.uid))
+    } else if (!IsNeighbour(world, request.uid)) {
         Shorten(world, request, helper);
+    }
     if (static_cast<int>(request.helpers.size()) >= request.most) world.Delete<HelpRequest>(id);
 }
 

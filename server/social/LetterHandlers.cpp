@@ -23,6 +23,13 @@ struct LetterPace {
 };
 BIND(LetterPace, minute, hour, hourOfStrangers, letters, lettersToAll, strangers)
 
+struct PenFriend {
+    int32_t letters =
+        0;  // letters that the player has got from companions, or that would have come before the last one
+    BOUND_RECORD(PenFriend)
+};
+BIND(PenFriend, letters)
+
 namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
@@ -157,13 +164,18 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
 });
 
-// After some days in an alliance, the player gets a letter from the companion there.
+// After some days in an alliance, the player gets a letter from the companion there, and later a few more.
 const OnMember hasAPenFriend([](Player& player) {
-    constexpr int64_t kKnowsThePlayer = 3 * kDay;
-    if (player.Read<Membership>().joined + kKnowsThePlayer > player.Now()) return;
+    static constexpr std::pair<int, const char*> kLetters[] = {
+        {3, "Chat.Letter"}, {14, "Chat.Letter2"}, {35, "Chat.Letter3"}, {90, "Chat.Letter4"}};  // days, text
+    const int64_t days = (player.Now() - player.Read<Membership>().joined) / kDay;
+    const auto due = std::ranges::count_if(kLetters, [&](const auto& letter) { return letter.first <= days; });
     const int64_t companion = CompanionOf(player, Alliance::Of(player).Read().members);
-    if (companion != 0 && std::ranges::count(player.world.Read<Correspondents>(companion).uids, player.uid) == 0)
-        LetCompanionWrite(player, "Chat.Letter");
+    if (companion == 0 || due <= player.Read<PenFriend>().letters) return;
+    player.Get<PenFriend>().letters = static_cast<int32_t>(due);
+    // In a world of an earlier version, the first letter has been written, but not counted.
+    if (due > 1 || std::ranges::count(player.world.Read<Correspondents>(companion).uids, player.uid) == 0)
+        LetCompanionWrite(player, kLetters[due - 1].second);
 });
 
 }  // namespace

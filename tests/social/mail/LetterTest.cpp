@@ -288,6 +288,23 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
     EXPECT_EQ(std::ranges::count_if(Model<MailModel>()->GetCurMsgInfos(), isExcuse), 1);
 }
 
+TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
+    JoinAnAlliance(*this);
+    Start();
+    const auto letterAfter = [&](int days) {
+        Quit();
+        Clock::Advance(days * 24 * 3600);
+        Start();
+        const auto& mails = OnServer<Msg::MailList>().Mails;
+        const auto letter = std::ranges::find(mails, int32_t{MailTypePrivate}, &Msg::Mail::MailType);
+        return letter == mails.end() ? "" : (*letter)->ContentBriefArgs.at(0);
+    };
+    EXPECT_EQ(letterAfter(2), "");
+    EXPECT_EQ(letterAfter(2), Word("Chat.Letter"));
+    EXPECT_EQ(letterAfter(5), Word("Chat.Letter"));
+    EXPECT_EQ(letterAfter(6), Word("Chat.Letter2"));
+}
+
 // The pushes with the later lines don't mention the line that was missed.
 TEST_F(LetterTest, LettersFromTheTimeAwayAreThereBesideLaterOnes) {
     Start();
