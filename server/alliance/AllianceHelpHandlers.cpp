@@ -175,13 +175,14 @@ void ReceiveAid(World& world, const HelpRequest& request) {
                    {NamesOf(world, request.helpers), std::to_string(request.building)}, rewards);
 }
 
-// Lets the first ally who helps with an aid event announce it, if it is a bot.
+// Lets the second ally who helps with an aid event announce it, if it is a bot. The first is usually the player's
+// companion, which speaks often enough.
 void SayWhoComes(World& world, const HelpRequest& request) {
     const int64_t helper = request.helpers.back();
-    if (request.helpers.size() > 1 || !IsNeighbour(world, helper)) return;
+    if (request.helpers.size() != 2 || !IsNeighbour(world, helper)) return;
     const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.building);
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(request.uid).Langue);
-    SayToAllies(world, helper, {PhraseFor(event->GetEventName() + ".Coming", isArabic)});
+    SayToAllies(world, helper, NumberedPhrases(event->GetEventName() + ".Coming{}", 2, isArabic));
 }
 
 void Help(World& world, int64_t id, int64_t helper) {

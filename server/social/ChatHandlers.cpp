@@ -382,7 +382,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                    IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
                    /*isForSeveral=*/IsReadByOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
-    if (!isOnceADay || !WasSaidLately(world, history, phrases, occasion == kHelped ? bot : 0,
+    const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
+    if (!isOnceADay || !WasSaidLately(world, history, phrases, isForOneAlly ? bot : 0,
                                       occasion == kGaveGift ? kBetweenGifts : kSameDay))
         Say(world, history, bot, phrases, !IsEvent(occasion));
 }
