@@ -185,15 +185,16 @@ for level = 1, 20 do
 end
 
 -- Each kind comes at most every other day, so that players seldom call twice for the same. All rewards are worth the same.
+-- A fourth value is the level of the ship from which the event comes, otherwise 5: players must know the titan.
 for id, event in ipairs {
     {"Storm", 5, "metal_10k*2 speed_15m"}, {"Lost", 8, "energy_10k*2 speed_15m"},
     {"Feast", 10, "metal_10k energy_10k speed_15m"}, {"Well", 5, "building_15m*2"}, {"Lights", 5, "research_15m*2"},
-    {"Stuck", 8, "training_15m healing_15m"}, {"Choir", 10, "speed_5m*5"}, {"Bridge", 8, "metal_10k*2 building_15m"},
+    {"Stuck", 8, "training_15m healing_15m", 8}, {"Choir", 10, "speed_5m*5"}, {"Bridge", 8, "metal_10k*2 building_15m"},
     {"Race", 5, "energy_10k*2 research_15m"},
 } do
     LeagueHelpEvent {
         id, Type = id, EventName = "Aid." .. event[1], EventDes = "Aid." .. event[1] .. ".Des", HelpNum = event[2],
-        LvMin = 5,
+        LvMin = event[4] or 5,
         LvMax = shared.shipLevels, Duration = 4 * hour, Reward = items.pairs(event[3]),
         Cd = 40 * hour,
         DailyTriggerMaxNum = 1, Value = 1,
