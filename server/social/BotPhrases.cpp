@@ -141,6 +141,16 @@ int64_t OccasionOf(const std::string& text) {
     return whole;
 }
 
+// Returns whether everyday talk may still hide something sad or dangerous. A joke could hurt then.
+bool MayBeSerious(const std::string& text) {
+    constexpr double kCare = 3;
+    const auto fits = Classifier().Rate(text);
+    return std::ranges::any_of(fits, [&](const auto& each) {
+        const int64_t occasion = FindTopic(each.first);
+        return (IsUrgent(occasion) || Topics()[occasion].kind == kPrivate) && each.second + kCare > fits.at(kEveryday);
+    });
+}
+
 }  // namespace
 
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
@@ -166,7 +176,9 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     if (kind == kNothing || kind == kPrivate || (isRude && (kind == kAnswer || kind == kChatter))) return {};
     if (kind != kChatter) return occasion;
     if (!isAmongBots || !worthAReply.IsIn(text)) return {};
-    return occasion == FindTopic(kEveryday) && question.IsIn(text) ? FindTopic("Chat.Unsure{}") : occasion;
+    if (occasion != FindTopic(kEveryday)) return occasion;
+    if (MayBeSerious(text)) return {};
+    return question.IsIn(text) ? FindTopic("Chat.Unsure{}") : occasion;
 }
 
 std::optional<std::string> ReplyTo(const std::string& phrase) {

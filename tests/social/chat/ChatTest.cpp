@@ -735,6 +735,8 @@ TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndReplyIfThereAreNone) {
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
     EXPECT_FALSE(server::OccasionIn("Ok!", /*isAmongBots=*/true));
+    for (const char* text : {"i drank something from the garage", "i have a secret friend"})
+        EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << "a joke could hurt: " << text;
     EXPECT_EQ(server::ReplyTo(Word("Chat.Ally3")), Word("Chat.Ally3.Reply"));
     EXPECT_FALSE(server::ReplyTo(Word("Chat.Ally3.Reply")));
 }
