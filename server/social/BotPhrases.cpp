@@ -222,18 +222,19 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
     struct News {
         AllianceEventId::Id event;
         const char* key;
-        size_t name;  // index of the member's name among the words of the entry
+        size_t name;    // index of the member's name among the words of the entry
+        int count = 2;  // number of phrases
     };
     using enum AllianceEventId::Id;
     static constexpr News kNews[] = {{NewLeader, "Chat.NewLeader{}", 0},  {Promoted, "Chat.Promoted{}", 1},
-                                     {Ordered, "Chat.Ordered{}", 0},      {Researched, "Chat.Researched{}", 0},
-                                     {Placed, "Chat.Placed{}", 0},        {ColossusHasFallen, "Chat.Hunted{}", 1},
+                                     {Ordered, "Chat.Ordered{}", 0},      {Researched, "Chat.Researched{}", 0, 4},
+                                     {Placed, "Chat.Placed{}", 0, 3},     {ColossusHasFallen, "Chat.Hunted{}", 1},
                                      {SwarmIsBroken, "Chat.Hunted{}", 1}, {Won, "Chat.Victory{}", 0},
                                      {Risen, "Chat.Risen{}", 0},          {Fallen, "Chat.Fallen{}", 0},
                                      {BestGivers, "Chat.BestGiver{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};
-    auto phrases = NumberedPhrases(news->key, 2, isArabic);
+    auto phrases = NumberedPhrases(news->key, news->count, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, entry.key[news->name]);
     return phrases;
 }
