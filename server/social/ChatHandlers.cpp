@@ -440,10 +440,12 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
                 needsHelp ? "need help" : "be a danger to others",
                 history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", content.Chars);
     }
-    // A friendly phrase would now seem to be the answer to this line.
+    // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
+    // still come.
+    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles};
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
-            if (other != kDespairs && other != kGrieves) answers.Stop(player, other);
+            if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // Players who are sad get an answer even if they write a lot.
     if (occasion && (isSad || lines <= kAnsweredLines))
         answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
@@ -543,7 +545,8 @@ void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phra
 
 void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
     constexpr int64_t kPause = 30 * 3600;  // seconds; otherwise it would be said at the same time each day
-    if (!WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause)) Say(world, alliance, bot, phrases);
+    if (!IsMournful(world, alliance) && !WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause))
+        Say(world, alliance, bot, phrases);
 }
 
 // Returns a line without content. It tells the clients to remove the sender's lines up to this time.
