@@ -151,8 +151,9 @@ std::vector<MapNode> Atlas::In(const Square& area) {
     std::vector<MapNode> nodes;
     std::vector<Square> covered;
     for (const MapNode& built : BuiltIn(OnTheMap(area, Wilds::kPatchSide))) {
-        covered.push_back(built.Footprint());
-        if (covered.back().Meets(area)) nodes.push_back(built);
+        if (built.Footprint().Meets(area)) nodes.push_back(built);
+        // A patch has only one node at a time. An earlier version may have stored it at another place than Wilds says.
+        covered.push_back(built.isWild ? Wilds::SquareOf(built.tile) : built.Footprint());
     }
     const Wilds& wilds = world_.Unsaved<Wilds>();
     const Square inside = OnTheMap(area), first = Wilds::SquareOf({inside.left, inside.bottom});

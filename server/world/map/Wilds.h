@@ -23,8 +23,8 @@ public:
     std::optional<MapNode> Make(int kind, int level) const;
     int HighestLevel(int kind) const;
     // Returns the node that grows in the patch around the tile, if any. `generation` counts the earlier nodes of the
-    // patch; each has its own place and level. Nothing grows in lakes and rivers, and on cliffs only if the patch has no
-    // level ground.
+    // patch; each has its own place and level. Nothing grows in lakes and rivers, and on cliffs only if the patch has
+    // no level ground.
     std::optional<MapNode> Grow(MapTile tile, int generation) const;
 
 private:

@@ -66,6 +66,19 @@ TEST_F(ServerMapTest, ABeatenMonsterIsGoneAlsoAfterARestartAndAnotherComes) {
     EXPECT_LT(MapTile::Of(next->point).DistanceTo(tile), 4);
 }
 
+TEST_F(ServerMapTest, ANodeThatAnEarlierVersionPutElsewhereStaysTheOnlyOneOfItsPatch) {
+    With([](Player& player) {
+        server::Atlas atlas(player.world);
+        auto nodes = atlas.In(MapTile{300, 300}.Around(20));
+        const auto wild = std::ranges::find(nodes, true, &server::MapNode::isWild);
+        ASSERT_TRUE(wild != nodes.end());
+        const MapRules::Square patch = Wilds::SquareOf(wild->tile);
+        wild->tile.x += wild->tile.x < patch.right ? 1 : -1;
+        atlas.Put(*wild);
+        EXPECT_EQ(std::ranges::count(atlas.In(patch), true, &server::MapNode::isWild), 1);
+    });
+}
+
 TEST_F(ServerMapTest, OnlyPlayersWhoLookAtAPlaceAreToldOfIt) {
     LookInPeace();
     Look({900, 900});
