@@ -163,7 +163,8 @@ float Pebbles(Vector2 at) {
     const Vector2 from = place - Vector2(column, row) - 0.42f - 0.16f * ChanceAt(column, row, 7);
     const Vector2 flat = from * Vector2(1, 1.25f);
     // Five blunt corners
-    const float round = size * (0.92f + 0.08f * std::cos(5 * std::atan2(flat.y, flat.x) + 6 * ChanceAt(column, row, 8)));
+    const float round =
+        size * (0.92f + 0.08f * std::cos(5 * std::atan2(flat.y, flat.x) + 6 * ChanceAt(column, row, 8)));
     light *= 1 - 0.24f * (1 - glm::smoothstep(0.8f, 1.15f, glm::length(flat - Vector2(0.05f, -0.07f)) / round));
     const float top = glm::smoothstep(-0.1f, 0.f, from.y - 0.3f * from.x + size * 0.2f);
     return glm::mix(light, 0.92f + 0.26f * top, 1 - glm::smoothstep(0.9f, 1.f, glm::length(flat) / round));
