@@ -18,7 +18,9 @@ constexpr float kShown = 0.6f;  // share of the soldier's height that the portra
 Ref<Sprite> TroopPortrait::PictureOf(const Ovren::GDS::Army& unit) {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(unit.GetModelID());
     const auto assets = AssetManager::Instance();
-    const auto model = look ? assets->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;
+    // The enemies in battle reports are husks.
+    const auto folder = unit.GetIsPlayer() ? AssetManager::Lanceguard_Model_Path : AssetManager::Chaos_Model_Path;
+    const auto model = look ? assets->LoadPrefab(look->GetModel(), folder) : nullptr;
     return model ? PictureOfModel(*model, {.angles = kView, .shown = kShown})
                  : assets->LoadSpriteFromAtlas(unit.GetIcon(), AssetManager::Atlas_Unit);
 }
