@@ -249,6 +249,7 @@ void GatherHeroes(Playthrough& game) {
     game.GiveTroops(kLancers, 100);
     JoinAnAlliance(game);
     game.Change([](server::Player& player) {
+        server::QuietenNeighbours(player.world);  // otherwise a bot could call a rally meanwhile
         player.Get<Msg::ExpeditionList>().expeditions = {
             MakeRef<Msg::Expedition>(Msg::Expedition{.id = kWonWithAllStars, .star = {1, 1, 1}})};
     });
