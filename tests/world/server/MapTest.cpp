@@ -1,5 +1,6 @@
 #include "rules/ItemId.h"
 #include "rules/MarchRules.h"
+#include "rules/Terrain.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/kingdom/Kingdom.h"
@@ -150,6 +151,22 @@ TEST_F(ServerMapTest, FavouritesAreKeptByTileAndTheOldestMakesRoom) {
     ASSERT_EQ(kept.size(), 49u);
     EXPECT_EQ(kept[0]->name, "Foe");
     EXPECT_EQ(kept[1]->point->x, 4);
+}
+
+TEST_F(ServerMapTest, CitiesStandOnLevelGroundAndNothingGrowsInTheWater) {
+    With([](Player& player) {
+        server::Atlas atlas(player.world);
+        int wild = 0;
+        for (const auto& node : atlas.In({60, 380, 160, 480}))
+            if (node.isWild && ++wild)
+                EXPECT_NE(Terrain::GroundOf(node.Footprint()), Terrain::Ground::Water)
+                    << node.tile.x << ", " << node.tile.y;
+        EXPECT_GT(wild, 300);
+        for (int x = 60; x < 160; x += 10) {
+            const MapTile city = atlas.FreeNear({x, 400}, 2);
+            EXPECT_EQ(Terrain::GroundOf(MapRules::Footprint(city.x, city.y, 2)), Terrain::Ground::Level) << x;
+        }
+    });
 }
 
 TEST_F(ServerMapTest, AMovedCityTakesItsTroopsAlongAndLeavesAttackersNothing) {
