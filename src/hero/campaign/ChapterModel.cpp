@@ -18,9 +18,12 @@ void ChapterModel::InitAddServerMsgHandler() {
 void ChapterModel::ReceiveExpeditionListDatas(const Msg::ExpeditionList& list) {
     expeditionDict.clear();
     for (const auto& record : list.expeditions) expeditionDict[record->id] = record;
-    currentExpeditionId = list.curExpeditionId;
+    // The first list comes with the login. A later one with another mission means a victory: a good moment to ask for a
+    // rating.
+    const int before = std::exchange(currentExpeditionId, list.curExpeditionId);
     DataStatisticsManager::StartChapter(currentExpeditionId);
-    if (currentExpeditionId == kSecondChapter) Model<PlayerInfoModel>()->CheckRateNotice();
+    if (before > 0 && before < currentExpeditionId && currentExpeditionId >= kSecondChapter)
+        Model<PlayerInfoModel>()->CheckRateNotice();
     NotifyUI();
 }
 
