@@ -80,7 +80,7 @@ end
 -- Returns the label on the picture of an item that lasts for a time: "15m", "8h", "3d".
 local function labelOfTime(seconds)
     local unit, word = minute, "m"
-    if seconds > day then unit, word = day, "d" elseif seconds >= hour then unit, word = hour, "h" end
+    if seconds >= 2 * day then unit, word = day, "d" elseif seconds >= hour then unit, word = hour, "h" end
     return "Item.Label." .. seconds // unit .. word
 end
 
