@@ -224,7 +224,7 @@ private:
             City city(self);
             std::optional<Work> best;
             std::pair<bool, int> bestValue;
-            const auto consider = [&](const std::optional<Work>& work) {
+            const auto consider = [&](const std::optional<Work>& work, int reserve = 3) {
                 if (!work || !work->row || work->row->GetType() == BuildType::Ship) return;
                 const auto& costs = work->row->GetCostRSS();
                 bool isPayable = isLeaving;
@@ -233,8 +233,8 @@ private:
                         if (times * costs[i] > stock[i]) return false;
                     return true;
                 };
-                // The monument can wait until there is more than the other buildings need.
-                if (work->row->GetType() == BuildType::Bunker && !has(3)) return;
+                // The monument can wait until there is more than the other buildings need, or until they are complete.
+                if (work->row->GetType() == BuildType::Bunker && !has(reserve)) return;
                 isPayable &= has(1);
                 const int time = work->row->GetCostTime_S();
                 const std::pair value(isPayable, isLeaving ? time : -time);
@@ -256,6 +256,9 @@ private:
                     continue;
                 if (const auto work = StepOn(self, block, 0); work && work->block == block) consider(work);
             }
+            if (const int monument = city.BlockOf(BuildType::Bunker);
+                monument && !best && level == kTop && IsIdle(self, monument))
+                consider(StepOn(self, monument, 0), /*reserve=*/1);
             return best;
         });
     }
