@@ -80,7 +80,7 @@ local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
 -- Seconds until the battle is lost, where the enemy is about to escape. Late missions end earlier than others, too, because such
 -- strong heroes would win without help in the end.
-local races = {[105] = 80, [106] = 90}
+local races = {[105] = 80, [106] = 90, [810] = 130}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and ({[8] = 140, [9] = 140, [11] = 130})[chapter] or 160
@@ -145,7 +145,7 @@ local chapters = {
     {ship = 22, rank = 5, husks = 2.2, boss = 138,
      troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
-    {ship = 23, rank = 5, husks = 2.54, boss = 186,
+    {ship = 23, rank = 5, husks = 2.75, boss = 225,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
     {ship = 24, rank = 5, boss = 195,
