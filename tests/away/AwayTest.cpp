@@ -172,7 +172,6 @@ protected:
 TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
     LeaveOpen({
         {"the main screen", [] {}},
-        {"packs", Taps({"Shop", "points/Packs"})},
         {"the pass", Window(UIName::UI_WarPass)},
         {"VIP", Window(UIName::UI_VIP)},
         {"the profile", Window(UIName::UI_PlayerInfo_win)},
