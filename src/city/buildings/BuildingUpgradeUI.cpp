@@ -204,9 +204,13 @@ void BuildingUpgradeUI::InitResultScollViewData() {
 
 // Shows the buildings that the next level requires and the player still lacks. Returns false if there are none.
 bool BuildingUpgradeUI::ShowMissingBuildings() {
-    preConditions = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
-    // The hand of a task points at the first row, so buildings that can be upgraded now come first.
-    std::ranges::stable_partition(preConditions, [](int level) { return !FindPreBuildJob(level); });
+    // The hand of a task points at the first row, so buildings that can be upgraded now come first. While the window
+    // shows the same level, the rows keep their places under the player's finger.
+    const auto required = BuildingInfoModel::GetPreConditionsForLevelId(nextLevelData->GetID());
+    if (!std::ranges::is_permutation(required, preConditions)) {
+        preConditions = required;
+        std::ranges::stable_partition(preConditions, [](int level) { return !FindPreBuildJob(level); });
+    }
     const auto buildings = Model<BuildingInfoModel>();
     for (size_t i = 0; i < li_preBuilding.size(); ++i) {
         const bool isMissing = i < preConditions.size() && !buildings->CanUpgradeForCondition({preConditions[i]}, {});
