@@ -95,7 +95,7 @@ void AllianceModel::ClaimTasks(const Tasks& tasks) {
     std::vector<Ref<ItemInfoEntity>> rewards;
     for (const Task& task : tasks) {
         request.rewardIds.push_back(task->GetId());
-        std::ranges::copy(GetTaskRewards(*task), std::back_inserter(rewards));
+        rewards = ItemInfoEntity::Joined(rewards, GetTaskRewards(*task));
     }
     if (!tasks.empty())
         SendOrder(request, [rewards] {

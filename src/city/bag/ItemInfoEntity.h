@@ -14,4 +14,16 @@ struct ItemInfoEntity {
             if (pair.size() > 1 && pair[0] != 0) items.push_back(Of(pair[0], pair[1]));
         return items;
     }
+    // Returns one list with the items of both, in which the counts of equal items are added up.
+    static std::vector<Ref<ItemInfoEntity>> Joined(std::vector<Ref<ItemInfoEntity>> items,
+                                                   const std::vector<Ref<ItemInfoEntity>>& more) {
+        for (const auto& item : more) {
+            const auto same = std::ranges::find_if(items, [&](const auto& other) { return other->id == item->id; });
+            if (same == items.end())
+                items.push_back(item);
+            else
+                *same = Of(item->id, (*same)->count + item->count);
+        }
+        return items;
+    }
 };

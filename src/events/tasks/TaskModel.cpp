@@ -258,18 +258,6 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
     return fight == marches.end() ? nullptr : *fight;
 }
 
-// Adds up the amounts of equal items.
-static TaskModel::Rewards Joined(TaskModel::Rewards rewards, const TaskModel::Rewards& more) {
-    for (const auto& item : more) {
-        const auto same = std::ranges::find(rewards, item->id, [](const auto& other) { return other->id; });
-        if (same == rewards.end())
-            rewards.push_back(item);
-        else
-            *same = MakeRef(ItemInfoEntity{.id = item->id, .count = (*same)->count + item->count});
-    }
-    return rewards;
-}
-
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) { Claim(taskId, list, action, {}); }
 
 // Claims the task's reward. If the next main task is complete, too, its reward follows at once: the player may have
@@ -278,20 +266,25 @@ void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards
     constexpr size_t kMostShown = 8;  // items for which the popup has room
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    const auto rewards = Joined(earlier, GetRewards(row->GetRewardShow()));
-    const auto claimed = [this, row, list, action, rewards] {
+    const auto orderFor = [list](int task) {
+        return Msg::GetMainTaskReward{.TaskId = task, .TaskType = static_cast<int32_t>(list)};
+    };
+    const auto rewards = ItemInfoEntity::Joined(earlier, GetRewards(row->GetRewardShow()));
+    const auto claimed = [this, row, list, action, rewards, orderFor] {
         const auto next =
             IsDone(mainTaskInfo) ? MainTaskManager::Instance()->GetDataByID(mainTaskInfo->TaskId) : nullptr;
         const auto& following = row->GetNextTaskID();
+        // After a second tap, the next reward may already have been claimed. Then each tap shows its own rewards.
         if (list == List::Main && next && row->GetRewardTrigger() == 0 && !following.empty() &&
-            following[0] == next->GetID() && Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
+            following[0] == next->GetID() && !IsAskedTwice(orderFor(next->GetID())) &&
+            ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
             return Claim(next->GetID(), list, action, rewards);
         UIManager::OpenRewardsTips(
             rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
             /*isWait=*/row->GetRewardTrigger() > 0);
         action();
     };
-    SendOrder(Msg::GetMainTaskReward{.TaskId = taskId, .TaskType = static_cast<int32_t>(list)}, claimed, [earlier] {
+    SendOrder(orderFor(taskId), claimed, [earlier] {
         if (!earlier.empty()) UIManager::OpenRewardsTips(earlier);
     });
 }
@@ -341,7 +334,7 @@ void TaskModel::ClaimDay() {
         if (!opensLast) continue;
         ++claim->waiting;
         const auto take = [claim, finish, box] {
-            claim->contents = Joined(claim->contents, GetRewards(*box));
+            claim->contents = ItemInfoEntity::Joined(claim->contents, GetRewards(*box));
             finish();
         };
         SendOrder(Msg::GetDailyScoreReward{.Id = id}, take, finish);

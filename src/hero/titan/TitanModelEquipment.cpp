@@ -127,17 +127,9 @@ void TitanModel::CheckNewPart() {
 
 std::vector<Ref<ItemInfoEntity>> TitanModel::GetResidue(const Ids& ids) const {
     std::vector<Ref<ItemInfoEntity>> items;
-    for (const int64_t id : ids) {
-        const Piece piece = GetTitanEquipment(id);
-        if (!piece) continue;
-        for (const auto& left : piece->EquipData->GetPulverizeResidual()) {
-            const auto same = std::ranges::find_if(items, [&](const auto& item) { return item->id == left.at(0); });
-            if (same == items.end())
-                items.push_back(ItemInfoEntity::Of(left.at(0), left.at(1)));
-            else
-                (*same)->count += left.at(1);
-        }
-    }
+    for (const int64_t id : ids)
+        if (const Piece piece = GetTitanEquipment(id))
+            items = ItemInfoEntity::Joined(items, ItemInfoEntity::OfPairs(piece->EquipData->GetPulverizeResidual()));
     return items;
 }
 
