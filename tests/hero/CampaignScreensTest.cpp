@@ -360,6 +360,27 @@ TEST_P(CampaignScreensTest, AfterTheLastAttemptTheNextHardMissionIsOneTapAway) {
     EXPECT_EQ(*orders[1], (Msg::SweepPve{.id = kBoss, .count = 2}));
 }
 
+TEST_P(CampaignScreensTest, TheNextMissionIsOfferedOnlyAfterTheResultsOfThisOne) {
+    Begin();
+    Change([](server::Player& player) {
+        auto& list = player.Get<Msg::ExpeditionList>();
+        list.expeditions.push_back(MakeRef<Msg::Expedition>(Msg::Expedition{.id = kBoss, .star = {1, 1, 1}}));
+        for (const auto& record : list.expeditions) record->count = 1;
+        player.Push(list);
+    });
+    TapMission(kHard);
+    Tap("moppingBtn");
+    DelayServer(1);
+    Tap("tenTimes");
+    Wait(0.1);
+    DelayServer(0);
+    Push(OnServer<Msg::ExpeditionList>());  // overtakes the answer
+    Wait(0.5);
+    EXPECT_EQ(Model<ChapterModel>()->GetMissionChallengeCount(kHard, 0), 0);
+    EXPECT_FALSE(Sees("nextBtn"));
+    WaitFor("nextBtn");
+}
+
 TEST_P(CampaignScreensTest, ADoubleTapSweepsOnce) {
     Begin();
     TapMission(101);

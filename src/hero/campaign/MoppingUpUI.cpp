@@ -109,7 +109,10 @@ void MoppingUpUI::FollowPushes() {
     if (!hasChosen && shownMeans_ != GetMeans()) InitButtonStatus();
 }
 
+// While an order waits for its response, the buttons stay as they are. After the last attempt, the player could
+// otherwise go on to the next mission, which would then show the results of this one.
 void MoppingUpUI::InitButtonStatus() {
+    if (isWaiting_) return;
     shownMeans_ = GetMeans();
     const auto& points = *Model<PlayerInfoModel>()->GetStrengthData();
     const bool isLimited = mission->GetType() == ExpeditionMissionType::Limited;
@@ -145,13 +148,17 @@ void MoppingUpUI::OnClickButton() { SendSweepPveData(amount->Count()); }
 void MoppingUpUI::SendSweepPveData(int times) {
     if (Model<PlayerInfoModel>()->GetStrengthData()->curStrength < mission->GetCostStrength())
         return AddExpeditionEnergyInfoUI::OpenForMissions();
+    const Msg::SweepPve order{.id = mission->GetID(), .count = times};
+    if (IsAskedTwice(order)) return;
+    isWaiting_ = true;
     const auto answered = [self = Handle(this)](const Msg::SweepResult& result) {
+        if (self) self->isWaiting_ = false;
         if (result.errorCode >= 1)
             return OvrenDebug::LogError(fmt::format("sweep pve error code==={}", result.errorCode));
         if (self) self->ShowResults(result);
         OvrenEventManager::SendMessage(EventName::Refresh_MoppingCount);
     };
-    SendUnlessPending<Msg::SweepResult>(Msg::SweepPve{.id = mission->GetID(), .count = times}, answered);
+    SendUnlessPending<Msg::SweepResult>(order, answered);
 }
 
 void MoppingUpUI::ShowResults(const Msg::SweepResult& result) {
