@@ -119,6 +119,22 @@ TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
     EXPECT_TRUE(Sees("preBuildingRoot")) << "it goes on with the next level, which needs other buildings";
 }
 
+TEST_P(BuildingOrderTest, RequiredBuildingsKeepTheirPlacesWhileTheWindowIsOpen) {
+    GiveRiches();
+    GiveShipLevel(7);
+    GiveBuilding(kRampart, BuildType::Bridge, 4);
+    Start();
+    PushAfterAnswers(GetParam());
+    StartUpgrade(kRampart);
+    Choose(kShip, "Upgrade");
+    const std::string first = TextOf("li_preBuilding/type");
+    EXPECT_NE(first, Word(BuildingInfoModel::GetBuildingTypeForId(BuildType::Bridge)->GetName()))
+        << "builders are already at work there";
+    Pass(36'000);
+    ASSERT_FALSE(JobOn(kRampart));
+    EXPECT_EQ(TextOf("li_preBuilding/type"), first);
+}
+
 TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
     GiveRiches();
     GiveShipLevel(12);
