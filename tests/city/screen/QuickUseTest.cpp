@@ -253,9 +253,9 @@ TEST_F(MainScreenPlayTest, PowerIsCountedUpOnceItsTipHasArrived) {
     Start();
     const int64_t power = OnServer<Msg::PlayerInfo>().FightPower + 1234;
     Change([power](server::Player& player) { player.Get<Msg::PlayerInfo>().FightPower = power; });
-    WaitFor("1234");
+    WaitFor("1,234");
     WaitFor(OvrenUtils::GetStrForNumber(power));
-    WaitUntilGone("1234");
+    WaitUntilGone("1,234");
 }
 
 TEST_F(MainScreenPlayTest, TheResourcesAndTheirMinesAreExplained) {
