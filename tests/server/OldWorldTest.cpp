@@ -6,6 +6,7 @@
 #include "rules/TaskGoal.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/events/activities/Contest.h"
 #include "tests/world/server/RealmTest.h"
 
 // A world goes on when the game is brought up to date. Its records are as the earlier version has written them.
@@ -170,6 +171,21 @@ TEST_F(OldWorldTest, TheShopOfAnOldAllianceGetsNewGoods) {
     const auto shop = Ask<Msg::AllianceShopInfo>(RouteName::OpenAllianceShop, Msg::OpenAllianceShop{});
     EXPECT_EQ(shop.items.size(), LeagueShopManager::Instance()->GetAllDataDict().size());
     for (const auto& goods : shop.items) EXPECT_GT(goods->count, 0) << goods->id;
+}
+
+// The update has moved the contest, so that none of its dates in the table is that of the player's victory.
+TEST_F(OldWorldTest, PastContestsKeepTheirDatesAndWinners) {
+    constexpr int kContest = 1, kWon = 1'000'000'000;
+    const int64_t start = (static_cast<int64_t>(Clock::UnixTime()) / server::kDay - 40) * server::kDay;
+    With([&](Player& player) {
+        const auto row = ActivityCenterManager::Instance()->GetDataByID(kContest);
+        server::Contest(*row, start, start + row->GetLastDay() * server::kDay).AddPoints(player, kWon);
+    });
+    const auto history =
+        Ask<Msg::ActHistoryRankInfo>(RouteName::ActHistoryRank, Msg::GetActHistoryRank{.activityId = kContest});
+    ASSERT_EQ(history.ranks.size(), 1u);
+    EXPECT_EQ(history.ranks[0]->startTime, start);
+    EXPECT_EQ(history.ranks[0]->ranks.at(0)->id, uid);
 }
 
 // A player in the middle of the tutorial goes on there.

@@ -9,6 +9,8 @@
 namespace server {
 
 constexpr int kLongestRanking = 100, kWorkOfASwarm = 1500;
+// The id of a scoreboard consists of the contest's first day, the activity and the stage.
+constexpr int kActivities = 1000, kStages = 100;
 
 // The points that players have won in a contest, with one line for each player. If alliances compete, a player who has
 // changed alliance has a line for each of them.
@@ -35,7 +37,15 @@ Ref<Ovren::GDS::ActivityTaskData> RowOfStage(int activity, int stage) {
 
 bool Contest::IsOfSwarms() const { return row_.GetType() == ActivityType::BossGroup; }
 bool Contest::IsOfAlliances() const { return IsOfSwarms() || row_.GetType() == ActivityType::AllianceRankActivity; }
-int64_t Contest::BoardId() const { return (start_ / kDay * 1000 + row_.GetID()) * 100 + stage_; }
+int64_t Contest::BoardId() const { return (start_ / kDay * kActivities + row_.GetID()) * kStages + stage_; }
+
+std::vector<int64_t> Contest::Starts(World& world, int activity) {
+    std::vector<int64_t> starts;
+    for (const int64_t board : world.Ids<Scoreboard>())
+        if (board % kStages == kAllStages && board / kStages % kActivities == activity)
+            starts.push_back(board / kStages / kActivities * kDay);
+    return starts;
+}
 
 // ---- The scoreboard
 

@@ -20,6 +20,10 @@ public:
     Contest(const Ovren::GDS::ActivityCenter& row, int64_t start, int64_t end, int stage = kAllStages)
         : row_(row), start_(start), end_(end), stage_(stage) {}
 
+    // Returns the times at which the activity's contests have begun, the earliest first. Those in which no player has
+    // won points are left out.
+    static std::vector<int64_t> Starts(World& world, int activity);
+
     bool IsOver(World& world) const { return world.Now() >= end_; }
     // Adds points for the player. With 0 points the player only takes part, and so shares in the alliance's prize.
     void AddPoints(Player& player, int64_t points) const;

@@ -223,15 +223,18 @@ static const Handler onGetActCurRank([](Player& player, const Msg::GetActCurRank
 
 static const Handler onGetActHistoryRank([](Player& player, const Msg::GetActHistoryRank& request) {
     const auto& row = Participation::In(player, request.activityId).row;
-    const auto next = ActivityRun::Next(player, row);
+    // The scoreboards say when the contests took place. An update of the game can change the dates in the table.
+    const auto starts = Contest::Starts(player.world, row.GetID());
     Msg::ActHistoryRankInfo history;
-    for (int season = next ? next->season - 1 : 0; season >= 1 && history.ranks.size() < kRememberedSeasons; --season) {
-        const ActivityRun run = ActivityRun::Of(player, row, season);
-        history.ranks.push_back(MakeRef(
-            Msg::ActivityRank{.season = season,
-                              .startTime = run.start,
-                              .endTime = run.end,
-                              .ranks = Contest(row, run.start, run.end).Ranking(player.world, 1, kRememberedPlaces)}));
+    for (size_t season = starts.size(); season >= 1 && history.ranks.size() < kRememberedSeasons; --season) {
+        const int64_t start = starts[season - 1], end = start + row.GetLastDay() * kDay;
+        const Contest contest(row, start, end);
+        if (!contest.IsOver(player.world)) continue;
+        history.ranks.push_back(
+            MakeRef(Msg::ActivityRank{.season = static_cast<int32_t>(season),
+                                      .startTime = start,
+                                      .endTime = end,
+                                      .ranks = contest.Ranking(player.world, 1, kRememberedPlaces)}));
     }
     return history;
 });
