@@ -11,6 +11,8 @@
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "server/host/Handler.h"
 #include "tests/city/EitherOrderTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -211,6 +213,29 @@ TEST_P(CampaignScreensTest, HeroesKeepTheirPlacesInTheTeam) {
     TapHero(kJoric);
     EXPECT_EQ(Slots(), (std::vector{kFourth, 0, kThird}));
     EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList(), (std::vector{kThird, kFourth}));
+}
+
+TEST_P(CampaignScreensTest, TheTeamsWindowNamesTheRuleOfTheDayBeforeThatOfThePass) {
+    constexpr int kInPairs = 1104;  // the daily task
+    const auto setTasks = [this](int ofDay, bool isPassDone) {
+        Push(Msg::PlayerWarPassTasks{.Tasks = {MakeRef(Msg::WarPassTask{
+                                         .TaskType = TaskKindId::WinWithoutTitan, .Args = {4}, .Done = isPassDone})}});
+        Push(Msg::DailyTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kInPairs, .State = ofDay})}});
+        Wait(0.3);
+        TapHero(kThird);
+    };
+    GiveShipLevel(10);
+    Begin();
+    ChooseTeamFor(kCurrent);
+    for (const int hero : {kMaren, kJoric}) TapHero(hero);
+    setTasks(TaskState::Running, false);
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#F1C15A>{}</color>", Word("Task.1513.Once")));
+    TapHero(kThird);
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1513.Once")));
+    setTasks(TaskState::Done, false);
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1512.Once")));
+    setTasks(TaskState::Done, true);
+    EXPECT_EQ(TextOf("advice"), Word("UI.LandFearedTroops"));
 }
 
 TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {

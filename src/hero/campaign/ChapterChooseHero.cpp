@@ -1,10 +1,12 @@
 #include "hero/campaign/ChapterChooseHero.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/screen/CityEntry.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/activities/ActivityModel.h"
+#include "events/pass/WarPassModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/HeroCombo.h"
@@ -33,15 +35,38 @@ BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power,
 
 namespace {
 
-// Returns the goals of the open tasks of the day and of the running events.
-std::vector<TaskGoal> OpenGoals() {
-    std::vector<TaskGoal> goals;
+using Goals = std::vector<TaskGoal>;
+
+// Returns the goals of open tasks, the most urgent list first: today's tasks, those of the running events, and those of
+// the season's pass.
+std::array<Goals, 3> OpenGoals() {
+    constexpr int kFirstShip = 8;  // with smaller ships, players can't open all of these lists
+    Goals ofToday, ofEvents, ofPass;
+    if (!CityEntry::HasComeWith(kFirstShip)) return {};
     for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
-        if (task->state == TaskState::Running) goals.emplace_back(*task->dailyTask);
+        if (task->state == TaskState::Running) ofToday.emplace_back(*task->dailyTask);
     for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : event->Tasks)
-            if (task->State == TaskState::Running) goals.emplace_back(task->taskType, task->param);
-    return goals;
+            if (task->State == TaskState::Running) ofEvents.emplace_back(task->taskType, task->param);
+    for (const auto& task : Model<WarPassModel>()->li_tasks)
+        if (!task->Done) ofPass.emplace_back(task->TaskType, task->Args);
+    return {ofToday, ofEvents, ofPass};
+}
+
+// Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
+// if no goal sets one.
+std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool hasTitan) {
+    std::string broken, aboutStars;
+    for (const TaskGoal& goal : goals) {
+        const auto isKept = FightRules::IsKept(goal, team, hasTitan);
+        if (!isKept) continue;
+        const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Once", goal.kind));
+        const bool isAboutStars = goal.kind == TaskKindId::WinAllStars;  // no team can be wrong for them
+        if (*isKept && !isAboutStars) return fmt::format("<color=#3FCF6A>{}</color>", rule);
+        (isAboutStars ? aboutStars : broken) = rule;
+    }
+    const std::string& rule = broken.empty() ? aboutStars : broken;
+    return rule.empty() ? "" : fmt::format("<color=#F1C15A>{}</color>", rule);
 }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
@@ -160,17 +185,10 @@ void ChapterChooseHero::Refresh() {
 void ChapterChooseHero::ShowRule() {
     const auto chapters = Model<ChapterModel>();
     if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
-    std::string broken, aboutStars;
-    for (const TaskGoal& goal : OpenGoals()) {
-        const auto isKept = FightRules::IsKept(goal, chapters->GetSelectHeroList(), titanToggle->IsOn());
-        if (!isKept) continue;
-        const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Once", goal.kind));
-        const bool isAboutStars = goal.kind == TaskKindId::WinAllStars;  // no team can be wrong for them
-        if (*isKept && !isAboutStars) return advice->SetText(fmt::format("<color=#3FCF6A>{}</color>", rule));
-        (isAboutStars ? aboutStars : broken) = rule;
-    }
-    const std::string& rule = broken.empty() ? aboutStars : broken;
-    if (!rule.empty()) advice->SetText(fmt::format("<color=#F1C15A>{}</color>", rule));
+    for (const Goals& goals : OpenGoals())
+        if (const auto rule = RuleAmong(goals, chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
+            return advice->SetText(rule);
+    advice->SetText(Word("UI.LandFearedTroops"));
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If
