@@ -278,7 +278,7 @@ local buildings = {
         buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
         -- such a city lacks: food for its troops.
-        firstShip = 28, price = {25000000, 0, 19000000, 4000000}, dearer = 1.35, days = 3,
+        firstShip = 28, price = {25000000, 0, 12000000, 6000000}, dearer = 1.35, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return 150 * (level - 1) end,
@@ -356,9 +356,9 @@ end
 -- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
 -- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
 -- a single resource for weeks.
-local lastCosts, lastTimes = {[29] = {2.7, 1, 2.2, 3.2}, [30] = {3.3, 1, 2.7, 4}}, {[29] = 15, [30] = 22}
+local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 3.2}, [30] = {3.3, 1, 2.7, 4}}, {[29] = 15, [30] = 22}
 -- The last two levels of the ship are the great goals of the fourth and the fifth month. Then the monument follows.
-local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1.5, 1, 5, 5}}, {[29] = 3, [30] = 6}
+local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 5}}, {[29] = 3, [30] = 6}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
