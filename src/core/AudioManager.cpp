@@ -42,8 +42,7 @@ constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
 constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
-// Volume of shots meanwhile, and at other times: together, they must be no louder than the music.
-constexpr float kSoftShots = 0.35f, kUsualShots = 0.75f;
+constexpr float kSoftShots = 0.3f;  // volume of shots meanwhile
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -167,7 +166,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     auto& [quietUntil, growth, wear, lastWorn] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
-    const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : kUsualShots;
+    const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
     const float volume = usual / static_cast<float>(std::sqrt(growth));
     const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;

@@ -302,14 +302,14 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     AudioManager::PlayShot("shot", Vector3(0));
     Expect(0.3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.35f);
+    Expect(0.1, 0, 0.3f);
     Expect(3, 0, 0);
     AudioManager::PlayShot("shot", Vector3(0));
-    Expect(0.1, 0, 0.75f);
+    Expect(0.1, 0, 1);
     Expect(1, 0, 0);
     for (int i = 0; i < 4; ++i) {
         AudioManager::PlayShot("shot", Vector3(0));
-        Expect(0.1, 0, 0.75f / std::pow(1.25f, (i + 1) / 2.0f));
+        Expect(0.1, 0, 1 / std::pow(1.25f, (i + 1) / 2.0f));
         Expect(1.5, 0, 0);
     }
 }
