@@ -114,7 +114,8 @@ for voice, ids in pairs {
     deep = {2, 4, 13, 18, 22},
     light = {7, 9, 11, 16, 20, 24},
     warm = {1, 8, 15, 19, 21, 23},
-    bright = {3, 5, 6, 10, 12, 14, 17},
+    dark = {5, 10, 14},
+    bright = {3, 6, 12, 17},
 } do
     for _, id in ipairs(ids) do voices[id] = "voice_" .. voice end
 end

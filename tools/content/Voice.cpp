@@ -19,6 +19,10 @@ constexpr float kDullest = 1000, kBrightest = 12000;  // Hertz above which a voi
 constexpr float kAir = 0.45f, kHiss = 0.15f;          // loudness of the breath in the throat and at the teeth
 constexpr float kClear = 6;                           // the higher, the more treble the voice has
 constexpr float kUnevenPace = 0.04f, kUnevenForce = 0.2f;  // differences between two turns of the vocal folds
+// The overtones of a high voice lie far apart. If the lowest resonance were as narrow as a deep voice's, it would let
+// only one of them through, and the voice would hoot like an owl. So for each Hertz above `kHigh`, it is `kWider` Hertz
+// wide.
+constexpr float kHigh = 200, kWider = 1.5f;
 
 // The three lowest frequencies at which the throat of a man resounds while he shouts a vowel.
 using Vowel = std::array<float, 3>;
@@ -85,7 +89,8 @@ void Voice::Shape(float over, float pressure) {
         float resounds = throat_ * (i < from.size() ? from[i] + (to[i] - from[i]) * eased : 500 + 1000 * number);
         // The mouth opens for a shout, and always so far that the tone itself is not lost.
         if (i == 0) resounds = std::max(resounds * (0.85f + 0.2f * pressure), frequency);
-        throatResounds_[i].Set(resounds, 95 + 30 * number + 4 * number * number);
+        const float width = 95 + 30 * number + 4 * number * number;
+        throatResounds_[i].Set(resounds, i == 0 ? std::max(width, kWider * (frequency - kHigh)) : width);
     }
 }
 
