@@ -32,7 +32,8 @@
 
 namespace {
 
-constexpr float kLatestStart = 1;  // longest random delay until a unit appears, in seconds
+constexpr float kLatestStart = 1;        // longest random delay until a unit appears, in seconds
+constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
@@ -297,6 +298,10 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
+    if (why.empty()) {  // heroes who appear together have one greeting
+        const double before = std::exchange(RTSManager->lastGreeting, Clock::GameTime());
+        if (Clock::GameTime() - before < kBetweenGreetings) return;
+    }
     // Heroes who share a voice have it a little higher or lower.
     constexpr int kHeights = 5;
     constexpr float kStep = 0.03f;
