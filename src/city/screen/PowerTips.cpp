@@ -1,5 +1,6 @@
 #include "city/screen/PowerTips.h"
 
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -14,6 +15,8 @@ static constexpr float kCountTime = 0.5f;
 // Seconds before the gained power is shown. If a new hero has brought it, the hero's window opens within this time.
 static constexpr float kTipDelay = 0.3f;
 static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
+// Volume of the sound. That of the building or hero tells the news, and this one only adds to it.
+static constexpr float kSoundVolume = 0.5f;
 
 void PowerTips::PlayStartTween(int64_t val) {
     powerVal = val;
@@ -29,7 +32,13 @@ void PowerTips::Start() {
     powerTips->SetText(Word("Tips.PowerPlus"));
     ShowCount(0);
     tween->RestartById("1");
-    AudioManager::PlaySfx(AudioManager::UpgradePowerSound, kSoundDelay, /*isLoop=*/false);
+    CallAfter(kSoundDelay, &PowerTips::PlaySound);
+}
+
+void PowerTips::PlaySound() {
+    AudioManager::PlayFXSound({.soundName = AudioManager::UpgradePowerSound,
+                               .soundPath = AssetManager::SFX_Sound_Path,
+                               .volume = kSoundVolume});
 }
 
 void PowerTips::StartTweenComplete() {

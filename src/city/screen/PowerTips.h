@@ -16,6 +16,7 @@ public:
 private:
     BOUND(PowerTips)
     void Start();
+    void PlaySound();
     void ShowCount(double count);
 
     Handle<TweenAnimation> tween;
