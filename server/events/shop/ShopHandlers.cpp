@@ -135,7 +135,8 @@ static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, con
     Add(player.Get<Msg::ResourceInfo>().money, int64_t{offer->GetNormalDiamond()} + offer->GetExtraDiamond());
     Bag(player).Give(RewardRules::ItemsFor(offer->GetDropShow(), City(player).ShipLevel()));
     for (const auto& action : OnPurchase::All()) action(player, *offer);
-    shopping.Count(player);
+    // The gift after a lost defence is no purchase: a player with an accomplice could lose each day.
+    if (offer->GetGiftType() != kAfterLosses || !offer->GetIsFree()) shopping.Count(player);
 });
 
 static const OnPurchase growthFund([](Player& player, const Offer& offer) {

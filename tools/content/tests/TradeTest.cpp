@@ -239,8 +239,10 @@ TEST_F(TradeTest, EventsGiveNoMoreForPurchasesThanTheyCost) {
         for (const int kind : {TaskKindId::Shop, TaskKindId::SpeedUp})
             if (kind == TaskKindId::Shop || IsSpeedUp(item))
                 cheapest[kind] = std::min(cheapest.try_emplace(kind, PriceOf(item)).first->second, PriceOf(item));
+    constexpr int kAfterLosses = 8;  // a group of offers; its gift doesn't count as a purchase
     int freeEachDay = 0;
-    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict()) freeEachDay += offer->GetIsFree();
+    for (const auto& [id, offer] : RechargeGiftManager::Instance()->GetAllDataDict())
+        freeEachDay += offer->GetIsFree() && offer->GetGiftType() != kAfterLosses;
 
     std::map<int, std::map<int, double>> rewards;  // by the kind of tasks, then by how many it takes
     for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
