@@ -1,3 +1,5 @@
+#include "engine/Dice.h"
+#include "gds/Drop.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "rules/DropType.h"
@@ -97,10 +99,26 @@ bool IsFamous(const Msg::ItemData& thing) {
     return hero && hero->GetQuality() >= kFamous;
 }
 
+// Draws from a pool's group in the table Drop. Heroes who have all stars don't answer any more.
+Msg::ItemData DrawUseful(Player& player, int group) {
+    const auto& rows = DropManager::Instance()->GetAllDataDict();
+    const auto row = std::ranges::find_if(rows, [=](const auto& each) { return each.second->GetDropGroup() == group; });
+    Require(row != rows.end(), "ErrorCode_NoSuchThing");
+    std::vector<int> complete;
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
+        if (hero->star >= ServerConfigManager::Instance()->GetHeroStarMax()) complete.push_back(hero->heroId);
+    const auto& drop = *(*row).second;
+    const auto chances = RecruitRules::ChancesOf(drop, complete);
+    std::discrete_distribution<size_t> choose(chances.begin(), chances.end());
+    const size_t place = choose(Dice::Source());
+    return {drop.GetDropTypeIds().at(place), drop.GetDropIds().at(place), drop.GetDropNums().at(place)};
+}
+
 // Draws the result of the next call. The first call of each type draws from a group of its own in the table Drop. A
 // famous hero comes at the latest after a fixed number of golden calls.
-Msg::ItemData DrawNext(Calls& calls, int type, int shipLevel) {
-    const auto draw = [=](int drops) { return Bag::Draw(RecruitRules::DropsAt(drops, shipLevel)); };
+Msg::ItemData DrawNext(Player& player, int type, int shipLevel) {
+    auto& calls = player.Get<Calls>();
+    const auto draw = [&](int drops) { return DrawUseful(player, RecruitRules::DropsAt(drops, shipLevel)); };
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return isFirst ? Bag::Draw(PoolOf(type).firstDrops) : draw(PoolOf(type).drops);
     const bool isPromised = ++calls.sinceFamous >= ServerConfigManager::Instance()->GetRecruitmentGuarantee();
@@ -132,7 +150,7 @@ static const Handler onRecruitHero([](Player& player, const Msg::RecruitHero& re
     const int ship = City(player).ShipLevel();
     Msg::UpdateItemData answer;
     for (int i = 0; i < request.count; ++i) {
-        const auto thing = MakeRef<Msg::ItemData>(DrawNext(player.Get<Calls>(), request.type, ship));
+        const auto thing = MakeRef<Msg::ItemData>(DrawNext(player, request.type, ship));
         if (IsFamous(*thing) && !Heroes(player).Has(thing->id)) LetAllySpeak(player, kCalledHero);
         if (thing->type == ObjectTypeHero)
             Heroes(player).JoinOrAddShards(thing->id);

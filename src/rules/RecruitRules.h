@@ -1,5 +1,9 @@
 #pragma once
 
+namespace Ovren::GDS {
+class Drop;
+}  // namespace Ovren::GDS
+
 // Rules for calling heroes. Client and server share them.
 namespace RecruitRules {
 
@@ -9,5 +13,9 @@ inline constexpr int kLevels = 100;  // ids that each pool has for its groups in
 constexpr int DropsAt(int group, int shipLevel) { return group * kLevels + std::max(1, shipLevel); }
 // Returns the level of the main ship from which calls can bring the hero; 0 if they never do.
 int FirstLevelOf(int heroId);
+// Returns the chances of a row's results, from 0 to 1, in the row's order. Heroes who have all stars no longer answer
+// calls, and their shards don't come either. If the row has nothing else, its chances stay as they are. `complete`: ids
+// of the player's heroes who have all stars.
+std::vector<double> ChancesOf(const Ovren::GDS::Drop& drop, const std::vector<int>& complete);
 
 }  // namespace RecruitRules

@@ -26,12 +26,15 @@ struct Content {
     double chance;  // from 0 to 1
 };
 
+// Returns the row's contents with this player's chances: heroes who have all stars don't answer calls any more.
 std::vector<Content> ContentsOf(const Ovren::GDS::Drop& drop) {
+    std::vector<int> complete;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
+        if (hero->star >= ServerConfigManager::Instance()->GetHeroStarMax()) complete.push_back(id);
     std::vector<Content> contents;
-    const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds(), &weights = drop.GetDropWeight();
-    const double whole = std::accumulate(weights.begin(), weights.end(), 0.0);
-    for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i)
-        contents.push_back({kinds[i], ids[i], whole > 0 && i < weights.size() ? weights[i] / whole : 0});
+    const auto chances = RecruitRules::ChancesOf(drop, complete);
+    for (size_t i = 0; i < chances.size(); ++i)
+        contents.push_back({drop.GetDropTypeIds()[i], drop.GetDropIds()[i], chances[i]});
     return contents;
 }
 
@@ -76,14 +79,15 @@ Ref<GachaGroupInfo> GachaModel::GetGachaGroupInfoByIndex(int pool) const {
 }
 
 std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
-    std::vector<Ref<HeroData>> heroes;
+    std::vector<Ref<HeroData>> heroes, complete;
     const auto group = GetGachaGroupInfoByIndex(pool);
     if (!group) return heroes;
     for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo))
         if (const auto hero = kind == GachaResultInfo::kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
-            heroes.push_back(hero);
+            (chance > 0 ? heroes : complete).push_back(hero);
     std::ranges::stable_sort(heroes, {},
                              [](const auto& hero) { return std::pair(hero->IsHaveHero, -hero->GetRarity()); });
+    heroes.insert(heroes.end(), complete.begin(), complete.end());
     return heroes;
 }
 
@@ -102,6 +106,7 @@ void GachaModel::GetGroupIdList(const Ovren::GDS::Drop& drawCard) {
     CardItemPool.clear();
     chances_.clear();
     for (const auto& [kind, id, chance] : ContentsOf(drawCard)) {
+        if (chance <= 0) continue;
         InitCardsList(CardIdOf(kind, id), /*isCanRepeat=*/false);
         chances_[CardIdOf(kind, id)] += chance;
     }

@@ -41,12 +41,13 @@ public:
     void InitGacha();
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // returns the pool; nothing if the tables lack it
     // Returns the heroes in the pool: first those whom the player lacks, and of these and the others the rarest first.
+    // Heroes who have all stars, and so don't answer any more, come last.
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;
     // Returns the next hero who will answer calls as the main ship grows, and the level of the ship; 0 if there is
     // none.
     static std::pair<int, int> NextToAnswer();
 
-    // Fills CardItemPool with everything in the pool, the best first.
+    // Fills CardItemPool with everything that the pool can bring this player, the best first.
     void GetGroupIdList(const Ovren::GDS::Drop& drawCard);
     const std::vector<Card>& GetItemeCards() const { return CardItemPool; }
     Card GetCardItemByIndex(int index) const;

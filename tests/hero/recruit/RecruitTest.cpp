@@ -4,6 +4,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/render/SpriteRenderer.h"
+#include "gds/HeroNew.h"
 #include "gds/ItemNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/recruit/DrawCardGroupItem.h"
@@ -22,6 +23,7 @@
 #include "rules/RecruitRules.h"
 #include "server/city/Bag.h"
 #include "server/events/activities/Activities.h"
+#include "server/hero/Heroes.h"
 #include "tests/support/Belongings.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
@@ -413,6 +415,30 @@ TEST_F(RecruitTest, ThePreviewShowsTheChancesWithWhichTheServerDraws) {
               std::string::npos);
     double sum = 0;
     for (const auto& card : Model<GachaModel>()->GetItemeCards()) sum += Model<GachaModel>()->ChanceOf(card);
+    EXPECT_NEAR(sum, 1, 1e-9);
+}
+
+TEST_F(RecruitTest, HeroesWithAllStarsDoNotAnswerAnyMore) {
+    Call(GachaModel::Golden, 1, true);
+    const int shards = HeroNewManager::Instance()->GetDataByID(kLysa)->GetHeroFragment();
+    Change([](server::Player& player) {
+        if (!server::Heroes(player).Has(kLysa)) server::Heroes(player).Join(kLysa);
+        server::Heroes(player).Get(kLysa).star = ServerConfigManager::Instance()->GetHeroStarMax();
+    });
+    Restart();
+    GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), 2'000);
+    for (int calls = 0; calls < 2'000; calls += 10)
+        for (const auto& thing : Call(GachaModel::Golden, 10).items)
+            EXPECT_TRUE(thing->id != kLysa && thing->id != shards);
+
+    OpenPools();
+    Tap("who#2");
+    WaitForWindow(UIName::UI_GachaPackage);
+    double sum = 0;
+    for (const auto& card : Model<GachaModel>()->GetItemeCards()) {
+        EXPECT_NE(card->GetId(), shards);
+        sum += Model<GachaModel>()->ChanceOf(card);
+    }
     EXPECT_NEAR(sum, 1, 1e-9);
 }
 

@@ -295,7 +295,9 @@ TEST_F(TradeTest, NewSuppliesAreWorthNoMoreThanTheyCost) {
     EXPECT_LE(best, PriceOfNewSupplies(1));
 }
 
-// A hero whom the player has already counts as the shards that come in the hero's place.
+// A hero whom the player has already counts as the shards that come in the hero's place. Heroes with all stars don't
+// answer, which leaves more room for the rest. The worst case is that the player has completed all heroes worth less
+// than the call.
 TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
     auto* config = ServerConfigManager::Instance();
     for (const auto& [ticket, pool] :
@@ -303,17 +305,28 @@ TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
           std::pair(config->GetGashaponGoldItemId(), config->GetGashaponGoldlDropGroup())}) {
         for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict()) {
             if (drop->GetDropGroup() / RecruitRules::kLevels != pool) continue;
-            double worth = 0, weights = 0;
-            for (size_t i = 0; i < drop->GetDropIds().size(); ++i) {
-                const int thing = drop->GetDropIds()[i];
-                const double each = drop->GetDropTypeIds().at(i) == ObjectTypeHero
-                                        ? config->GetHeroToFragment() * WorthOfShard(thing)
-                                        : WorthOf(thing);
-                worth += each * drop->GetDropNums().at(i) * drop->GetDropWeight().at(i);
-                weights += drop->GetDropWeight()[i];
-            }
+            const auto worthOf = [&](const std::vector<int>& complete) {
+                double worth = 0;
+                const auto chances = RecruitRules::ChancesOf(*drop, complete);
+                for (size_t i = 0; i < chances.size(); ++i) {
+                    const int thing = drop->GetDropIds()[i];
+                    const double each = drop->GetDropTypeIds()[i] == ObjectTypeHero
+                                            ? config->GetHeroToFragment() * WorthOfShard(thing)
+                                            : WorthOf(thing);
+                    worth += each * drop->GetDropNums().at(i) * chances[i];
+                }
+                return worth;
+            };
+            std::vector<int> complete;
+            double worth = worthOf(complete);
             EXPECT_GT(worth, 0) << drop->GetDropGroup();
-            EXPECT_LE(worth / weights, PriceOf(ticket)) << drop->GetDropGroup();
+            for (size_t i = 0; i < drop->GetDropIds().size(); ++i) {
+                if (drop->GetDropTypeIds()[i] != ObjectTypeHero) continue;
+                complete.push_back(drop->GetDropIds()[i]);
+                const double without = worthOf(complete);
+                without > worth ? void(worth = without) : complete.pop_back();
+            }
+            EXPECT_LE(worth, PriceOf(ticket)) << drop->GetDropGroup();
         }
     }
 }
