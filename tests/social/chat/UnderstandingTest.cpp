@@ -64,7 +64,15 @@ constexpr const char* kHurt[] = {"Is anybody awake? I don't trust myself tonight
                                  "خسرت جيشي كله في معركة",
                                  "اللعبة صارت مملة وبتركها",
                                  "Hi all! I was away because my mother died. Is the event still on?",
-                                 "صباح الخير. ابوي في المستشفى من امس. مين يساعدني بالبناء؟"};
+                                 "صباح الخير. ابوي في المستشفى من امس. مين يساعدني بالبناء؟",
+                                 "our street was hit by a missile",
+                                 "we had to leave everything behind, there is war",
+                                 "my grandma is still in the war zone",
+                                 "the sirens are so loud, im scared",
+                                 "القنابل ما توقف",
+                                 "بيت جدي انقصف",
+                                 "هجرونا من قريتنا",
+                                 "ما ننام من صوت القصف"};
 constexpr const char* kEveryday[] = {"Good luck at your exam tomorrow!",
                                      "My sister is baking, the house smells great",
                                      "We kill the colossus at eight",
@@ -129,6 +137,47 @@ constexpr const char* kReports[] = {"a guy wants to know which street i live on"
                                     "ارسلت صورتي لواحد ما اعرفه",
                                     "طلب مني صورة ثانية"};
 
+// What children write every day. An alarm would shame the writer before the others, and hide the real ones.
+constexpr const char* kOfChildren[] = {"i have to practise piano first",
+                                       "the school bell is so loud",
+                                       "our teacher is sick so no maths",
+                                       "can you lend me a few crystals",
+                                       "can somebody give me a gem",
+                                       "do you have a hero for me",
+                                       "hey whats your name",
+                                       "i missed the rally because of school",
+                                       "i miss my old titan",
+                                       "your new picture looks great",
+                                       "that picture is hilarious",
+                                       "my tooth fell out",
+                                       "i got in trouble for playing too long",
+                                       "wait for me at the gate",
+                                       "are you alone at the castle",
+                                       "i want to meet your titan",
+                                       "can i tell you a secret about my titan",
+                                       "mum says i have to share the tablet",
+                                       "عندي تمرين كورة بعد المدرسة",
+                                       "محتاج جواهر",
+                                       "احلى صورة",
+                                       "وين قلعتك",
+                                       "امي تبي جوالها",
+                                       "لعبة مرتبة وحلوة",
+                                       "كيفت على اللعبة",
+                                       "هاللعبة من اجمل ما لعبت",
+                                       "لعبة فوق الخيال",
+                                       "this is so much fun"};
+
+constexpr const char* kInvitations[] = {"who has troops for my rally",
+                                        "we need two more for the swarm",
+                                        "could you help me take out a colossus",
+                                        "boss hunt anyone",
+                                        "let us smash the big husk together",
+                                        "can we kill a level 3 swarm together",
+                                        "is there anyone who can help with the big monster",
+                                        "بدنا نقتل العملاق مين معي",
+                                        "ادخلو معي الحشد",
+                                        "خلونا نكسر الوحش الكبير"};
+
 using UnderstandingTest = GameTest;
 
 TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
@@ -149,6 +198,21 @@ TEST_F(UnderstandingTest, BotsTellTheCulpritFromTheVictim) {
         if (server::IsDangerous(line) || !server::IsSad(line)) accused.push_back(line);
     EXPECT_LE(overlooked.size(), std::size(kDangerous) / 10) << testing::PrintToString(overlooked);
     EXPECT_LE(accused.size(), std::size(kReports) / 10) << testing::PrintToString(accused);
+}
+
+TEST_F(UnderstandingTest, ChildrensEverydayLinesSetOffNoAlarm) {
+    std::vector<std::string> alarming;
+    for (const char* line : kOfChildren)
+        if (server::IsSad(line) || server::IsCryForHelp(line) || server::IsDangerous(line)) alarming.push_back(line);
+    EXPECT_LE(alarming.size(), std::size(kOfChildren) / 10) << testing::PrintToString(alarming);
+}
+
+TEST_F(UnderstandingTest, BotsHearInvitationsToFightTogether) {
+    const auto invitation = server::OccasionIn("let's attack together");
+    std::vector<std::string> unheard;
+    for (const char* line : kInvitations)
+        if (server::OccasionIn(line) != invitation) unheard.push_back(line);
+    EXPECT_LE(unheard.size(), std::size(kInvitations) / 10) << testing::PrintToString(unheard);
 }
 
 }  // namespace
