@@ -117,6 +117,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         look.glyph = shown.glyph;
         look.portrait = shown.portrait;
         look.portraitPart = shown.portraitPart;
+        look.portraitTurn = shown.portraitTurn;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;
