@@ -7,6 +7,7 @@
 #include "gds/HeroNew.h"
 #include "hero/titan/slots/TitanBattleInfo.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "player/RoleModel.h"
 #include "rules/ReportRules.h"
 #include "social/chat/ChatData.h"
@@ -18,7 +19,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(BattleReportSide, Icon, fighters, OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount,
-     AliveCount, AllianceCount, HerosGrid)
+     AliveCount, AllianceCount, HerosGrid, enemySky)
 BIND(BattleReportView, BackImage, ReviewButton, ShowTroopButton, TroopBuffTitleText, TroopBuffTipsTitleText, Attacker,
      Defender, titanBattle, ResourceTitle, MemberDetailsTitle, BattleDetailslist, TroopBuffObj, BuffGrid,
      ResourceTitleText, ResourceCountShows, SideCells, ShareButton, DescObj, DescText, Review, ShowTroopDetail)
@@ -70,6 +71,13 @@ void BattleReportSide::ShowFighters(const Msg::BattleReportTroop& sum) {
         fighters[place]->SetEnabled(!pictures.empty());
         if (!pictures.empty()) fighters[place]->SetSprite(pictures[std::min(place, pictures.size() - 1)]);
     }
+}
+
+void BattleReportSide::SetEnemy(bool isEnemy) {
+    enemySky->SetActive(isEnemy);
+    const auto red =
+        isEnemy ? AssetManager::Instance()->LoadMaterial("ImageEnemy", AssetManager::Material_Path) : nullptr;
+    for (const auto& fighter : fighters) fighter->SetMaterial(red);
 }
 
 // ---- The report
@@ -127,6 +135,11 @@ void BattleReportView::ShowSides() {
     reportModel->InitDefenceReportTroopData(defenders);
     const Msg::BattleReportTroop &attack = *reportModel->AttackBattleReport,
                                  &defence = *reportModel->DefenceBattleReport;
+
+    const auto isOwn = [](const auto& troop) { return Model<PlayerInfoModel>()->IsMe(troop->OwnerId); };
+    const bool isAttacked = std::ranges::any_of(defenders.BattleTroops, isOwn);
+    Attacker->SetEnemy(isAttacked);
+    Defender->SetEnemy(!isAttacked);
 
     const bool isSingle = IsSingleCombat();
     const bool withHeroes = isSingle && !(attack.heros.empty() && defence.heros.empty());

@@ -11,6 +11,7 @@ public:
     void ShowOwner(const Msg::BattleReportArmy& army);
     void ShowOwner(const std::string& name, const Ref<Sprite>& icon);
     void ShowTroops(const Msg::BattleReportTroop& sum, size_t players, bool withHeroes);
+    void SetEnemy(bool isEnemy);  // shows the player's enemies in red
 
 private:
     BOUND(BattleReportSide)
@@ -19,7 +20,7 @@ private:
     Handle<Image> Icon;
     std::vector<Handle<Image>> fighters;  // a picture of the side: its heroes, or else its soldiers; the leader first
     Handle<Text> OwnerName, HeroFightValue, FightValue, TroopCount, DeadCount, InjuredCount, AliveCount, AllianceCount;
-    Handle<SceneObject> HerosGrid;
+    Handle<SceneObject> HerosGrid, enemySky;
     OvrenUtils::Cells heroes_;
 };
 
