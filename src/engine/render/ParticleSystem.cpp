@@ -21,6 +21,7 @@ namespace {
 constexpr float kEarthGravity = 9.81f;
 // How far a puff is moved towards the camera: as a multiple of its radius, and at most, in world units.
 constexpr float kBeforeGround = 1.25f, kFarthestBefore = 1.2f;
+constexpr float kPuffFades = 0.4f;  // the last part of its life, in which a puff fades
 
 float Random(float least, float most) {
     static std::minstd_rand random(1);
@@ -47,45 +48,31 @@ Ref<Texture> MakeDot() {
     return dot;
 }
 
-// Returns the picture of a particle of smoke, dust or fire: a cloud of rounded lumps with flat faces, as all models
-// have, lit from above.
+// Returns the picture of a particle of smoke, dust or fire: a cloud of round lumps that run into each other, with a
+// soft edge, lit from above.
 Ref<Texture> MakePuff() {
-    constexpr int kSize = 128, kFaces = 30;
-    constexpr float kGoldenAngle = 2.39996f, kEdge = 0.12f;
-    constexpr std::array<Vector4, 6> kLumps = {{{0, 0, 0, 0.74f},  // the middle of each lump, and its radius
-                                                {-0.42f, 0.2f, 0.1f, 0.52f},
-                                                {0.36f, 0.36f, 0, 0.5f},
-                                                {0.46f, -0.22f, 0.16f, 0.46f},
-                                                {-0.3f, -0.42f, 0.12f, 0.48f},
-                                                {0.02f, 0.58f, 0.1f, 0.4f}}};
+    constexpr int kSize = 128;
+    // The middle of each lump, and its radius. The first surrounds the others with its soft edge.
+    constexpr std::array<Vector3, 4> kLumps = {
+        {{0, 0, 0.97f}, {-0.3f, 0.25f, 0.52f}, {0.35f, 0.1f, 0.5f}, {-0.05f, -0.35f, 0.5f}}};
     const Vector3 sun = glm::normalize(Vector3(-0.35f, 0.75f, 0.55f));
-    std::array<Vector3, kFaces> faces;  // their directions
-    for (int i = 0; i < kFaces; ++i) {
-        const float z = 1 - (static_cast<float>(i) + 0.5f) * 2 / kFaces, width = std::sqrt(1 - z * z);
-        const float turn = static_cast<float>(i) * kGoldenAngle;
-        faces[i] = {std::cos(turn) * width, std::sin(turn) * width, z};
-    }
     const auto puff = MakeRef<Texture>(kSize, kSize);
     for (int y = 0; y < kSize; ++y)
         for (int x = 0; x < kSize; ++x) {
             const Vector2 place = (Vector2(x, y) + 0.5f) / (kSize / 2.f) - 1.f;
-            float nearest = -1, light = 0, opacity = 0;
-            for (const Vector4& lump : kLumps) {
-                const Vector2 inside = (place - Vector2(lump)) / lump.w;
-                // The line of sight enters a lump through the nearest of its front faces, and leaves it at the back.
-                float front = 1, back = -1, shine = 0;
-                for (const Vector3& face : faces) {
-                    const float depth = (0.9f - face.x * inside.x - face.y * inside.y) / face.z;
-                    if (face.z < 0) back = std::max(back, depth);
-                    if (face.z > 0 && depth < front) front = depth, shine = glm::dot(face, sun);
-                }
-                const float seen = std::clamp((front - back) / kEdge, 0.f, 1.f);
-                opacity = std::max(opacity, seen);
-                if (seen > 0 && lump.z + lump.w * front > nearest) nearest = lump.z + lump.w * front, light = shine;
+            Vector3 facing(0);  // where the cloud's surface looks: the nearer lumps count most
+            float clear = 1;
+            for (const Vector3& lump : kLumps) {
+                const Vector2 inside = (place - Vector2(lump)) / lump.z;
+                const float depth = 1 - glm::dot(inside, inside);
+                if (depth <= 0) continue;
+                facing += Vector3(inside, std::sqrt(depth)) * depth * depth;
+                clear *= 1 - glm::smoothstep(0.f, 1.f, depth) * 0.9f;
             }
+            const float light = clear < 1 ? glm::dot(glm::normalize(facing), sun) : 0;
             uint8_t* pixel = &puff->Edit()[static_cast<size_t>(y * kSize + x) * 4];
             pixel[0] = pixel[1] = pixel[2] = static_cast<uint8_t>(std::clamp(0.76f + 0.3f * light, 0.f, 1.f) * 255);
-            pixel[3] = static_cast<uint8_t>(opacity * 255);
+            pixel[3] = static_cast<uint8_t>((1 - clear) * 255);
         }
     puff->Apply();
     return puff;
@@ -277,7 +264,8 @@ void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axe
     for (const Particle& particle : particles_) {
         const float part = particle.age / particle.lifetime;
         float half = particle.size * sizeOverLife.At(part) * scale * 0.5f;
-        const Color shown = particle.color * colorOverLife.At(part);
+        Color shown = particle.color * colorOverLife.At(part);
+        if (!shines && !texture) shown.a *= std::min((1 - part) / kPuffFades, 1.f);
         Vector3 middle = Vector3(place * Vector4(particle.position, 1)), right = axes.right, up = axes.up;
         switch (look) {
             case Look::Facing: {
