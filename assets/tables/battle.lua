@@ -8,7 +8,7 @@ local levels, nice = shared.levels, shared.nice
 
 -- Places of the camera that shows a model in windows: in front of it, beside a hero, or farther away from soldiers, who
 -- have others below them.
-local before, besideHero, besideTroops = {0, 2, -8}, {1.5, 2, -8}, {2.1, 2.2, -12}
+local before, besideHero, besideTroops = {0, 2, -8}, {1.2, 2, -8}, {2.1, 2.2, -12}
 
 -- Adds a model. `voice` is the sound with which it greets while it poses. In battles, heroes also call with the sounds
 -- whose names begin with it (sounds/voices.xml).
