@@ -44,9 +44,10 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
     constexpr int kFineness = 2;  // the portrait is drawn larger by this factor; scaling it down then smooths its edges
     const int pixels = look.height * kFineness;
     const float shown = look.portraitPart < 1 ? look.portraitPart : 1 / look.glyphSize;
-    const auto picture = DrawModel(
-        *model, look.portraitPart > 0 ? ModelView{.angles = {10, look.portraitTurn, 0}, .shown = shown, .pixels = pixels}
-                                      : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
+    const auto picture =
+        DrawModel(*model, look.portraitPart > 0
+                              ? ModelView{.angles = {10, look.portraitTurn, 0}, .shown = shown, .pixels = pixels}
+                              : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};
     const auto drawn = picture->texture->Pixels();
     portrait.pixels.assign(drawn.begin(), drawn.end());
