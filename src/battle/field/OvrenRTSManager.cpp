@@ -93,6 +93,8 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
     if (const auto goal = unitManager->GetEnemyGoal(); goal && result == EndBattleType::Win) {
         ShowFallen(goal->Owner());
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
+        for (const auto& unit : unitManager->DefenderUnitList())
+            if (unit) unit->FallWithBase();
     }
     if (battle) battle->EndBattle(result);
     // Without its screen, the battle is being left, and the next scene would stay slow.

@@ -2,6 +2,7 @@
 
 #include "battle/field/looks/HpController.h"
 #include "engine/Dice.h"
+#include "engine/motion/Animator.h"
 #include "engine/physics/NavigationAgent.h"
 #include "rules/EffectId.h"
 
@@ -37,6 +38,19 @@ TEST_F(BattleTest, TheFirstBaseThatFallsDecides) {
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 1"});
     battle->BattleTimeOut();
     EXPECT_EQ(TestScreen::told.size(), 1u) << "a battle ends once";
+}
+
+TEST_F(BattleTest, NobodyStandsBesideAFallenBase) {
+    Begin(101);
+    const auto fighter = AddDummy({40, 0, 0}, battle->Defender_Group);
+    battle->SetStartCalPosition();
+    Pass(3);
+    const auto late = AddDummy({45, 0, 0}, battle->Defender_Group);
+    battle->defenderBase->Damage({.damage = 1e9f});
+    Pass(2);
+    EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 1"});
+    EXPECT_TRUE(fighter->GetComponentInChildren<Animator>()->GetBool("die_1"));
+    EXPECT_FALSE(late->Owner().IsActive()) << "he had not appeared yet";
 }
 
 TEST_F(BattleTest, WithoutTroopsTheBaseFalls) {

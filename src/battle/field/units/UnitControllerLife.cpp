@@ -100,6 +100,7 @@ void UnitController::OnStart() {
 }
 
 void UnitController::StartBattle() {
+    if (isOver_ && group == RTSManager->Defender_Group) return;  // the battle has ended before the unit appeared
     PlayPermanentSound();
     Owner().SetActive(true);
     GetFacing().SetActive(true);
@@ -271,6 +272,13 @@ void UnitController::EndBattle() {
     targetController = nullptr;
     RecyclePermanentSound();
     RecycleMoveSound();
+}
+
+void UnitController::FallWithBase() {
+    if (!IsLive() || !Owner().IsActiveInScene() || std::exchange(isFallen_, true)) return;
+    PlayFighterAnimator(BehaviorStateName::Die);
+    ShowFallen(true);
+    hpController->PlayHideTween();
 }
 
 void UnitController::RunAway(Vector3 place) {
