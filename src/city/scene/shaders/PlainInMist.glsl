@@ -1,4 +1,4 @@
-// Solid things that stand in the mist: they fade towards their foot.
+// Solid things that stand in the mist: their foot fades a little, and what is lower than the mist is hidden.
 #pragma name "City/InMist"
 #pragma blend solid
 #define main Surface
@@ -6,16 +6,19 @@
 #undef main
 
 uniform vec4 _Mist;  // = 0.93 0.95 1 4
+const float kCover = 0.4;  // height up to which nothing is drawn
 VARYING float shroud;
 
 #ifdef VERTEX
 void main() {
     Surface();
-    shroud = 1.0 - clamp((WorldPoint().y + _CameraPosition.y) / _Mist.a, 0.0, 1.0);
+    shroud = (WorldPoint().y + _CameraPosition.y - kCover) / _Mist.a;
 }
 #else
 void main() {
+    if (shroud < 0.0) discard;
     Surface();
-    pixel.rgb = mix(pixel.rgb, _Mist.rgb, shroud * shroud);
+    float clear = min(shroud, 1.0);
+    pixel.rgb = mix(pixel.rgb, _Mist.rgb, 0.5 * (1.0 - clear) * (1.0 - clear));
 }
 #endif
