@@ -6,7 +6,7 @@
 #undef main
 
 uniform vec4 _Mist;  // = 0.93 0.95 1 4
-const float kCover = 0.4;  // height up to which nothing is drawn
+const float kCover = 0.7;  // height up to which nothing is drawn
 VARYING float shroud;
 
 #ifdef VERTEX
