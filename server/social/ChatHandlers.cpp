@@ -275,7 +275,7 @@ std::vector<std::string> SmallTalkFor(const Player& player, bool isArabic) {
     return phrases;
 }
 
-// Lets a bot reply to what another one has just said in a chat, unless somebody has written since.
+// Lets a bot reply to the last line of a chat if another bot has written it.
 const Timer botReplies("BotReplies", [](World& world, int64_t history) {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     if (lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid)) return;

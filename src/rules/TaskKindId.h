@@ -27,7 +27,7 @@ enum Id : int32_t {
     // The next five count only battles that the player has fought, in one of the last chapters.
     WinWithHero = 1511,  // parameter: the item with the hero's shards
     WinWithoutTitan = 1512,
-    WinInPairs = 1513,  // with two heroes at most
+    WinInPairs = 1513,  // the team has at most two heroes
     WinAllStars = 1514,
     WinAsCombo = 1515,
     JoinAlliance = 1601,

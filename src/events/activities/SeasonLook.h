@@ -20,6 +20,6 @@ private:
     BOUND(SeasonLook)
     void Refresh();
 
-    std::vector<Season> season;  // one for each season of the year
+    std::vector<Season> season;  // the looks of all seasons of a year
     int shown_ = 0;              // `buff` of the season that is shown; 0 means none
 };
