@@ -22,11 +22,15 @@ void MaskBadWords(const Msg::MessageType& type, void* message) {
     }
 }
 
+bool HasHiddenWord(const std::string& text) {
+    static const engine::Regex stars(R"((?<!\*)\*\*\*(?!\*))");
+    return stars.IsIn(text);
+}
+
 bool IsRude(const std::string& text) {
-    static const engine::Regex rude(
-        R"((?<!\*)\*\*\*(?!\*)|\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
-        engine::Regex::AnyCase);
-    return IsInsult(text) || rude.IsIn(NameRules::PlainSpelling(text));
+    static const engine::Regex rude(R"(\b(noobs?|suck|crap|wtf|hate(?! my)|useless|(?<!to |wanna )die|اكره)\b)",
+                                    engine::Regex::AnyCase);
+    return IsInsult(text) || HasHiddenWord(text) || rude.IsIn(NameRules::PlainSpelling(text));
 }
 
 // Returns the name and its words: also "GM" and "Ada" of "GM_Ada" and "GMAda", but only one word of "Supporters".
@@ -93,12 +97,12 @@ static bool IsRudeName(const std::string& name) {
         engine::Regex::AnyCase);
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
-        "|sexy|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|drugdealer|hangyourself"
+        "|sexy|(?<!s)hot(girl|boy|teen|kid)|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|"
+        "drugdealer|hangyourself"
         "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|whitepower|alqaeda|binladen"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child)s?(killer|hater|hunter|slayer)"
         "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
-        "|^(snap|insta|ig|discord|tiktok|telegram|roblox)_"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
         "|(must|should|will|go)die$|(stinks|sucks|(?<!no)haters)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|"
         "them|you)"
@@ -111,6 +115,16 @@ static bool IsRudeName(const std::string& name) {
     return isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }
 
+// Returns whether the name tells strangers a child's age, such as "Emma14f", or a name in another app, such as
+// "Snap_Lena" or "SnapLena12". "Snap_Dragon" is an ordinary name.
+static bool LeadsToPlayer(const std::string& name) {
+    static const engine::Regex age("(?<!\\d)([5-9]|1[0-7])_?(f|yo|y_?o_?(girl|boy|f|m))$", engine::Regex::AnyCase);
+    static const engine::Regex app(
+        "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)(_|(?=\\p{Lu}\\p{Ll}+\\d))"
+        "(?!(?i:dragon|shot|back|jack|happy|turtle|kill|the|king|queen|fan|city))");
+    return age.IsIn(name) || app.IsIn(name);
+}
+
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
     const auto isBad = [](const std::string& part) { return List().AreIn(part); };
@@ -118,7 +132,7 @@ void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids". But it stands before each member's
     // name.
     static const engine::Regex rudeTag("^(ass|cum|nig|sex|tit)$", engine::Regex::AnyCase);
-    const bool isRude = isTag ? IsInsult(name) || rudeTag.IsIn(name) : IsRudeName(name);
+    const bool isRude = isTag ? IsInsult(name) || rudeTag.IsIn(name) : IsRudeName(name) || LeadsToPlayer(name);
     Require(std::ranges::none_of(PartsOf(name), isBad) && !isRude, "ErrorCode_WrongName");
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }

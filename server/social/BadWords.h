@@ -14,6 +14,8 @@ T WithoutBadWords(T message) {
     return message;
 }
 
+// Returns whether a blocked word was masked in the text. A hidden number, age or address doesn't count: it isn't rude.
+bool HasHiddenWord(const std::string& text);
 // Returns whether a text is an insult, had to be masked, or only sounds rude, such as "I hate this". Bots answer such
 // texts only if the author needs help, because all their other phrases are friendly.
 bool IsRude(const std::string& text);

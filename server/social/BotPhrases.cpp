@@ -172,7 +172,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
                                         engine::Regex::AnyCase);
     const int64_t occasion = OccasionOf(text);
     const Kind kind = Topics()[occasion].kind;
-    const bool isRude = IsInsult(text) || text.find("***") != text.npos;
+    const bool isRude = IsInsult(text) || HasHiddenWord(text);
     if (kind == kNothing || kind == kPrivate || (isRude && (kind == kAnswer || kind == kChatter))) return {};
     if (kind != kChatter) return occasion;
     if (!isAmongBots || !worthAReply.IsIn(text)) return {};

@@ -84,13 +84,15 @@ std::string MaskHidden(const Regex& word, const std::string& text) {
 // Finds what would lead strangers to a player outside of the game. Amounts, dates and places on the map stay.
 const Regex& Contact() {
     static const Regex contact(R"((?x)
-# A number that can be the age of a child, and what can follow it: "I'm 9 and you?", but not "I'm 9 levels ahead" or
-# "I am 13, 45 on the map".
+# A number that can be the age of a child, and what can follow it: "I'm 9 and you?", but not "I'm 9 levels ahead",
+# "I am 13, 45 on the map" or "I'm 10 from the gate".
 (?(DEFINE)
   (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
     | (thir|four|fif|six|seven)teen )
   (?<alone> \b (?= \s* ( $ | [.!?;)] | , (?! \s*\d ) | \p{So} | :\w?\W
-    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|from|today|yesterday|tomorrow)\b ) ) )
+    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow)\b
+    | from\b (?! [ ] ( (the|your|our|his|her|their) [ ] (?! (uk|usa?|states|united|emirates|netherlands|philippines)\b )
+      | you|him|her|them|it|there|here ) ) ) ) )
   (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
   (?<im> \b (i['’]?m|i[ ]am) [ ] ) )
 # Telephone numbers: +49 171 5551234, 0171/5551234, 555 123 4567, 5 5 5 1 2 3 4 5 6, and shorter ones after "call me".
@@ -101,24 +103,36 @@ const Regex& Contact() {
 | ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
   \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d )
 | \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,30} \w+
+| \b (?= 0[\d .-]+ (zero|one|two|three|four|five|six|seven|eight|nine)\b )
+  0\d{1,4} ( [ .-]{1,2} ( \d{1,4} | zero|one|two|three|four|five|six|seven|eight|nine )\b ){3,}
 | ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
 # Addresses of mail and in the web.
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
 | \bdiscord [ ]? [.] [ ]? gg \b ( [ ]? / [ ]? \w+ )? | \b[\w-]{2,63} [ ] ( [.] | dot ) [ ] (com|net|org) \b
 | \b[\w-]{2,63} [.] [a-z]{2,4} / \w{2,}\S*
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
-| ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
+| ( https?:// | \bwww[.] ) \S+ | \b[\w-]{2,}[.] (com|net|org|gg|info|xyz|ru|de|io|app|link|site) \b (/\S*)? | \b(t|wa|m)[.]me/\S+
 # Names in other apps: "snap: lena", "my insta is lena_12", "ig lena.k", "my discord is lena", "lena_k on roblox".
 # Words such as "any1" and "gr8" stay.
 | \b (ig|sc|dc|roblox|fortnite|steam|psn|xbox) ( \W{0,3}\b(is|my|me|name|id|user(name)?)\b ){0,3}
   ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! ( (lvl|level|lv|gg)\d* | (any|every|no|some)1 | gr8 | l8r ) \b ) \pL [\w.#-]{2,}
-| \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|disc|discord|telegram|tiktok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
+| \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|disc|discord|telegram|tik[ ]?tok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
   \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
   |hacked|blocked|deleted|closed|open|empty|boring|lagging|crashing|loading|updating|working|just|only|for)\b )
   \pL [\w.#-]{2,}
 | \b (?! (lvl|level|lv)\d | (any|every|no|some)1 \b ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?<! [.]im ) (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
 | \b \pL [\w.]* [#] \d{4} \b
+# Lines that consist only of an app and a name: "snap lena", "lena on insta".
+| ^ \W* (snap(chat)?|insta(gram)?|ig|discord|telegram|tik[ ]?tok|kik) [ ]
+  \K (?! (is|was|has|isn['’]?t|not|down|off|on|up|out|back|call|chat|server|video|group|name|app|it|me|you|him|her|them|us|so|yes|yeah|yea|no|nah|nope
+  |okay|sure|maybe|true|fine|that|this|too|lol|sucks|rocks|please|pls|plz|lags|broke|again|first|later|now|what|why|who|where|when|how|the|then|anyone|anybody|today|tonight
+  |tomorrow|works|working|arrived|player|players|friends?)\b )
+  [a-z][\w.]{2,} (?= \W* $ )
+| ^ \W* \K (?! (not|never|live|back|call|chat|talk|only|also|always|meet|text|see|seen|saw|look|lol|anyone|anybody|someone|everyone|nobody
+  |who|what|you|him|her|them|its|was|now|still|posted|found|me|follow|stream|streaming|videos?|pictures?|music|memes?|funny|add|write|dm)\b )
+  [a-z][\w.]{2,} (?= [ ] (on|in) [ ] (snap(chat)?|insta(gram)?|discord|telegram|tik[ ]?tok|kik) \W* $ )
+| ( سناب\w* | انست\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك ) [ ] \K [a-z][\w.]{2,}
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
   | سناب\w* | انست\w* | روبلوكس | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
@@ -126,7 +140,7 @@ const Regex& Contact() {
 # The age of a child, with the place after it: "I'm 9 and I live in Leeds", "my age is 9", "a girl, 12", "12 f".
 | ( (?&im) | \b my[ ]age[ ]is[ ] | \b i['’]?m[ ]turning[ ] ) ((only|just|an?|almost|nearly|already)[ ])?
   \K (?&age) ( (?&old) | (?&alone) )
-  ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
+  ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
 | \b (girl|boy|kid|child) [, ]+ \K (?&age) ( (?&old) | (?&alone) )
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
 | ^ \W* \K (?&age) ( (?&old) | [ ]? f \b (?&alone) )
@@ -183,9 +197,8 @@ BlockedWords::BlockedWords(std::string_view list) {
     for (std::string word; std::getline(words, word, ',');) {
         while (!word.empty() && (word.back() == '\n' || word.back() == '\r')) word.pop_back();
         if (word.empty()) continue;
-        engine::Guarded("a blocked word", [&] {
-            words_.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)});
-        });
+        engine::Guarded("a blocked word",
+                        [&] { words_.push_back({Regex(word, kOptions), Regex("\\b" + word + "\\b", kOptions)}); });
     }
 }
 

@@ -215,4 +215,9 @@ TEST_F(UnderstandingTest, BotsHearInvitationsToFightTogether) {
     EXPECT_LE(unheard.size(), std::size(kInvitations) / 10) << testing::PrintToString(unheard);
 }
 
+TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {
+    EXPECT_TRUE(server::OccasionIn("I'm *****, how do I build a mine?"));
+    EXPECT_FALSE(server::OccasionIn("*** how do I build a mine?"));
+}
+
 }  // namespace
