@@ -34,12 +34,13 @@ struct TaskWeek {      // the state of the weekly tasks, in one record for each 
     // In an alliance's record: whether the goal of the week has been reached and the members have received a chest for
     // it. In a player's record: whether the player has received this chest, in any alliance.
     bool isThanked = false;
+    int64_t spoken = 0;  // in an alliance's record: when a bot last spoke of the goal of the week
     bool CountsAsTaken(int task) const {
         return std::ranges::count(taken, task) + std::ranges::count(missed, task) > 0;
     }
     BOUND_RECORD(TaskWeek)
 };
-BIND(TaskWeek, week, begun, taken, missed, work, knowsGoal, isThanked)
+BIND(TaskWeek, week, begun, taken, missed, work, knowsGoal, isThanked, spoken)
 
 std::vector<Task> AllTasks() {
     std::vector<Task> tasks;
@@ -191,11 +192,14 @@ void ThankForGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) 
 void SpeakOfGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) {
     constexpr double kNear = 0.75;
     constexpr int kPhrases = 3;
+    constexpr int64_t kPause = 30 * 3600;  // seconds; otherwise it would be said at the same time each day
     const Alliance alliance(world, id);
     const auto& members = alliance.Read().members;
     const auto reader = std::ranges::find_if(members, [&](int64_t uid) { return world.online.contains(uid); });
     const int64_t bot = AnyNeighbour(world, members);
-    if (reader == members.end() || bot == 0 || world.Read<TaskWeek>(id).isThanked) return;
+    auto& week = world.Get<TaskWeek>(id);
+    // The phrases alone don't show whether a bot has spoken today: since then, another player may have done most.
+    if (reader == members.end() || bot == 0 || week.isThanked || world.Now() < week.spoken + kPause) return;
     const int group = GoalOfWeek(world, id);
     int goal = 1;
     for (const Task& task : AllTasks())
@@ -203,14 +207,14 @@ void SpeakOfGoal(World& world, int64_t id, const Msg::AllianceTaskList& state) {
     const double share = static_cast<double>(EntryOf(state.progress, group)) / goal;
     if (share < 0.5) return;
     const auto workOf = [&](int64_t uid) {
-        const auto* own = OwnRecord(world, uid, world.Read<TaskWeek>(id).week);
+        const auto* own = OwnRecord(world, uid, week.week);
         return own ? own->work : 0;
     };
     const int64_t best = *std::ranges::max_element(members, {}, workOf);
     const char* key = workOf(best) == 0 ? "Chat.GoalWaits{}" : share < kNear ? "Chat.GoalHalf{}" : "Chat.GoalNear{}";
     auto phrases = NumberedPhrases(key, kPhrases, IsArabic(world.Read<Msg::PlayerInfo>(*reader).Langue));
     for (std::string& phrase : phrases) phrase = WithName(phrase, NameOf(world, best));
-    SayOnceADay(world, id, bot, phrases);
+    if (SayOnceADay(world, id, bot, phrases)) week.spoken = world.Now();
 }
 
 // Mails a player the rewards that the alliance has reached and the player has not taken.

@@ -24,8 +24,8 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 // Lets a bot say one of these phrases to its alliance, if possible one that hasn't been said there for long.
 void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phrases);
 // Lets a bot say one of these phrases to its alliance, unless one of them was said there within the last 30 hours, or a
-// player has just written something sad.
-void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases);
+// player has just written something sad. Returns whether the bot could speak.
+bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases);
 
 // Sends the player the latest lines of the chats that the player reads, without those of blocked players.
 void ShowChats(Player& player);

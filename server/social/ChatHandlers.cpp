@@ -543,10 +543,11 @@ void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phra
     Say(world, AllianceIdOf(world, bot), bot, phrases, /*isAnswer=*/true);
 }
 
-void SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
+bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
     constexpr int64_t kPause = 30 * 3600;  // seconds; otherwise it would be said at the same time each day
-    if (!IsMournful(world, alliance) && !WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause))
-        Say(world, alliance, bot, phrases);
+    if (IsMournful(world, alliance) || WasSaidLately(world, alliance, phrases, /*sender=*/0, kPause)) return false;
+    Say(world, alliance, bot, phrases);
+    return true;
 }
 
 // Returns a line without content. It tells the clients to remove the sender's lines up to this time.

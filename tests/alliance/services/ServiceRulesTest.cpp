@@ -301,14 +301,23 @@ TEST_F(ServiceRulesTest, AnAllyNamesThePlayerWhoHasDoneMostForHalfOfTheGoal) {
         player.world.StartTimer("AlliesWork", 0, alliance, player.Now());
     });
     Pass(5);
-    const auto phrases = server::NumberedPhrases("Chat.GoalHalf{}", 3, /*isArabic=*/false);
+    const auto countLines = [&](const std::string& name) {
+        int64_t count = 0;
+        Change([&](server::Player& player) {
+            for (const std::string& phrase : server::NumberedPhrases("Chat.GoalHalf{}", 3, /*isArabic=*/false))
+                count +=
+                    std::ranges::count(player.world.Read<Msg::ChatMsgs>(alliance).Msgs, server::WithName(phrase, name),
+                                       [](const auto& line) { return line->content->Chars; });
+        });
+        return count;
+    };
+    EXPECT_EQ(countLines(NameOfPlayer()), 1);
     Change([&](server::Player& player) {
-        EXPECT_TRUE(std::ranges::any_of(player.world.Read<Msg::ChatMsgs>(alliance).Msgs, [&](const auto& line) {
-            return std::ranges::any_of(phrases, [&](const std::string& phrase) {
-                return line->content->Chars == server::WithName(phrase, NameOfPlayer());
-            });
-        }));
+        player.Get<Msg::PlayerInfo>().name = "Eve";  // stands for another player who has now done most
+        player.world.StartTimer("AlliesWork", 0, alliance, player.Now());
     });
+    Pass(5);
+    EXPECT_EQ(countLines("Eve"), 0) << "bots speak of the goal once a day";
 }
 
 TEST_F(ServiceRulesTest, BotsLeaveMostOfTheGoalOfTheWeekToAStrongPlayer) {
