@@ -89,18 +89,31 @@ void AddToThread(Player player, int64_t other, const Msg::MailChatMsg& line) {
     PostMail(player, std::move(thread));
 }
 
-// Lets the game itself add advice to the receiver's copy of the thread: the text with this key, at most once a day.
-// Such a line has no writer.
-void Advise(Player reader, int64_t writer, const std::string& key) {
+// Lets the game itself add advice to the receiver's copy of the thread: the text with this key, at most once a day. If
+// `isUrgent`, the advice is repeated as soon as it isn't among the latest lines any more. Such a line has no writer.
+void Advise(Player reader, int64_t writer, const std::string& key, bool isUrgent = false) {
     constexpr int64_t kNanoseconds = 1'000'000'000;
+    constexpr int kLatest = 4;
     if (IsNeighbour(reader.world, reader.uid)) return;
     const std::string advice = PhraseFor(key, IsArabic(reader.Read<Msg::PlayerInfo>().Langue));
     const auto isFresh = [&](int64_t id) {
         const auto& line = reader.world.Read<Msg::MailChatMsg>(id);
         return line.SpeakUid == 0 && line.content == advice && line.NanoSeconds / kNanoseconds + kDay > reader.Now();
     };
-    if (std::ranges::any_of(LinesOfThread(reader.world, ThreadWith(reader, writer)), isFresh)) return;
+    const auto& lines = LinesOfThread(reader.world, ThreadWith(reader, writer));
+    if (std::ranges::any_of(lines | std::views::reverse | std::views::take(isUrgent ? kLatest : std::ssize(lines)),
+                            isFresh))
+        return;
     AddToThread(reader, writer, {0, advice, NextMailTime(reader.world)});
+}
+
+// Logs a letter that asks for pictures, secrets or meetings, so that the operator learns of it even if the receivers
+// tell nobody. Returns whether the letter does so.
+bool LogLure(World& world, int64_t writer, const std::string& receiver, const std::string& text) {
+    if (OccasionIn(text) != kLures) return false;
+    LogInfo("Player {} ({}) may be a danger to others, and wrote to {}: {:?}", writer, NameOf(world, writer), receiver,
+            text);
+    return true;
 }
 
 // Adds a letter to both players' copies of the thread. If the receiver has blocked the writer, only the writer's copy
@@ -111,7 +124,8 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
     if (HasBlocked(world, to, from)) return;
     AddToThread({world, to}, from, line);
     if (IsNeighbour(world, from)) return;
-    if (IsDangerous(text)) Advise({world, to}, from, "Mail.Warning");
+    const bool isLure = LogLure(world, from, fmt::format("player {} ({})", to, NameOf(world, to)), text);
+    if (isLure || IsDangerous(text)) Advise({world, to}, from, "Mail.Warning", /*isUrgent=*/isLure);
     if (IsCryForHelp(text)) Advise({world, to}, from, "Mail.FriendInNeed");
 }
 
@@ -121,12 +135,13 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     RequirePace(writer, pace.hour, pace.lettersToAll, kLettersToAllInAnHour, /*seconds=*/3600);
     Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
-    const bool isDangerous = IsDangerous(text);
+    const bool isLure = LogLure(writer.world, writer.uid, "all allies", text);
+    const bool isDangerous = isLure || IsDangerous(text);
     AttemptForEach(writer.world, alliance.Get().members, [&](Player& member) {
         letter.ReadState = member.uid == writer.uid;
         if (HasBlocked(writer.world, member.uid, writer.uid)) return;
         PostMail(member, letter);
-        if (isDangerous && member.uid != writer.uid) Advise(member, writer.uid, "Mail.Warning");
+        if (isDangerous && member.uid != writer.uid) Advise(member, writer.uid, "Mail.Warning", isLure);
     });
 }
 
@@ -158,9 +173,13 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool isArabic = HasArabicLetters(letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
-    if (const auto occasion = OccasionIn(letter, /*isAmongBots=*/hasExcusedItself))
+    if (auto occasion = OccasionIn(letter, /*isAmongBots=*/hasExcusedItself)) {
+        // The warnings of a groomer or a swindler are for the readers of a chat. This answer only reaches the writer.
+        if (occasion == kLures) occasion = kAsksWhoIAm;
+        if (occasion == kSwindles) occasion = kIsTricked;
         return WriteLetter(player.world, neighbour, player.uid,
                            Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)));
+    }
     if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
 });
 

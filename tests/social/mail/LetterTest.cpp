@@ -234,6 +234,10 @@ TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     EXPECT_EQ(warningsAfter("How old are you?"), 1);
     Pass(25 * 3600);
     EXPECT_EQ(warningsAfter("Add me on *****"), 2);
+    for (const char* text : {"I like your city", "My titan is tall", "Do you hunt today", "The north is quiet"})
+        EXPECT_EQ(warningsAfter(text), 2);
+    EXPECT_EQ(warningsAfter("Send me a photo of you"), 3) << "a groomer's request is never without a warning beside it";
+    EXPECT_EQ(warningsAfter("Don't tell your parents"), 3);
     Tap(Word("Mail.Warning"));
     Tap(Word("Btn.BlockPlayer"));
     Tap(Word("Btn.BlockPlayer"));  // answers the question
