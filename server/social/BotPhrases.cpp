@@ -66,6 +66,7 @@ const std::vector<Topic>& Topics() {
                                   {kEvent, "Chat.GiftThanks{}", 5},
                                   {kWarning, "Chat.WarnStranger{}", 3},
                                   {kWarning, "Chat.WarnLink"},
+                                  {kAnswer, "Chat.AnswerTogether"},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},

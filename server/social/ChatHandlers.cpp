@@ -61,7 +61,7 @@ constexpr int kHumansTurn = 60;          // seconds that bots leave to other hum
 constexpr int kAnsweredLines = 11;       // bots answer at most this number of a player's lines in kPeriod seconds
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 65, kAllianceSayings = 49, kLaterSayings = 16;
+constexpr int kWorldSayings = 105, kAllianceSayings = 49, kLaterSayings = 16;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -206,9 +206,10 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
     });
 }
 
-// Lets a bot say one of the phrases in a chat: a random one of the quarter that wasn't said there for the longest time.
-// Phrases among today's latest lines are repeated only as answers. If all are there, the bot says nothing.
-void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, bool isAnswer = false) {
+// Chooses what a bot says in a chat: a random one of the quarter of these phrases that wasn't said there for the
+// longest time. Phrases among today's latest lines are repeated only as answers. If all are there, returns nothing.
+std::optional<std::string> ChoosePhrase(World& world, int64_t history, std::vector<std::string> phrases,
+                                        bool isAnswer = false) {
     constexpr int kLatest = 9;
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const auto linesSince = [&](const std::string& phrase) {
@@ -220,11 +221,18 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
         return !isAnswer && since < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
                lines.rbegin()[since]->time > (world.Now() - kSameDay) * kNanoseconds;
     });
-    if (phrases.empty()) return;
+    if (phrases.empty()) return {};
     std::ranges::sort(phrases, {}, linesSince);
     const auto enough = linesSince(phrases[phrases.size() / 4]);
     std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < enough; });
-    const Msg::ChatContent line{ChatContentType::ChatNormal, Dice::PickFrom(phrases)};
+    return Dice::PickFrom(phrases);
+}
+
+// Lets a bot say one of the phrases in a chat, or nothing if it would repeat itself.
+void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, bool isAnswer = false) {
+    const auto phrase = ChoosePhrase(world, history, std::move(phrases), isAnswer);
+    if (!phrase) return;
+    const Msg::ChatContent line{ChatContentType::ChatNormal, *phrase};
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }
 
@@ -266,6 +274,22 @@ bool IsMournful(World& world, int64_t history) {
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
+// Lets one of the bots among these players say one of the phrases in a chat. Each phrase belongs to one bot, so that
+// the players get to know them: one has the cook, another sings. The bot who wrote the latest line doesn't go on.
+void MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, std::vector<std::string> phrases) {
+    std::erase_if(bots, [&](int64_t uid) { return !IsNeighbour(world, uid); });
+    if (bots.empty()) return;
+    const auto ownerOf = [&](const std::string& phrase) {
+        return *std::ranges::max_element(
+            bots, {}, [&](int64_t bot) { return std::hash<std::string>{}(std::to_string(bot) + phrase); });
+    };
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    const int64_t last = lines.empty() ? 0 : lines.back()->sender->Uid;
+    std::erase_if(phrases, [&](const std::string& phrase) { return ownerOf(phrase) == last; });
+    if (const auto phrase = ChoosePhrase(world, history, std::move(phrases)))
+        Say(world, history, ownerOf(*phrase), {*phrase});
+}
+
 // Returns what a bot can say to its allies at any time. After two weeks in the alliance, the player hears new phrases.
 std::vector<std::string> SmallTalkFor(const Player& player, bool isArabic) {
     constexpr int64_t kLater = 14 * kDay;
@@ -290,7 +314,8 @@ const Timer botReplies("BotReplies", [](World& world, int64_t history) {
 const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
-    const int64_t alliance = AllianceIdOf(world, *world.online.begin());
+    const int64_t player = *world.online.begin();
+    const int64_t alliance = AllianceIdOf(world, player);
     std::vector<int64_t> allies;
     if (alliance != 0 && Dice::Roll(0, 1)) allies = Alliance(world, alliance).Read().members;
     // The bot who wrote the latest line makes no small talk next.
@@ -301,13 +326,15 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     const int64_t history = ally != 0 ? alliance : kWorldHistory;
     if (IsMournful(world, history)) return;
     botReplies.Start(world, history, world.Now() + Dice::Roll(12, 30));
-    if (ally != 0) {
-        const auto news = PhrasesAboutNews(world, alliance, ally);
-        Say(world, alliance, ally,
-            news.empty() ? SmallTalkFor({world, *world.online.begin()}, SpeaksArabic(world, ally)) : news);
-    } else if (const int64_t neighbour = AnyNeighbour(world, world.Ids<Msg::PlayerInfo>()))
-        Say(world, kWorldHistory, neighbour,
-            NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, *world.online.begin())));
+    if (ally == 0)
+        return MakeSmallTalk(world, kWorldHistory, world.Ids<Msg::PlayerInfo>(),
+                             NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)));
+    if (const auto news = PhrasesAboutNews(world, alliance, ally); !news.empty())
+        return Say(world, alliance, ally, news);
+    const bool isArabic = SpeaksArabic(world, ally);
+    auto bots = Alliance(world, alliance).Read().members;
+    std::erase_if(bots, [&](int64_t uid) { return SpeaksArabic(world, uid) != isArabic; });
+    MakeSmallTalk(world, alliance, std::move(bots), SmallTalkFor({world, player}, isArabic));
 });
 
 // Returns whether another human player is online who reads this chat.
@@ -370,6 +397,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (!IsForBots(occasion) && IsEvent(occasion) && IsMournful(world, history)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
+    if (occasion == kInvites && !isInWorld)
+        if (const int64_t caller = LetAllyRally(player); caller != 0)
+            return Say(world, history, caller,
+                       {PhraseFor("Chat.RallyForPlayer", HasArabicLetters(LastWords(player, history)))},
+                       /*isAnswer=*/true);
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
     if (occasion == kArrived && !isInWorld) {
         if (HasChosenName(player)) return;

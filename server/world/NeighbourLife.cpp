@@ -49,9 +49,10 @@ struct Visits {
     int64_t scout = 0;   // uid of the bot that has last scouted the player and will raid the player next; 0 means none
     int64_t goods = 0;   // when the player last got resources after asking for some
     int64_t caller = 0;  // uid of the bot that has last called a rally for the player
+    int64_t rally = 0;   // when a bot last called a rally because the player had asked for company
     BOUND_RECORD(Visits)
 };
-BIND(Visits, count, scout, goods, caller)
+BIND(Visits, count, scout, goods, caller, rally)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
@@ -273,28 +274,34 @@ const Timer rallies("NeighboursRally", [](Player& player, int64_t) {
     rallies.Start(player, 0, player.Now() + Dice::Roll(90, 150) * 60);
 });
 
-// Returns a boss near the bot's city that is weak enough for the bot. If there is none, lets one appear, as for players
-// who search for one. `player` is the player for whom the bot will call a rally.
-std::optional<MapNode> FindBoss(Player neighbour, const Player& player) {
-    constexpr int kAside = 4;          // distance from the city, along each axis, at which a new boss appears
-    constexpr int kHusksOfALevel = 6;  // a boss of the next level comes for players who beat husks this much stronger
+bool IsTooStrongFor(const Player& neighbour, const MapNode& boss) {
+    return BossManager::Instance()->GetDataByID(boss.cid)->GetMonsterLv() > neighbour.Read<Msg::PlayerInfo>().monsterLv;
+}
+
+// Returns a boss near the bot's city that is weak enough for the bot.
+std::optional<MapNode> FindBoss(const Player& neighbour) {
     World& world = neighbour.world;
-    const int strength = neighbour.Read<Msg::PlayerInfo>().monsterLv;
-    const auto isTooStrong = [&](const MapNode& boss) {
-        return BossManager::Instance()->GetDataByID(boss.cid)->GetMonsterLv() > strength;
-    };
     const MapTile home = HomeOf(world, neighbour.uid);
     auto nodes = Atlas(world).In(home.Around(kNearby));
     std::erase_if(nodes, [&](const MapNode& node) {
-        return (node.type != MapRules::Boss && node.type != MapRules::GroupBoss) || isTooStrong(node);
+        return (node.type != MapRules::Boss && node.type != MapRules::GroupBoss) || IsTooStrongFor(neighbour, node);
     });
     const auto best = std::ranges::min_element(nodes, {}, [home](const MapNode& boss) {
         return std::tuple(boss.type != MapRules::GroupBoss, boss.level, boss.tile.DistanceTo(home));
     });
-    if (best != nodes.end()) return *best;
-    const int weaker = std::min(strength, player.Read<Msg::PlayerInfo>().monsterLv);
+    return best == nodes.end() ? std::nullopt : std::optional(*best);
+}
+
+// Lets a boss appear near the bot's city, as for players who search for one. `player` is the player for whom the bot
+// will call a rally.
+std::optional<MapNode> CallUpBoss(const Player& neighbour, const Player& player) {
+    constexpr int kAside = 4;          // distance from the city, along each axis, at which the boss appears
+    constexpr int kHusksOfALevel = 6;  // a boss of the next level comes for players who beat husks this much stronger
+    World& world = neighbour.world;
+    const MapTile home = HomeOf(world, neighbour.uid);
+    const int weaker = std::min(neighbour.Read<Msg::PlayerInfo>().monsterLv, player.Read<Msg::PlayerInfo>().monsterLv);
     const auto boss = world.Unsaved<Wilds>().Make(Wilds::Boss, std::max(1, weaker / kHusksOfALevel));
-    if (!boss || isTooStrong(*boss)) return std::nullopt;
+    if (!boss || IsTooStrongFor(neighbour, *boss)) return std::nullopt;
     return Atlas(world).CallUp(*boss, {home.x + kAside, home.y - kAside});
 }
 
@@ -320,17 +327,32 @@ int64_t LetNeighbourRally(Player& player) {
     int64_t& caller = player.Get<Visits>().caller;
     auto allies = AlliesNear(world, player.uid);
     std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // another bot than last time
-    for (const int64_t ally : allies)
-        if (const auto boss = FindBoss({world, ally}, player)) {
-            // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.
-            const int choice = boss->type == MapRules::GroupBoss ? 1 : 2;
-            if (const March* rally =
-                    TrySending({world, ally}, {.type = Type::Battle, .rallyTime = choice}, boss->tile, INT32_MAX)) {
-                caller = ally;
-                return rally->id;
-            }
+    bool hasCalledUp = false;  // only one new boss appears, even if several allies can't march
+    for (const int64_t ally : allies) {
+        auto boss = FindBoss({world, ally});
+        if (!boss && !hasCalledUp) {
+            boss = CallUpBoss({world, ally}, player);
+            hasCalledUp = boss.has_value();
         }
+        if (!boss) continue;
+        // Chooses a wait of ten minutes: the player can join in, and is still there when the rally wins.
+        const int choice = boss->type == MapRules::GroupBoss ? 1 : 2;
+        if (const March* rally =
+                TrySending({world, ally}, {.type = Type::Battle, .rallyTime = choice}, boss->tile, INT32_MAX)) {
+            caller = ally;
+            return rally->id;
+        }
+    }
     return 0;
+}
+
+int64_t LetAllyRally(Player& player) {
+    constexpr int64_t kPause = 2 * 3600;  // seconds
+    if (IsQuiet(player.world) || player.Now() < player.Read<Visits>().rally + kPause || LetNeighbourRally(player) == 0)
+        return 0;
+    auto& state = player.Get<Visits>();
+    state.rally = player.Now();
+    return state.caller;
 }
 
 static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {

@@ -10,6 +10,10 @@ void QuietenNeighbours(World& world);
 // chat. Returns false if no bot can, or if the last time was less than a day ago.
 bool LetAllySendGoods(Player& player);
 
+// Lets a bot of the player's alliance call a rally, because the player wants to fight together. Returns the bot's uid,
+// or 0 if no bot can, or if the last time was less than two hours ago.
+int64_t LetAllyRally(Player& player);
+
 // Lets a bot of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no bot
 // can.
 int64_t LetNeighbourRally(Player& player);

@@ -1,4 +1,7 @@
+#include "protocol/RouteName.h"
+#include "rules/ChatType.h"
 #include "rules/ItemId.h"
+#include "server/alliance/Alliance.h"
 #include "server/social/BotPhrases.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
@@ -157,6 +160,29 @@ TEST_F(RallyTest, TheMenuKeepsItsMemberWhenTheRowsChangeUnderIt) {
     Tap("opearteGo");
     Tap("titleText");
     EXPECT_FALSE(Sees("Send home"));
+}
+
+TEST_F(RallyTest, AnAllyCallsARallyForAPlayerWhoWantsToFightTogether) {
+    war.Enlist();
+    Start();
+    const std::string answer = Word("Chat.RallyForPlayer");
+    const auto countRalliesAfter = [&](const std::string& text) {
+        const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{ChatContentType::ChatNormal, text});
+        EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{ChatChannelType::ChatTypeAlliance, line}).errorCode, 0);
+        Pass(30);
+        int64_t answers = 0;
+        Change([&](server::Player& player) {
+            const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+            answers = std::ranges::count(lines, answer, [](const auto& each) { return each->content->Chars; });
+        });
+        return answers;
+    };
+    EXPECT_EQ(countRalliesAfter("Who attacks a colossus with me?"), 1);
+    war.OpenWars();
+    Tap("Details");
+    WaitForWindow(UIName::UI_RallyDetail);
+    EXPECT_TRUE(Sees("joinButton"));
+    EXPECT_EQ(countRalliesAfter("Can somebody help me kill a boss?"), 1) << "the next one comes hours later";
 }
 
 TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {

@@ -11,6 +11,7 @@
 #include "server/host/Phrases.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BotPhrases.h"
+#include "server/world/NeighbourLife.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
@@ -369,17 +370,21 @@ TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsTheLastLines
     Start();
     for (int line = 0; line < 50; ++line) Pass(600);
     std::map<int64_t, std::set<bool>> tongues;
+    std::map<std::string, std::set<int64_t>> speakers;
     std::vector<std::string> said;
     Change([&](server::Player& player) {
         for (const auto& line : player.world.Get<Msg::ChatMsgs>(0).Msgs) {
             const std::string& text = line->content->Chars;
             tongues[line->sender->Uid].insert((text[0] & 0x80) != 0);
+            speakers[text].insert(line->sender->Uid);
             EXPECT_EQ(std::ranges::count(said.end() - std::min<std::ptrdiff_t>(std::ssize(said), 5), said.end(), text),
                       0);
             said.push_back(text);
         }
     });
     ASSERT_GT(said.size(), 30u);
+    for (const std::string& saying : server::NumberedPhrases("Chat.Neighbour{}", 65, /*isArabic=*/false))
+        EXPECT_LE(speakers[saying].size(), 1u) << "each bot has sayings of its own: " << saying;
     int foreigners = 0;
     for (const auto& [uid, spoken] : tongues) {
         EXPECT_EQ(spoken.size(), 1u) << uid << " speaks one language";
@@ -554,11 +559,6 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
            "my postcode is *****, ig: *****, my roblox is *****"},
           {"discord . gg / abcd or bit.ly/abcd", "***** or *****"},
           {"انستقرامي emma12، مدرستي ابتدائية النور", "انستقرامي *****، مدرستي *****"},
-          {"My school is boring. I go to school by bus, and to bed after school.", nullptr},
-          {"any1 on discord? my discord is hacked, ig gr8 players are on roblox", nullptr},
-          {"My house is 5 years old. I attend every high level rally.", nullptr},
-          {"I live on the road to the castle. 5 troops on the road at T4 5pm, ig", nullptr},
-          {"I'm 45 years old and live in Leeds. I'm 9 now, and you?", nullptr},
           {"017 one 555 1234 or badsite.io", "***** or *****"},
           {"im 10 from the uk", "im *****"},
           {"snap lenaa", "snap *****"},
@@ -566,6 +566,11 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"انستا lena", "انستا *****"},
           {"I'm 10 from the gate", nullptr},
           {"discord tonight", nullptr},
+          {"My school is boring. I go to school by bus, and to bed after school.", nullptr},
+          {"any1 on discord? my discord is hacked, ig gr8 players are on roblox", nullptr},
+          {"My house is 5 years old. I attend every high level rally.", nullptr},
+          {"I live on the road to the castle. 5 troops on the road at T4 5pm, ig", nullptr},
+          {"I'm 45 years old and live in Leeds. I'm 9 now, and you?", nullptr},
           {"I saw it on TikTok. Add me to the rally!", nullptr},
           {"Rally at 300, 200 or 1020 840 at 18:30", nullptr},
           {"12,500,000 metal, 12 500 000 energy, 1000000000 power", nullptr},
@@ -650,6 +655,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
 
 TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     JoinAnAlliance(*this);
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });  // they answer with words only
     Start();
     const auto answerTo = [&](const std::string& question) {
         Pass(300);
