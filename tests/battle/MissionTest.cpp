@@ -235,6 +235,18 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
     WaitUntil([] { return !!AudioManager::GetSoundPlayLogicByName("voice_warm_cheers"); }, "her cheer");
 }
 
+TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {
+    const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("star_lands"); };
+    battle.Enter({kMaren});
+    for (int i = 0; i < 15; ++i) {
+        EXPECT_FALSE(isHeard());
+        Wait(0.2);
+    }
+    battle.field->defenderBase->Damage({.damage = 1e9f});
+    Tap("Skip");
+    WaitUntil(isHeard, "a star");
+}
+
 TEST_F(MissionTest, ABattleThatWasMadeToRunFasterIsLost) {
     battle.Enter({kMaren});
     Clock::SetTimeScale(6);
