@@ -237,11 +237,13 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
 
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {
     const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("star_lands"); };
-    battle.Enter({kMaren});
+    battle.EnterCountDown({kMaren});
     for (int i = 0; i < 15; ++i) {
         EXPECT_FALSE(isHeard());
-        Wait(0.2);
+        Wait(0.1);
     }
+    battle.WaitForFight();
+    Wait(3);
     battle.field->defenderBase->Damage({.damage = 1e9f});
     Tap("Skip");
     WaitUntil(isHeard, "a star");
