@@ -7,6 +7,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "world/map/entities/MainShipEntity.h"
 
 BIND(MoveCityAnimation, animationName, offset, cityParent, cityAnimation, inEffGos, outEffGos, animationTime)
 
@@ -16,7 +17,9 @@ void MoveCityAnimation::SetPosition(const Msg::WPoint& point, bool isFlyIn) {
 
 void MoveCityAnimation::PlayAnimationByLev(int level, bool isFlyIn, AllianceRelationState relation) {
     const auto row = MotherShipManager::Instance()->GetDataByID(level);
-    row ? PlayAnimation(row->GetMapModel(), isFlyIn, relation) : End();
+    if (!row) return End();
+    PlayAnimation(row->GetMapModel(), isFlyIn, relation);
+    if (ship) MainShipEntity::ShowLevel(*ship, level);
 }
 
 void MoveCityAnimation::PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation) {

@@ -1,5 +1,6 @@
 #include "world/map/entities/MainShipEntity.h"
 
+#include "city/scene/props/BuildingParts.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenTimeManager.h"
@@ -29,6 +30,7 @@ void MainShipEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpda
         DestroyModel();
         ReLoadModel();
     }
+    if (entityModel) ShowLevel(*entityModel, node->level);
     ChangeMainCityState(*node, isUpdate);
     SetBgEffectColor(ChangeLineColor(kRingAlpha));
 }
@@ -50,9 +52,18 @@ void MainShipEntity::LoadModel(bool bServerCreate) {
     OvrenEntity::ReLoadModel();
     if (!modelConfig) return OvrenDebug::Log(fmt::format("Chapter_Main_City  model not exist:{}", NodeData->level));
     OvrenEntity::LoadModel(modelConfig->GetModel(), AssetManager::Art_ShipModel_Path);
+    if (entityModel) ShowLevel(*entityModel, NodeData->level);
     ChangeMainCityState(*NodeData, /*isUpdate=*/false);
     HideHud(false);
     if (!bServerCreate) ovren->Show();  // a landing has just ended: shows the city and its HUD
+}
+
+void MainShipEntity::ShowLevel(SceneObject& ship, int level) {
+    constexpr float kSmallest = 0.76f, kGrowth = 0.06f;  // size at level 1, and what each of the next levels adds
+    ship.SetLocalScale(Vector3(std::min(1.f, kSmallest + kGrowth * static_cast<float>(level - 1))));
+    BuildingParts parts;
+    parts.Find(ship);
+    parts.ShowLevel(level);
 }
 
 bool MainShipEntity::BattleResult() {

@@ -20,6 +20,8 @@ public:
     bool BattleResult() override;
 
     void UpdateBgEffect();
+    // Gives a city's model the size and the parts that the main ship has at this level.
+    static void ShowLevel(SceneObject& ship, int level);
     void ShowShipEffect(EffectModelType effectType);  // shows the effect with its opening animation
 
 private:
