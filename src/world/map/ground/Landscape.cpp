@@ -10,10 +10,18 @@ namespace {
 
 // Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
 // where the first cities stand.
-enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13 };
+enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kPaths = 233 };
 
 // Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
+
+float BesidePath(Vector2 tile) {
+    constexpr float kWidth = 11, kStep = 0.5f, kFlattest = 0.03f;
+    const float here = Patches(tile, kWidth, kPaths);
+    const Vector2 slope(Patches(tile + Vector2(kStep, 0), kWidth, kPaths) - here,
+                        Patches(tile + Vector2(0, kStep), kWidth, kPaths) - here);
+    return (here - 0.5f) / std::max(glm::length(slope) / kStep, kFlattest);
+}
 
 float InsideSquare(Vector2 tile, Vector2 min, Vector2 max) {
     return std::min({tile.x - min.x, tile.y - min.y, max.x - tile.x, max.y - tile.y});
@@ -46,6 +54,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
             // `black + 3` removes the lakes from the black land.
             .aboveWater = std::min(std::max(aboveLakes, black + 3), aboveSea),
             .besideRiver = BesideRiver(tile, height),
+            .besidePath = BesidePath(tile),
             .inBlackLand = black};
 }
 

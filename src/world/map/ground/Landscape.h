@@ -14,6 +14,7 @@ public:
         float height, heightBehind, heightSunward;
         float aboveWater;   // approximate distance to the shore in tiles; below 0 in a lake or the sea
         float besideRiver;  // approximate distance to the middle of a river in tiles; below 0 on its other side
+        float besidePath;   // approximate distance to the middle of a path in tiles; below 0 on its other side
         float inBlackLand;  // distance to the black land's border in tiles; below 0 outside
     };
 

@@ -6,14 +6,18 @@
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
-BIND(MapScenery, woods, dryWoods, stones, ashes, landmarks, dryLandmarks, blackLandmarks, islet, spacing)
+BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes, landmarks, dryLandmarks,
+     blackLandmarks, islet, spacing)
 
 namespace {
 
-enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow };
+enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow, kGroves, kSights };
 
-// Chance that a tile has an object: a tree in the woods, a tree elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.92f, kLoneTrees = 0.2f, kStones = 0.05f, kDryStones = 0.13f, kAshes = 0.16f;
+// Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
+constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.06f, kStones = 0.05f, kDryStones = 0.13f,
+                kAshes = 0.16f;
+// Distance from a path, in tiles, up to which sights stand, and the chance of a sight on these tiles
+constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
@@ -92,10 +96,14 @@ Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) c
         if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return nullptr;
         return oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks);
     }
-    const float chance = Terrain::Chance(x, y, kGrows);
+    const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
     if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
-    if (chance < (spot.woods > 0 ? kInWoods : kLoneTrees)) {
-        const auto& trees = spot.dryness > 0 ? dryWoods : woods;
+    if (fromPath < 0.7f) return nullptr;
+    if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return oneOf(sights);
+    const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.62f;
+    if (chance < (spot.woods > 0 ? kInWoods : isGrove ? kInGroves : kLoneTrees)) {
+        const bool isWarm = spot.warmth > 0;
+        const auto& trees = spot.dryness > 0 ? (isWarm ? steppeTrees : heathTrees) : isWarm ? meadowTrees : mossTrees;
         if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return oneOf(trees);
         return pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich));
     }

@@ -1,9 +1,9 @@
 #pragma once
 #include "world/map/ground/Landscape.h"
 
-// Puts trees and rocks on the tiles in view, as Landscape describes the land, but not where a node stands. If a node
-// stands in the water, it gets an islet. With a `spacing` above 1, it puts a landmark into some squares of that many
-// tiles instead.
+// Puts trees, rocks and sights on the tiles in view, as Landscape describes the land, but not where a node stands. If a
+// node stands in the water, it gets an islet. With a `spacing` above 1, it puts a landmark into some squares of that
+// many tiles instead.
 class MapScenery : public Component {
 public:
     void OnCreate() override;
@@ -25,7 +25,8 @@ private:
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
 
-    std::vector<Handle<SceneObject>> woods, dryWoods, stones, ashes;  // inactive objects that are copied onto the tiles
+    // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
+    std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
     std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // by kind of land
     Handle<SceneObject> islet;
     int spacing = 1;  // side of the squares of tiles that get one object each

@@ -71,7 +71,7 @@ void WorldGround::Shape(MeshRenderer& patch, Place place) {
     for (const Vector3 corner : mesh.positions) {
         const Landscape::Spot spot = land.At(Vector2(x, y) + Vector2(corner.x, corner.z) / kTile);
         mesh.colors.push_back({packed(spot.warmth), packed(spot.dryness), packed(spot.woods), spot.light / 2});
-        mesh.uv1.emplace_back(spot.besideRiver, 0);
+        mesh.uv1.emplace_back(spot.besideRiver, spot.besidePath);
         mesh.normals.emplace_back(spot.height, spot.heightBehind, spot.heightSunward);
         mesh.uv.emplace_back(spot.aboveWater, spot.inBlackLand);
     }

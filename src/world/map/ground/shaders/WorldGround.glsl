@@ -1,6 +1,6 @@
 // The ground of the world map. The corners of its mesh carry a Landscape::Spot: warmth, dryness, woods and light as
-// their colour, the distances to the shore, the black land and the next river in `uv` and `uv1`, and three heights in
-// place of a normal.
+// their colour, the distances to the shore, the black land, the next river and the next path in `uv` and `uv1`, and
+// three heights in place of a normal.
 #pragma name "World/Ground"
 #pragma blend solid
 #include "Ground.glsl"
@@ -17,14 +17,14 @@ uniform vec4 _Ash;      // = 0.19 0.17 0.21 1
 uniform vec4 _Ember;    // = 0.95 0.42 0.16 1
 VARYING vec2 place;  // in tiles
 VARYING vec4 region;
-VARYING vec3 inside;
+VARYING vec4 inside;
 VARYING vec3 heights;  // here, further up the screen, and towards the sun
 
 #ifdef VERTEX
 void main() {
     place = PlaceGround(vec3(0.0, 1.0, 0.0)) / 20.0;
     region = color;
-    inside = vec3(uv, uv1.x);
+    inside = vec4(uv, uv1);
     heights = normal;
 }
 #else
@@ -50,7 +50,7 @@ vec3 WithWoods(vec3 ground) {
     float blur = fwidth(at.x) * 0.7;
     // The whole tree follows the land at its foot. The land changes evenly, so its slope leads there.
     mat2 toScreen = inverse(mat2(dFdx(at), dFdy(at)));
-    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb), wetAcross = dFdx(inside), wetUp = dFdy(inside);
+    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb), wetAcross = dFdx(inside.xyz), wetUp = dFdy(inside.xyz);
     // A tree of the row below may reach into this one, and then covers the trees here.
     for (float row = 0.0; row > -2.0; --row) {
         float line = floor(at.y / kRow) + row;
@@ -60,7 +60,7 @@ vec3 WithWoods(vec3 ground) {
         vec2 way = toScreen * (foot - at);
         vec3 land = region.rgb + across * way.x + up * way.y;
         bool isTree = chances.y < 0.985;
-        vec3 water = inside + wetAcross * way.x + wetUp * way.y;
+        vec3 water = inside.xyz + wetAcross * way.x + wetUp * way.y;
         // Trees get smaller towards the edge of the woods, the shore and the black land. If they just ended there, the
         // edge would cut through some of them, because the land at the foot is not known exactly.
         float size = isTree && chances.y > 0.015 ? smoothstep(0.56, 0.66, land.b + chances.x * 0.2) : 1.0;
@@ -72,8 +72,8 @@ vec3 WithWoods(vec3 ground) {
         // The slope differs a little between triangles, so a tree at the border of two regions has a colour between theirs.
         vec2 kind = smoothstep(0.47, 0.53, land.rg);
         float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
-        vec3 color = mix(mix(vec3(0.13, 0.42, 0.4), vec3(0.27, 0.47, 0.22), kind.x),
-                         mix(vec3(0.44, 0.28, 0.46), vec3(0.6, 0.4, 0.17), kind.x), kind.y) * (0.9 + 0.25 * grove);
+        vec3 color = mix(mix(vec3(0.17, 0.46, 0.38), vec3(0.32, 0.5, 0.24), kind.x),
+                         mix(vec3(0.6, 0.39, 0.55), vec3(0.66, 0.44, 0.2), kind.x), kind.y) * (0.9 + 0.25 * grove);
         ground = mix(ground, vec3(0.3, 0.2, 0.2), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
         vec2 crown = (from - vec2(0.0, 0.62)) * vec2(2.1, 2.5);
         float inside = (1.0 - length(crown)) * 0.4;
@@ -82,11 +82,11 @@ vec3 WithWoods(vec3 ground) {
             color = vec3(0.45, 0.42, 0.48);
             inside = min(min(from.y, 0.34 - from.y), 0.36 - from.y * 0.4 - abs(from.x));
             lit = step(from.x, 0.1);
-        } else if (chances.y > 0.66) {
+        } else if (max(kind.x, kind.y) < 0.5 && chances.y + 0.5 * grove > 0.75) {
             float tier = fract(from.y * 2.6 - 0.3);  // 0 at the lower edge of each of its three tiers
             inside = min(from.y - 0.12, (1.12 - from.y) * (0.46 - 0.2 * tier) - abs(from.x));
             lit = step(from.x, 0.0);
-            color *= 0.86;
+            color *= vec3(0.7, 0.75, 0.8);
         }
         ground = mix(ground, color * (0.82 + 0.36 * lit), smoothstep(-blur, blur, inside));
     }
@@ -136,6 +136,11 @@ void main() {
         color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
     }
 
+    // Paths, worn by feet and wheels, with grass between their ruts
+    float track = abs(inside.w) + near.r * 0.3 + near.g * 0.15, edge = fwidth(inside.w) * 0.7 + 0.03;
+    float worn = (1.0 - smoothstep(0.3 - edge, 0.3 + edge, track)) * (0.5 + 0.35 * smoothstep(0.03, 0.1, track));
+    color = mix(color, vec3(0.68, 0.58, 0.43) * (1.0 + near.g * 0.3), worn);
+
 #ifdef COVERED
     color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4);
 #endif
@@ -175,7 +180,7 @@ void main() {
     // Draws faint lines between the tiles, which fade out as the camera rises.
     vec2 fromMiddle = abs(fract(place) - 0.5);
     float lines = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0);
-    color *= 1.0 - 0.14 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
+    color *= 1.0 - 0.07 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
 #endif
 
     color = Lit(color);
