@@ -98,6 +98,18 @@ TEST_F(MapNodesTest, ACityThatJoinsTheAllianceIsNoLongerASignal) {
               OvrenUtils::ChangeLineColor(AllianceRelationState::Ally, 1));
 }
 
+TEST_F(MapNodesTest, ACityGrowsWithTheLevelOfItsShip) {
+    StartOnMap();
+    ClearMap();
+    const auto city = Node(MapRules::City, Home(), 1);
+    PushNode(*this, city);
+    const auto ship = ViewAt(Home())->Entity()->GetEntityModel();
+    const float young = ship->LocalScale().x;
+    city->level = 4;
+    PushNode(*this, city);
+    EXPECT_GT(ViewAt(Home())->Entity()->GetEntityModel()->LocalScale().x, young);
+}
+
 TEST_F(MapNodesTest, ACoverComesAMomentAfterItsObject) {
     Start();
     const auto ship =
