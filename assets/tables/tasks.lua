@@ -343,12 +343,14 @@ for month = 1, 12 do
         WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
     }
     for box = 1, 20 do
-        local free = {"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"}
+        local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]
         local extra = {
             "speed_3h crystals*30", theme[2], "hero_exp_4*2 vip_100", theme[3], "golden_ticket crystals*80",
         }
         WarPassStageReward {
-            month * 100 + box, Month = month, PassId = box, Score = 250 * box, Reward = items.pairs(free[(box - 1) % 5 + 1]),
+            month * 100 + box, Month = month, PassId = box, Score = 250 * box,
+            -- Each step of the ship brings as much again.
+            Reward = items.growing(free, free, free, free, free),
             SeniorReward = items.pairs(box == 20 and "lords_box crystals*500" or extra[(box - 1) % 5 + 1]),
         }
     end

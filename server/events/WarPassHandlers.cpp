@@ -5,7 +5,9 @@
 #include "gds/WarPassStageReward.h"
 #include "gds/WarPassTask.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "server/city/Bag.h"
+#include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
@@ -69,6 +71,7 @@ void MailBoxesLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, items);
 }
 
+// Fills the boxes for the new season. The free rewards depend on the level of the main ship on this day.
 void BeginSeason(Player& player, const Season& season) {
     MailBoxesLeft(player);
     player.Get<PassBegin>() = {.season = season.start};
@@ -77,7 +80,8 @@ void BeginSeason(Player& player, const Season& season) {
     for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
         if (row->GetMonth() != season.month) continue;
         const auto box = MakeRef(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
-        for (const auto& item : row->GetReward()) box->Items.Set(item.at(0), item.at(1));
+        for (const auto& item : RewardRules::ItemsFor(row->GetReward(), City(player).ShipLevel()))
+            box->Items.Set(item[0], item[1]);
         for (const auto& item : row->GetSeniorReward()) box->CardExtraItems.Set(item.at(0), item.at(1));
         pass.Box.push_back(box);
     }
