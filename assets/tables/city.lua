@@ -141,7 +141,8 @@ local batch = function(level) return 20 + 10 * level end
 
 -- cost and time are shares of the ship's. `gives` has the effects with their values by level; the second number of
 -- `shows` is the effect whose bonus stands beside the value. `after` is the building that has to be opened first.
--- A building with a `price` of its own takes it for the second level, and `dearer` times as much for each later one.
+-- A building with a `price` of its own takes it for the second level, and `dearer` times as much for each later one up to
+-- the level `dearest`.
 -- firstShip: the level of the ship that the second level needs; each later one needs one more.
 local buildings = {
     {
@@ -274,11 +275,12 @@ local buildings = {
         buttons = {1001, 1261, 1262, 1263},
     },
     {
-        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 12, opens = 7, power = 10,
+        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 20, opens = 7, power = 10,
         buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
-        -- such a city lacks: food for its troops.
-        firstShip = 28, price = {25000000, 0, 12000000, 6000000}, dearer = 1.35, days = 3,
+        -- such a city lacks: food for its troops. Players reach the twelfth level in the tenth month. Then the price stays, so that
+        -- there is something to build until the year is over.
+        firstShip = 28, price = {25000000, 0, 12000000, 6000000}, dearer = 1.35, dearest = 12, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return 150 * (level - 1) end,
@@ -365,8 +367,8 @@ local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 
 -- so its buildings need less of it.
 local function costs(building, level)
     if building.price then
-        local list = {0}
-        for resource, first in ipairs(building.price) do list[resource + 1] = nice(first * building.dearer ^ (level - 2)) end
+        local list, steps = {0}, math.min(level, building.dearest) - 2
+        for resource, first in ipairs(building.price) do list[resource + 1] = nice(first * building.dearer ^ steps) end
         return list
     end
     local full, more = (building.cost or 0) * shipCost[level], (building.id > 1 and lastCosts or lastCostsOfShip)[level]
