@@ -119,8 +119,8 @@ for event in records [[
 ]] do addEvent(event) end
 
 -- From the second week on there is always a season of four weeks, with tasks and traders of its own. Their great prize is a
--- plating for the titan. In the first week, calls may bring it, too, at the latest the 400th. A player who calls a few heroes a
--- day has it after two or three seasons, so it pays to save amber for it.
+-- plating for the titan, which only the traders have. In the season's first week, calls may bring the plating of the season before,
+-- at the latest the 400th. The first season has none before it, so there calls may bring its own, but seldom.
 -- Twelve seasons make a year. calls, traders, tasks: the ids of the season's three events.
 local yearOfSeasons, daysOfSeason = 336, 28
 local seasons = {}
@@ -140,17 +140,18 @@ for season in records [[
     Kings    KingTraders    titan_king    71     72     73     lords_box
 ]] do
     local first = 8 + #seasons * daysOfSeason
+    local called = seasons[#seasons] or season
     local function add(id, kind, days, name, rewards)
         addEvent {
             id = id, kind = kind, group = 1, days = days, name = name, first = first, again = yearOfSeasons, rewards = rewards,
-            icon = name == "TitanSkin" and season.name or nil,
+            icon = name == "TitanSkin" and called.name or nil,
         }
     end
-    add(season.calls, 20, 7, "TitanSkin", season.plating)
+    add(season.calls, 20, 7, "TitanSkin", called.plating)
     add(season.sells, 18, daysOfSeason, season.traders, season.plating)
     add(season.tasks, 13, daysOfSeason, season.name, "amber " .. season.brings)
     ActivityTitanAppearance {
-        season.calls, TitanAppearanceId = items.id(season.plating), Probability = 30, UpperLimit = 400,
+        season.calls, TitanAppearanceId = items.id(called.plating), Probability = called == season and 10 or 30, UpperLimit = 400,
     }
     table.insert(seasons, season)
 end
@@ -307,8 +308,8 @@ local function shardsOf(hero) return items.id("shards_" .. hero) end
 -- for several events and the contest: together these give no more than the soldiers' resources cost.
 for _, event in ipairs {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
-        {2101, {50000}, "building_1h*2 metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
-        {2101, {250000}, "golden_ticket*2 building_8h"}, {2101, {600000}, "golden_ticket*5 shard_5*20"}},
+        {2101, {50000}, "building_1h metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
+        {2101, {75000}, "building_1h*2"}, {2101, {100000}, "ticket building_1h"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
         {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}, {1302, {5}, "ticket"},
         {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
@@ -512,10 +513,12 @@ local function seasonTrades(number, ...)
             {"shard_3*13", "velium_500k", 20, 23},
         }
     end
+    -- In the fourth season, the last levels of the ship and of the buildings take more metal than the mines bring.
+    local forMetal = number == 4 and {{"amber*25", "metal_500k", 30, 18}, {"shard_3*130", "metal_500k*10", 30, 18}} or {}
     local before = seasons[number - 1] or seasons[#seasons]
     return shared.join(
         {{"amber*300", seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
-        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number))
+        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal)
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in

@@ -309,20 +309,20 @@ TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
 }
 
 TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {
-    constexpr int kEmber = 13, kAurora = 18;
+    constexpr int kEmber = 13, kNext = 18;  // both can bring the ember plating
     Start();
     PassDays(7);
     Change([](server::Player& player) { server::Participation::In(player, kEmber).info.cuRewardCount = 40; });
     Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 1, .free = true});
-    const int made = Listed(kEmber)->isFinish ? 0 : 41;
+    const bool isWon = Listed(kEmber)->isFinish;
     PassDays(28);
-    ASSERT_TRUE(Listed(kAurora));
-    EXPECT_EQ(Listed(kAurora)->cuRewardCount, made);
+    ASSERT_EQ(bool(Listed(kNext)), !isWon);
+    if (!isWon) EXPECT_EQ(Listed(kNext)->cuRewardCount, 41);
 }
 
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
     Start();
-    for (const auto& [id, title] : {std::pair{13, "Ember"}, {18, "Aurora"}})
+    for (const auto& [id, title] : {std::pair{13, "Ember"}, {19, "Aurora"}})
         Push(Msg::AddActivity{.activity = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = id, .title = title})});
     Open("activity", "Ember");
     EXPECT_TRUE(SceneObject::Find("Titan_Ember(Clone)"));
