@@ -94,6 +94,17 @@ TOUR_STOP(Welfare) {
     ShowActivity(tour, "Login rewards");
 }
 
+TOUR_STOP(LaterSignIn) {
+    tour.GiveShipLevel(10);
+    tour.Change([](server::Player& player) { player.Get<Msg::DailySignInfo>().week = 9; });
+    tour.Start();
+    tour.Quit();
+    tour.Launch();
+    tour.ReachCity();
+    tour.WaitForWindow(UIName::UI_SignIn7Days_win);
+    tour.TakePicture("the sign-in of a later week");
+}
+
 TOUR_STOP(Milestones) {
     tour.GiveFullCity();
     tour.Start();

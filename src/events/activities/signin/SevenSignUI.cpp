@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "content/AssetManager.h"
+#include "engine/canvas/GridLayout.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "gds/HeroNew.h"
@@ -58,7 +59,13 @@ void SevenSignUI::ShowPreview(const Ovren::GDS::Sign& lastDay) {
     const auto& preview = lastDay.GetPreview();
     const bool isShown = (lastDay.GetWeek() == 1 || lastDay.GetWeek() == 8) && preview.size() > 1;
     HavePreview->SetActive(isShown);
-    if (!isShown) return;
+    if (!isShown) {
+        // The gifts take the preview's place: larger, and two in a row.
+        constexpr float kLarger = 1.5f;
+        SevenDay->GetComponent<GridLayout>()->SetConstraint(GridLayout::Constraint::Columns, 2);
+        SevenDay->SetLocalScale(Vector3(kLarger));
+        return;
+    }
     Icon->Owner().SetActive(preview[0] == ObjectTypeItem);
     if (preview[0] == ObjectTypeItem) BagModel::SetItemIcon(Icon, preview[1]);
 
