@@ -36,7 +36,10 @@ void NoticeManageUI::OnClosedByPlayer() {
 void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
     const bool isGreeting = item->notice->id == OwnNoticeId::WhileAway;
     const std::string plan = isGreeting ? Model<TaskModel>()->DescribeNextGoal() : "";
-    content->SetText(item->notice->content + (plan.empty() ? "" : "\n\n" + Word("Notice.Plan", {plan})));
+    // The plan follows the salutation, because the end of a long greeting is below the window's edge.
+    std::string text = item->notice->content;
+    if (!plan.empty()) text.insert(std::min(text.find("\n\n"), text.size()), "\n\n" + Word("Notice.Plan", {plan}));
+    content->SetText(text);
     const auto& mines = Model<ResourceModel>()->GetResProducts();
     collectBtn->SetActive(isGreeting && std::ranges::any_of(mines, [](const auto& mine) { return mine.second >= 1; }));
     if (const auto scroll = content->GetComponentInParents<ScrollView>()) scroll->StopMovement();

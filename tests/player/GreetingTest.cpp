@@ -74,7 +74,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     };
     const std::string second = greetingAfter(1);
     WaitForWindow(UIName::UI_NoticeInGame_win);
-    EXPECT_THAT(Describe(), testing::HasSubstr("Today's plan: "));
+    EXPECT_THAT(Describe(), testing::ContainsRegex("\n\nToday's plan: .*\n\n")) << "the end can be out of sight";
     EXPECT_NE(greetingAfter(1), second);
     EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
     EXPECT_THAT(greetingAfter(13), testing::HasSubstr("New today: "));
