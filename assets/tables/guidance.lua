@@ -185,6 +185,11 @@ kind(4004, "HurryResearch", {0}, 1, {city, 30006, plot(4)})
 kind(4005, "Open", {2}, 1, {city, 4106, 4105, ring "Open", {9994, button = salute}})
 kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
 kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
+-- Replaces the way of "HeroLevel" if a hero has to be promoted first.
+kind(4008, "Promotion", {0, 0}, 1, {
+    open "HeroView", cell "HeroView", tap("HeroInfo", "OneKeyEquipment"), tap("HeroInfo", "UpQualityButton"),
+    tap("HeroRankUp_win", "UpButton"),
+})
 kind(4009, "Supplies", {1}, 1, {lock, 81029003})  -- while the window of the resources is open
 kind(4011, "AllianceHall", {0}, 1, {city, plot(10), onScreen "AllianceBtn"})
 kind(4012, "Frame", {0}, 1, {{4999, button = "bag button"}})

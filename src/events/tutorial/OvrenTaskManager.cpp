@@ -22,6 +22,7 @@
 #include "events/tutorial/GuideStage.h"
 #include "gds/LibiaryTech.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
@@ -101,7 +102,10 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
     taskVal = needsLaboratory ? Parameters{BuildType::Library} : parameters;
     startGuide = true;
-    SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(needsLaboratory ? int{TaskKindId::Upgrade} : taskTypeId));
+    const bool needsPromotion = taskTypeId == TaskKindId::TeachHeroes && parameters.size() > 1 &&
+                                Model<HeroModel>()->FindForPromotion(parameters[1]);
+    const int way = needsLaboratory ? int{TaskKindId::Upgrade} : needsPromotion ? kPromotionGuidance : taskTypeId;
+    SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(way));
     Listen(true);
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);
     GuideTaskProcess();

@@ -81,6 +81,9 @@ public:
 
 private:
     BOUND(OvrenTaskManager)
+    // The kind of guidance that equips and promotes a hero who can't be trained further otherwise.
+    static constexpr int kPromotionGuidance = 4008;
+
     struct Way {  // a guidance run, and the index of its next step
         Parameters parameters;
         int kind = 0, taskId = 0;

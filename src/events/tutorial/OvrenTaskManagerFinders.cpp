@@ -70,6 +70,10 @@ Routine OvrenTaskManager::FindIn(Handle<BaseUI> window, Look look, std::string n
 }
 
 Routine OvrenTaskManager::FindButtonInUI() {
+    // If the hero wears all equipment already, the run goes on to the promotion.
+    const auto& hero = Model<HeroModel>()->GetCurrentHeroData();
+    if (findBtnName == "OneKeyEquipment" && hero && !Model<HeroModel>()->IsCanEquipment(*hero))
+        co_return GuideTaskProcess();
     co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
         const auto button = SeenInside(window.Owner(), findBtnName);
         if (!button) return WayToWhatIsMissing(window.Owner());
@@ -194,6 +198,8 @@ void OvrenTaskManager::SelectScrollIndex() {
             std::ranges::find_if(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
         if (!pupils.empty()) id = (pupil == pupils.end() ? pupils.front() : *pupil)->heroId;
     }
+    if (taskType->GetID() == kPromotionGuidance)
+        if (const auto hero = Model<HeroModel>()->FindForPromotion(taskVal.at(1))) id = hero->heroId;
     const auto cell = window ? window->GetCellObject(id) : nullptr;
     if (window && !cell && RepeatCheckTimes < kMaxScrolls) {
         window->ScrollToCell(id);

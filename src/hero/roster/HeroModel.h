@@ -168,14 +168,17 @@ public:
     static bool CanEquip(const HeroData& hero, int slot);
     int GetCanEquipNumber(const HeroData& hero) const;
     bool IsCanEquipment(const HeroData& hero) const { return GetCanEquipNumber(hero) > 0; }
-    bool CanUpHeroQualityById(int heroId) const;    // whether the hero wears all pieces that the next quality needs
-    bool IsCanUpColor(const HeroData& hero) const;  // whether all six slots are empty and can be filled now
-    int GetCanEquipmentCount() const;               // number of heroes who can put on a piece of equipment
+    bool CanUpHeroQualityById(int heroId) const;  // whether the hero wears all pieces that the next quality needs
+    // Returns whether the hero wears all pieces that the next quality needs, or can put on the missing ones now.
+    bool IsCanUpColor(const HeroData& hero) const;
+    // Returns a hero below this level who needs a promotion to go on, and has all pieces for it; or nothing.
+    Hero FindForPromotion(int level) const;
+    int GetCanEquipmentCount() const;  // number of heroes who can put on a piece of equipment
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
     bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
     // Number of possible developments: stars of all heroes, equipment and qualities of the five best. A hero who can
-    // gain a quality and a star counts twice.
+    // gain a quality and a star counts twice. For a new player, returns 1 if a hero can gain a quality.
     int GetReminderCount() const;
 
     void ShowTispOnBuild() const;  // refreshes the bubble of the heroes' hall

@@ -156,8 +156,18 @@ bool HeroModel::CanGrow(const HeroData& hero) const {
 }
 
 bool HeroModel::IsCanUpColor(const HeroData& hero) const {
-    return hero.qulityLevel < ServerConfigManager::Instance()->GetHeroColourMax() &&
-           GetCanEquipNumber(hero) == HeroValues::kSlots;
+    if (hero.qulityLevel >= ServerConfigManager::Instance()->GetHeroColourMax()) return false;
+    for (int slot = 0; slot < HeroValues::kSlots; ++slot)
+        if (!PieceOf(hero.GetEquipmentid(slot)) && !CanEquip(hero, slot)) return false;
+    return true;
+}
+
+HeroModel::Hero HeroModel::FindForPromotion(int level) const {
+    for (const int id : ownHeroIds) {
+        const Hero hero = GetOwnHeroDataForId(id);
+        if (hero->level < level && hero->level >= hero->GetMaxLevel() && IsCanUpColor(*hero)) return hero;
+    }
+    return nullptr;
 }
 
 int HeroModel::GetCanEquipmentCount() const {
@@ -173,7 +183,9 @@ int HeroModel::GetCanUpHeroStarCount() const {
 }
 
 int HeroModel::GetReminderCount() const {
-    if (!Model<BagModel>() || CityEntry::IsPlayerNew()) return 0;
+    if (!Model<BagModel>()) return 0;
+    if (CityEntry::IsPlayerNew())
+        return std::ranges::any_of(ownHeroIds, [this](int id) { return IsCanUpColor(*GetOwnHeroDataForId(id)); });
     // A hero whom the player doesn't raise can nearly always put something on. Such heroes would keep the mark lit
     // forever, so equipment and qualities count only for the heroes of the highest levels.
     constexpr size_t kTeam = 5;

@@ -12,6 +12,8 @@
 #include "events/activities/ActivityModel.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/DailyTask.h"
+#include "gds/HeroColour.h"
+#include "gds/HeroColourItem.h"
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
 #include "gds/TaskTypeNew.h"
@@ -186,6 +188,24 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) 
                     testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(kLast)->GetHeroName()));
         BackToMainScreen();
     }
+}
+
+TEST_F(GuidanceTest, ATaskToTeachLeadsToThePromotionOfAHeroWhoCanNotLearnMore) {
+    constexpr int kHero = 20002, kHighestOfCommon = 10;
+    GiveHero(20001);
+    GiveHero(kHero, kHighestOfCommon);
+    Start();
+    const auto hero = [] { return Model<HeroModel>()->GetOwnHeroDataForId(kHero); };
+    for (const int piece : hero()->mHeroColourTable->GetNextHeroColourItemId())
+        GiveItem(HeroColourItemManager::Instance()->GetDataByID(piece)->GetToItemID(), 1);
+    EXPECT_EQ(Model<HeroModel>()->GetReminderCount(), 1) << "marked on the first day, too";
+    Go(TaskKindId::TeachHeroes, {1, kHighestOfCommon + 1});
+    EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone) OneKeyEquipment UpQualityButton UpButton");
+    Wait(1);
+    EXPECT_EQ(hero()->qulityLevel, 2);
+    BackToMainScreen();
+    Go(TaskKindId::TeachHeroes, {1, kHighestOfCommon + 1});
+    EXPECT_EQ(Finger::Follow(*this), "HeroView_cell(Clone) LevelUpButton upButton");
 }
 
 TEST_F(GuidanceTest, ATaskToGrowStrongDoesNotLeadToTheMonumentBeforeTheShipIsLargeEnough) {
