@@ -55,6 +55,7 @@ BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, taskIcon, taskBg, taskTips, Click
 
 void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::RefreshHeroArchaeologyUi, this, &CityTask::InitTaskTips);

@@ -8,6 +8,7 @@
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
+#include "gds/BuildingLevel.h"
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
 #include "gds/Effect.h"
@@ -87,8 +88,9 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
-    // Heroes learn from battle notes, which other tasks bring.
-    if (kind == TaskKindId::TeachHeroes) return ExpsItem::Held().empty();
+    // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
+    if (kind == TaskKindId::TeachHeroes)
+        return ExpsItem::Held().empty() && !Model<HeroModel>()->FindForPromotion(row->GetTaskTargetParameter().back());
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
     if (kind == TaskKindId::Explore) return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0;
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
@@ -98,6 +100,19 @@ bool MustWait(const Msg::TaskInfo& task) {
         Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
     if (job || kind == TaskKindId::Research) return job && (kind == TaskKindId::Upgrade || job->id == subject);
     return WaitsForBuildersElsewhere(building);
+}
+
+// Returns whether the task asks for a level of the main ship that the builders can work towards now: none of them is
+// at work, and the resources suffice for the next level.
+bool IsShipForIdleBuilders(const TaskModel::Task& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade ||
+        row->GetTaskTargetParameter()[0] != BuildType::Ship || !Model<JobModel>()->GetBuildJobOperations().empty())
+        return false;
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto next = BuildingLevelManager::Instance()->GetDataByID(
+        OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::Ship, buildings->GetShipLevel() + 1));
+    return next && buildings->CheckShipCanUpdrade() && buildings->CanUpgradeForCondition({}, next->GetCostRSS());
 }
 
 void Sort(std::vector<TaskModel::Task>& tasks) {
@@ -223,6 +238,11 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
                      : CityTaskTipsEntity{};
     auto story = std::ranges::find_if(storyTaskList, isFree);
+    // In the first chapters, builders need minutes at most. Later, the ship comes first, lest they stand idle.
+    constexpr int kLongWork = 4;
+    if (currentChapter >= kLongWork && story != storyTaskList.end() && !IsDone(*story))
+        if (const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders); ship != storyTaskList.end())
+            story = ship;
     if (story == storyTaskList.end()) {
         story = std::ranges::find_if(storyTaskList, isOpen);
         // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task.

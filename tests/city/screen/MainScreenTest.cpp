@@ -269,6 +269,18 @@ TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
     EXPECT_EQ(shown(), kBeatHusks);
 }
 
+TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
+    constexpr int kExplore = 3041, kShip = 3045;
+    Msg::StoryTasks story{.Chapter = 4};
+    for (const int id : {kExplore, kShip})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
+    story.Tasks[0]->State = TaskState::Done;
+    Push(story);
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kExplore) << "a reward waits";
+}
+
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
     constexpr int kAllianceShop = 7, kEvents = 8;
     const auto wayTo = [](int source) {
