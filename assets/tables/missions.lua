@@ -99,16 +99,20 @@ local trophies = {
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
 
--- Seconds for the star for speed in the first chapter. From the fourth on, a player
+-- Seconds for the star for speed, for the first hour. From the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
     [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
+    [205] = 90,
 }
 
--- The advised power from the fifth chapter on. The heroes grow in leaps, so even steps of power would bring some missions
--- all at once and others after weeks. These follow the best three heroes of build/life: a new mission every three to five
--- days in the first half of the year, then about one a week. The last one comes in the eleventh month.
+-- The advised power in the second chapter, and from the fifth on. The second begins with what a player has after half an
+-- hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps of power
+-- would bring some missions all at once and others after weeks. These follow the best three heroes of build/life: a new
+-- mission every three to five days in the first half of the year, then about one a week. The last one comes in the eleventh
+-- month.
 local powers = {
+    [2] = {5800, 6200, 6600, 7050, 7550, 8150, 8900, 9800, 10800, 12000},
     [5] = {23700, 25500, 28500, 31000, 33400, 35600, 38300, 41500, 45000, 47600},
     [6] = {48300, 49300, 50300, 51400, 52300, 53100, 54000, 55100, 56700, 58200},
     [7] = {60300, 62100, 63800, 65500, 67400, 69200, 71000, 72700, 74300, 75300},
@@ -302,6 +306,7 @@ for mission in records [[
     local late = trophies[mission.id] and 8 + 0.2 * part or part
     if chapter > 1 then
         local strength = place.husks and place.husks * (1 + (power - steady) / 44000) or power / 10000 - 2.95
+        if chapter == 2 then strength = place.husks * power / steady end
         attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
@@ -333,6 +338,7 @@ for mission in records [[
     local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
     -- Two towers cost most of the troops. The heroes alone would need minutes for whole walls.
     local walls = isFirstTest and 1.05 - 0.25 * #towers or #towers > 1 and 0.55 or 1
+    if chapter == 2 then walls = walls * power / steady end
     local seconds = swift[mission.id] or isHard and (behindGate > 0 and 70 or 65 + 2 * part) or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
     ExpeditionMission {
