@@ -621,7 +621,7 @@ local giftsOfWeeks = {
         "golden_ticket*4 crystals*150 lords_box"},
 }
 local giftsOfFirstWeek = {
-    "metal_10k*2", "hero_exp_2*4", "golden_ticket", "energy_10k*2", "speed_1h*2", "building_1h*2",
+    "metal_10k*2", "hero_exp_2*4", "golden_ticket", "research_1h*2", "speed_1h*2", "building_1h*2",
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
