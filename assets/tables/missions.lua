@@ -80,7 +80,7 @@ local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
 -- Seconds until the battle is lost, where the enemy is about to escape. Late missions end earlier than others, too, because such
 -- strong heroes would win without help in the end. In 808, the heroes fall without help, so there is time enough.
-local races = {[105] = 80, [106] = 90, [808] = 160, [810] = 130, [1102] = 105, [1109] = 100}
+local races = {[105] = 80, [106] = 90, [206] = 125, [808] = 160, [810] = 130, [1102] = 105, [1109] = 100}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and ({[8] = 140, [9] = 140, [11] = 130})[chapter] or 160
