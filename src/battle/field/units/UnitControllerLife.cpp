@@ -172,6 +172,7 @@ void UnitController::OnFrame() {
 // ---- Death and revival ----
 
 void UnitController::Damage(const Hit& hit) {
+    if (isFallen_) return;  // a shot can arrive after the unit has fallen with its base
     const float before = GetHealthRatio();
     BaseUnitController::Damage(hit);
     if (IsLive() && before >= kBadlyHurt && GetHealthRatio() < kBadlyHurt) Call("_hurt");
