@@ -1,5 +1,6 @@
 #include "social/mail/views/BattleReportViews.h"
 
+#include "alliance/members/AllianceModel.h"
 #include "city/troops/TroopPortrait.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
@@ -137,7 +138,11 @@ void BattleReportView::ShowSides() {
                                  &defence = *reportModel->DefenceBattleReport;
 
     const auto isOwn = [](const auto& troop) { return Model<PlayerInfoModel>()->IsMe(troop->OwnerId); };
-    const bool isAttacked = std::ranges::any_of(defenders.BattleTroops, isOwn);
+    // A report can also tell of a fight in which only the player's alliance took part.
+    const std::string& alliance = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    const bool isAllied = !alliance.empty() && defenders.OwnerAllianceName == alliance;
+    const bool isAttacked = std::ranges::any_of(defenders.BattleTroops, isOwn) ||
+                            (isAllied && std::ranges::none_of(attackers.BattleTroops, isOwn));
     Attacker->SetEnemy(isAttacked);
     Defender->SetEnemy(!isAttacked);
 
