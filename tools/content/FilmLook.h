@@ -2,29 +2,13 @@
 #include "SoundLook.h"
 #include "engine/motion/Ease.h"
 
-// One or several closed lines around an area that is filled.
-struct Outline {
-    // Kinds of points of an outline, numbered as in FreeType. Between two corners, one BendsAlone makes a quadratic
-    // curve, and two BendsWithNext make a cubic one.
-    enum Point : char { BendsAlone = 0, Corner = 1, BendsWithNext = 2 };
-
-    std::vector<engine::Vector2> points;
-    std::vector<char> kinds;
-    std::vector<short> ends;  // index of the last point of each line
-
-    void Add(Point kind, engine::Vector2 point) { points.push_back(point), kinds.push_back(kind); }
-    void Close() { ends.push_back(static_cast<short>(points.size()) - 1); }
-};
-
 // Something that is seen in a film. Places are measured from the middle of the group around it, y upwards; the whole
 // picture is 1920 × 1080. Seconds count from the beginning of that group.
 struct FilmPart {
     enum class Kind {
         Group,
         Shape,  // filled
-        Words,
         Light,  // makes what is behind it lighter, most in its middle
-        Mist,   // covers what is behind it, most in its middle
     };
     Kind kind = Kind::Group;
 
@@ -48,13 +32,9 @@ struct FilmPart {
 
     engine::Color color, bottomColor;     // at its upper and its lower edge; without bottomColor it has one colour
     std::vector<engine::Vector2> points;  // corners of a shape
-    float radius = 0;                     // radius of a light or mist
-    std::string text;
-    float fontSize = 100;
-    float later = 0;  // seconds from one letter of the text to the next
+    float radius = 0;                     // radius of a light
 
-    std::vector<Outline> outlines;  // the outlines that follow from the fields above; a text has one for each letter
-    std::vector<FilmPart> parts;    // the parts of a group
+    std::vector<FilmPart> parts;  // the parts of a group
 
     static constexpr bool kIsPartlyBound = true;  // XML elements give the others
     BOUND_RECORD(FilmPart)

@@ -32,7 +32,7 @@ uint8_t ToByte(float channel) { return static_cast<uint8_t>(std::clamp(channel, 
 
 enum class Cover { Hides, AddsLight };  // how a colour changes the pixels behind it
 
-// Paints filled outlines and soft discs over each other.
+// Paints filled shapes and soft discs over each other.
 class Painter {
 public:
     Painter(int width, int height, std::vector<uint8_t> ground)
@@ -43,26 +43,26 @@ public:
     ~Painter() { FT_Done_FreeType(shapes_); }
     Painter(const Painter&) = delete;
 
-    void Fill(const Outline& outline, const Placement& place, Color top, Color bottom) {
+    void Fill(const std::vector<Vector2>& corners, const Placement& place, Color top, Color bottom) {
         Filling filling{this, top, bottom};
         std::vector<FT_Vector> points;
-        points.reserve(outline.points.size());
-        for (const Vector2 point : outline.points) {
-            const Vector2 pixel = Through(place, point);
+        points.reserve(corners.size());
+        for (const Vector2 corner : corners) {
+            const Vector2 pixel = Through(place, corner);
             filling.upper = std::min(filling.upper, pixel.y);
             filling.lower = std::max(filling.lower, pixel.y);
             // In 64ths of a pixel, for FreeType.
             points.push_back({std::lround(pixel.x * 64), std::lround(pixel.y * 64)});
         }
         // The types of these fields differ between the releases of FreeType.
-        std::vector<std::decay_t<decltype(*FT_Outline::tags)>> kinds(outline.kinds.begin(), outline.kinds.end());
-        std::vector<std::decay_t<decltype(*FT_Outline::contours)>> ends(outline.ends.begin(), outline.ends.end());
+        std::vector<std::decay_t<decltype(*FT_Outline::tags)>> kinds(points.size(), FT_CURVE_TAG_ON);
+        auto last = static_cast<std::decay_t<decltype(*FT_Outline::contours)>>(points.size() - 1);
         FT_Outline shape{};
-        shape.n_contours = static_cast<short>(ends.size());
+        shape.n_contours = 1;
         shape.n_points = static_cast<short>(points.size());
         shape.points = points.data();
         shape.tags = kinds.data();
-        shape.contours = ends.data();
+        shape.contours = &last;
         FT_Raster_Params way{};
         way.flags = FT_RASTER_FLAG_AA | FT_RASTER_FLAG_DIRECT | FT_RASTER_FLAG_CLIP;
         way.gray_spans = &FillRow;
@@ -71,8 +71,8 @@ public:
         FT_Outline_Render(shapes_, &shape, &way);
     }
 
-    // Paints a disc that fades towards its edge.
-    void Glow(const Placement& place, float radius, Color color, Cover cover) {
+    // Adds the light of a disc that fades towards its edge.
+    void Glow(const Placement& place, float radius, Color color) {
         const glm::mat2 toPixels = glm::mat2(place) * radius;
         if (std::abs(glm::determinant(toPixels)) < 0.01f) return;
         const glm::mat2 toDisc = glm::inverse(toPixels);
@@ -84,7 +84,7 @@ public:
             for (int x = left; x < right; ++x) {
                 const Vector2 way = toDisc * (Vector2(x + 0.5f, y + 0.5f) - middle);
                 const float inside = 1 - glm::dot(way, way);
-                if (inside > 0) Blend(x, y, color, inside * inside * color.a, cover);
+                if (inside > 0) Blend(x, y, color, inside * inside * color.a, Cover::AddsLight);
             }
     }
 
@@ -155,24 +155,16 @@ private:
         if (part.out > 0) now.opacity *= std::min(1.0f, (now.end - now.time) / part.out);
         if (part.flicker > 0)
             now.opacity *= 1 - part.flicker * chance(4 + static_cast<uint32_t>(now.time * kFlickersPerSecond) * 7919);
+        if (part.in > 0) now.opacity *= std::min(1.0f, now.time / part.in);
         Draw(part, now);
     }
 
-    static float Arrived(const FilmPart& part, float age) {
-        return part.in > 0 ? std::clamp(age / part.in, 0.0f, 1.0f) : age >= 0 ? 1.0f : 0.0f;
-    }
-
-    void Draw(const FilmPart& part, Surroundings now) {
-        for (size_t i = 0; i < part.outlines.size(); ++i) {
-            const float delay = part.later * static_cast<float>(i);
-            const Color seen{1, 1, 1, now.opacity * Arrived(part, now.time - delay)};
-            if (seen.a > 0) painter_.Fill(part.outlines[i], now.place, part.color * seen, part.bottomColor * seen);
-        }
-        now.opacity *= Arrived(part, now.time);
+    void Draw(const FilmPart& part, const Surroundings& now) {
         if (now.opacity <= 0) return;
-        const Color color = part.color.WithAlpha(part.color.a * now.opacity);
-        if (part.kind == FilmPart::Kind::Light) painter_.Glow(now.place, part.radius, color, Cover::AddsLight);
-        if (part.kind == FilmPart::Kind::Mist) painter_.Glow(now.place, part.radius, color, Cover::Hides);
+        const Color seen{1, 1, 1, now.opacity};
+        if (part.kind == FilmPart::Kind::Shape && !part.points.empty())
+            painter_.Fill(part.points, now.place, part.color * seen, part.bottomColor * seen);
+        if (part.kind == FilmPart::Kind::Light) painter_.Glow(now.place, part.radius, part.color * seen);
         for (const FilmPart& inner : part.parts) Show(inner, now);
     }
 
