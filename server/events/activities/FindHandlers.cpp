@@ -131,6 +131,9 @@ static void AdvanceSkin(const Participation& part) {
     const int promised = part.standing.count > 0 ? part.standing.count : kFormerLimit;
     PromiseSkin(part);
     part.info.cuRewardCount = std::max(0, part.info.cuRewardCount + part.standing.count - promised);
+    // Stores the count for the next skin. Earlier versions stored it only in the activity, where it would be lost if an
+    // update gives the activity a skin that the player already has.
+    if (!part.info.isFinish) part.player.Get<CallsForSkin>().count = part.info.cuRewardCount;
     // A player can also get the skin from the traders of a season. Then more recruitments would bring nothing.
     if (HasSkinOf(part.player, part.row.GetID())) part.info.isFinish = true;
 }

@@ -320,6 +320,22 @@ TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {
     if (!isWon) EXPECT_EQ(Listed(kNext)->cuRewardCount, 41);
 }
 
+// The update has given the activity another skin, which the player already has.
+TEST_F(ActivityTest, CallsOfAnEarlierVersionCountForTheNextSkin) {
+    constexpr int kEmber = 13, kStorms = 19;
+    Start();
+    PassDays(7);
+    Change([](server::Player& player) {
+        const auto part = server::Participation::In(player, kEmber);
+        part.standing.count = 0;
+        part.info.cuRewardCount = 150;  // of 200
+        server::Bag(player).Give(ItemId::EmberSkin, 1);
+    });
+    PassDays(56);
+    ASSERT_TRUE(Listed(kStorms));
+    EXPECT_EQ(Listed(kStorms)->cuRewardCount, 350) << "of 400";
+}
+
 TEST_F(ActivityTest, EachOfTwoOfferedSkinsIsShownOnTheTitan) {
     Start();
     for (const auto& [id, title] : {std::pair{13, "Ember"}, {19, "Aurora"}})
