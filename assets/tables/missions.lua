@@ -99,7 +99,7 @@ local trophies = {
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
 
--- Seconds for the star for speed, for the first hour. From the fourth on, a player
+-- Seconds for the star for speed in missions of the first hour. From the fourth mission on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
     [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
