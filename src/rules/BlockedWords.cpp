@@ -86,15 +86,24 @@ const Regex& Contact() {
     static const Regex contact(R"((?x)
 # A number that can be the age of a child, and what can follow it: "I'm 9 and you?", but not "I'm 9 levels ahead",
 # "I am 13, 45 on the map" or "I'm 10 from the gate".
+# `word`: a word that isn't a player's name beside the name of an app.
 (?(DEFINE)
   (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
     | (thir|four|fif|six|seven)teen )
   (?<alone> \b (?= \s* ( $ | [.!?;)] | , (?! \s*\d ) | \p{So} | :\w?\W
     | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow)\b
     | from\b (?! [ ] ( (the|your|our|his|her|their) [ ] (?! (uk|usa?|states|united|emirates|netherlands|philippines)\b )
-      | you|him|her|them|it|there|here ) ) ) ) )
+      | (you|him|her|them|it|there|here|level|lvl|max)\b ) ) ) ) )
   (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
-  (?<im> \b (i['’]?m|i[ ]am) [ ] ) )
+  (?<im> \b (i['’]?m|i[ ]am) [ ] )
+  (?<word> ( \w{2,}ing | (any|every|some)(one|body|thing) | nobody | nothing | add | again | all | alliance | also | always | app | arrived | attack | back
+    | ban(ned)? | best | both | bots? | bro | broke | call | channel | chat | closed | crash(ed)? | dances? | dead | death | details? | down | dude | events?
+    | famous | fine | first | follow | found | friends? | funny | games? | group | guides? | has | heals? | her | here | him | how | info | invite | its | join
+    | just | kill(s|ed)? | lag(s|gy)? | later | links? | live | lol | look | loss | lost | maybe | meet | memes? | mods? | more | music | nah | name | never
+    | news | nope | not | now | off | okay | only | open | out | party | pictures? | players? | please | pls | plz | popular | posted | raid | rally | really
+    | rocks | rules | saw | see | seen | server | soon | sorry | still | strategy | stream | sucks | sure | talk | team | text | that | the | them | then | this
+    | time | tips | today | together | tomorrow | tonight | too | trends? | true | updates? | videos? | viral | voice | war | was | what | when | where | who
+    | why | wins? | won | works | write | yeah? | yes | you ) \b ) )
 # Telephone numbers: +49 171 5551234, 0171/5551234, 555 123 4567, 5 5 5 1 2 3 4 5 6, and shorter ones after "call me".
 # No dates, and no amounts such as 12 500 000.
 (?<! \d | \d[.,:/-] ) (?! \d{1,4}[./-]\d\d?[./-]\d\d(\d\d)? (?! [./-]\d ) | [+]?\d+000 (?! \d ) )
@@ -123,16 +132,10 @@ const Regex& Contact() {
 | \b (?! (lvl|level|lv)\d | (any|every|no|some)1 \b ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?<! [.]im ) (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
 | \b \pL [\w.]* [#] \d{4} \b
-# Lines that consist only of an app and a name: "snap lena", "lena on insta".
-| ^ \W* (snap(chat)?|insta(gram)?|ig|discord|telegram|tik[ ]?tok|kik) [ ]
-  \K (?! (is|was|has|isn['’]?t|not|down|off|on|up|out|back|call|chat|server|video|group|name|app|it|me|you|him|her|them|us|so|yes|yeah|yea|no|nah|nope
-  |okay|sure|maybe|true|fine|that|this|too|lol|sucks|rocks|please|pls|plz|lags|broke|again|first|later|now|what|why|who|where|when|how|the|then|anyone|anybody|today|tonight
-  |tomorrow|works|working|arrived|player|players|friends?)\b )
-  [a-z][\w.]{2,} (?= \W* $ )
-| ^ \W* \K (?! (not|never|live|back|call|chat|talk|only|also|always|meet|text|see|seen|saw|look|lol|anyone|anybody|someone|everyone|nobody
-  |who|what|you|him|her|them|its|was|now|still|posted|found|me|follow|stream|streaming|videos?|pictures?|music|memes?|funny|add|write|dm)\b )
-  [a-z][\w.]{2,} (?= [ ] (on|in) [ ] (snap(chat)?|insta(gram)?|discord|telegram|tik[ ]?tok|kik) \W* $ )
-| ( سناب\w* | انست\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك ) [ ] \K [a-z][\w.]{2,}
+# Lines that consist only of an app and a name: "snap lena", "lena on insta", but not "discord tonight" or "rally on discord".
+| ^ \W* (snap(chat)?|insta(gram)?|discord|telegram|tik[ ]?tok|kik) [ ] \K (?! (?&word) ) [a-z][\w.]{2,} (?= \W* $ )
+| ^ \W* \K (?! (?&word) ) [a-z][\w.]{2,} (?= [ ] (on|in) [ ] (snap(chat)?|insta(gram)?|discord|telegram|tik[ ]?tok|kik) \W* $ )
+| ( سناب\w* | انست\w* | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك ) [ ] \K (?! (?&word) ) [a-z][\w.]{2,}
 | ( (?<! \pL ) (snap(chat)?|insta(gram)?|discord|telegram|tiktok|whats[ ]?app|facebook|kik|skype) (?! \pL )
   | سناب\w* | انست\w* | روبلوكس | ديسكورد | تلي?[جغق]رام | تيك[ ]?توك )
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
