@@ -326,6 +326,7 @@ int64_t LetNeighbourRally(Player& player) {
     World& world = player.world;
     int64_t& caller = player.Get<Visits>().caller;
     auto allies = AlliesNear(world, player.uid);
+    std::erase_if(allies, [&](int64_t ally) { return HasBlocked(world, player.uid, ally); });
     std::ranges::stable_partition(allies, [&](int64_t ally) { return ally != caller; });  // another bot than last time
     bool hasCalledUp = false;  // only one new boss appears, even if several allies can't march
     for (const int64_t ally : allies) {
@@ -348,11 +349,14 @@ int64_t LetNeighbourRally(Player& player) {
 
 int64_t LetAllyRally(Player& player) {
     constexpr int64_t kPause = 2 * 3600;  // seconds
-    if (IsQuiet(player.world) || player.Now() < player.Read<Visits>().rally + kPause || LetNeighbourRally(player) == 0)
-        return 0;
     auto& state = player.Get<Visits>();
+    // A player who leads a rally wants troops for it. Bots join it anyway.
+    const bool leadsRally = std::ranges::any_of(
+        March::AllOf(player), [](const March* march) { return march->isRally && march->IsWaiting(); });
+    if (IsQuiet(player.world) || leadsRally || player.Now() < state.rally + kPause) return 0;
+    // If no bot can march, the attempt counts, too: each one can let a new boss appear.
     state.rally = player.Now();
-    return state.caller;
+    return LetNeighbourRally(player) == 0 ? 0 : state.caller;
 }
 
 static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {

@@ -11,7 +11,7 @@ void QuietenNeighbours(World& world);
 bool LetAllySendGoods(Player& player);
 
 // Lets a bot of the player's alliance call a rally, because the player wants to fight together. Returns the bot's uid,
-// or 0 if no bot can, or if the last time was less than two hours ago.
+// or 0 if no bot can, if the player's own rally is gathering, or if the last attempt was less than two hours ago.
 int64_t LetAllyRally(Player& player);
 
 // Lets a bot of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no bot
