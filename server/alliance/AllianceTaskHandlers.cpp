@@ -256,6 +256,7 @@ Msg::AllianceTaskList& StateOf(World& world, int64_t alliance) {
     if (!isNew) EndWeek(world, alliance, state);
     current.week = week;
     current.begun = world.Now();
+    current.isThanked = false;
     state = {};
     const auto& members = Alliance(world, alliance).Read().members;
     if (isNew ? IsNeighbour(world, Alliance(world, alliance).Leader()) : AnyNeighbour(world, members) != 0)

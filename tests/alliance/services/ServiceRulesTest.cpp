@@ -284,6 +284,16 @@ TEST_F(ServiceRulesTest, EverybodyIsThankedForTheGoalOfTheWeek) {
         EXPECT_EQ(WhoWasThanked(), std::vector{NameOfPlayer()});
         EXPECT_EQ(Mine().giftCount, gifts + 1);
     }
+    Pass(7 * 24 * kHour);
+    const size_t thanks = WhoWasThanked().size();
+    Change([&](server::Player& player) {
+        const int next = AllianceWeek::GoalOf(AllianceWeek::At(player.Now()), tasks);
+        const auto hardest =
+            std::find_if(tasks.rbegin(), tasks.rend(), [&](auto& task) { return task->GetGroupId() == next; });
+        server::CountForAlliance(player, TaskKindId::Id((*hardest)->GetTaskType()),
+                                 AllianceModel::GetTaskGoal(**hardest));
+    });
+    EXPECT_EQ(WhoWasThanked().size(), thanks + 1) << "the next week has a goal, too";
 }
 
 TEST_F(ServiceRulesTest, AnAllyNamesThePlayerWhoHasDoneMostForHalfOfTheGoal) {
