@@ -83,7 +83,7 @@ local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 local races = {[105] = 80, [106] = 90, [206] = 125, [808] = 160, [810] = 130, [1102] = 105, [1109] = 100}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
-    return part < 10 and ({[8] = 140, [9] = 140, [11] = 130})[chapter] or 160
+    return part < 10 and ({[8] = 140, [9] = 140, [11] = 120})[chapter] or 160
 end
 
 -- The levels of bosses that don't end a chapter.
@@ -119,7 +119,7 @@ local powers = {
     [8] = {75900, 77200, 78200, 79000, 80500, 82300, 84200, 86100, 88000, 89400},
     [9] = {90200, 91000, 91700, 93500, 95300, 97500, 99100, 101300, 103200, 104400},
     [10] = {105100, 105900, 107500, 110400, 113000, 115200, 118000, 120300},
-    [11] = {120800, 122200, 123000, 123400, 124200, 125000, 125700, 126200, 126500, 126900},
+    [11] = {120800, 122200, 123000, 123400, 124200, 125000, 125150, 125350, 125550, 125650},
 }
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
