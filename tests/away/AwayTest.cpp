@@ -10,6 +10,7 @@
 #include "server/city/Buffs.h"
 #include "server/hero/Exploration.h"
 #include "server/player/Strength.h"
+#include "server/world/NeighbourLife.h"
 #include "server/world/marches/March.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/InACopy.h"
@@ -244,6 +245,7 @@ protected:
         Start();
         PassUntilHour(23);
         Change([&](server::Player& player) {
+            server::QuietenNeighbours(player.world);  // otherwise another rally could stand in the list after the night
             deposit = MapSetup::PutWild(player, server::Wilds::Metal, /*level=*/1).Point();
         });
         BackToMainScreen();
