@@ -280,7 +280,7 @@ local buildings = {
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
         -- such a city lacks: food for its troops. Players reach the twelfth level in the tenth month. Then the price stays, so that
         -- there is something to build until the year is over.
-        firstShip = 28, price = {25000000, 0, 12000000, 6000000}, dearer = 1.35, dearest = 12, days = 3,
+        firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.35, dearest = 12, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return 150 * (level - 1) end,
