@@ -107,8 +107,8 @@ void Advise(Player reader, int64_t writer, const std::string& key, bool isUrgent
     AddToThread(reader, writer, {0, advice, NextMailTime(reader.world)});
 }
 
-// Logs a letter that asks for pictures, secrets or meetings, so that the operator learns of it even if the receivers
-// tell nobody. Returns whether the letter does so.
+// Returns whether the letter asks for pictures, secrets or meetings. Logs such a letter, because its receivers may not
+// dare to report it.
 bool LogLure(World& world, int64_t writer, const std::string& receiver, const std::string& text) {
     if (OccasionIn(text) != kLures) return false;
     LogInfo("Player {} ({}) may be a danger to others, and wrote to {}: {:?}", writer, NameOf(world, writer), receiver,

@@ -238,7 +238,7 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
                      : CityTaskTipsEntity{};
     auto story = std::ranges::find_if(storyTaskList, isFree);
-    // In the first chapters, builders need minutes at most. Later, the ship comes first, lest they stand idle.
+    // From this chapter on, upgrades take hours. A task for the main ship then comes first, if builders are idle.
     constexpr int kLongWork = 4;
     if (currentChapter >= kLongWork && story != storyTaskList.end() && !IsDone(*story))
         if (const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders); ship != storyTaskList.end())

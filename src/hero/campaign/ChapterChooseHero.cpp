@@ -40,7 +40,7 @@ using Goals = std::vector<TaskGoal>;
 // Returns the goals of open tasks, the most urgent list first: today's tasks, those of the running events, and those of
 // the season's pass.
 std::array<Goals, 3> OpenGoals() {
-    constexpr int kFirstShip = 8;  // with smaller ships, players can't open all of these lists
+    constexpr int kFirstShip = 8;  // level of the main ship from which players can open all of these lists
     Goals ofToday, ofEvents, ofPass;
     if (!CityEntry::HasComeWith(kFirstShip)) return {};
     for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())

@@ -52,5 +52,5 @@ private:
     Ref<Ovren::GDS::ExpeditionMission> mission;
     int maxTimes = 0;
     std::pair<int, int> shownMeans_;
-    bool isWaiting_ = false;  // for the response to an order
+    bool isWaiting_ = false;  // true from a request until its response
 };
