@@ -1,5 +1,7 @@
 #include "rules/TaskKindId.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
+#include "server/events/activities/Contest.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
@@ -25,7 +27,11 @@ TOUR_STOP(Activities) {
     tour.GiveShipLevel(7);
     tour.Start();
     tour.Pass(2 * 86400);
-    tour.Change([](server::Player& player) { server::ActionCounter(TaskKindId::SpeedUp).Count(player); });
+    tour.Change([](server::Player& player) {
+        server::ActionCounter(TaskKindId::SpeedUp).Count(player);
+        const auto contest = server::Participation::In(player, /*id=*/1);
+        server::Contest(contest.row, contest.info.startTime, contest.info.endTime).AddPoints(player, 1000);
+    });
     tour.Wait(2);
     tour.BackToMainScreen();
     tour.Tap("activity");
