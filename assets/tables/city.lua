@@ -358,9 +358,9 @@ end
 -- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
 -- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
 -- a single resource for weeks.
-local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 3.2}, [30] = {3.3, 1, 2.7, 4}}, {[29] = 15, [30] = 22}
+local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}, {[29] = 15, [30] = 22}
 -- The last two levels of the ship are the great goals of the fourth and the fifth month. Then the monument follows.
-local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 5}}, {[29] = 3, [30] = 6}
+local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 3.5}}, {[29] = 3, [30] = 6}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
