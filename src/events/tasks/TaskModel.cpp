@@ -238,7 +238,7 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
                      : CityTaskTipsEntity{};
     auto story = std::ranges::find_if(storyTaskList, isFree);
-    // From this chapter on, upgrades take hours. A task for the main ship then comes first, if builders are idle.
+    // In the first chapters, upgrades take minutes. Later, idle builders begin with the main ship.
     constexpr int kLongWork = 4;
     if (currentChapter >= kLongWork && story != storyTaskList.end() && !IsDone(*story))
         if (const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders); ship != storyTaskList.end())
