@@ -27,7 +27,7 @@ private:
 
     // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
-    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // one list for each kind of land
+    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
     Handle<SceneObject> islet;
     int spacing = 1;  // side of the squares of tiles that get one object each
     std::map<std::pair<int, int>, Growth> tiles_;
