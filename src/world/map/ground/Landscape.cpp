@@ -10,7 +10,7 @@ namespace {
 
 // Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
 // where the first cities stand.
-enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kPaths = 233 };
+enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kBays = 17, kPaths = 233 };
 
 // Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
@@ -39,7 +39,8 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                                                   Vector2(blackLand_->right, blackLand_->top) + 1.f)
                                    : -size_;
-    const float aboveLakes = std::max(AboveLakes(height), -2.4f);
+    // Capes and bays make the lakes smaller, never larger: the server keeps nodes out of the water.
+    const float aboveLakes = std::max(AboveLakes(height) + 3 * Patches(tile, 5, kBays) - 0.7f, -2.4f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
     const float climate = ClimateAt(tile, 290, kClimate), rain = ClimateAt(tile, 230, kRain);
     return {.warmth = Patches(tile, 46, kWarmth) + climate + fray - 0.5f,

@@ -38,7 +38,7 @@ void MapScenery::OnLateFrame() {
     const bool hasIslets = world && world->IsViewLevel1();
     if (std::exchange(hasIslets_, hasIslets) != hasIslets) hasChanged_ = true;
     if (!hasChanged_ && edges == view_) return;
-    hasChanged_ = false;
+    const bool hasChanged = std::exchange(hasChanged_, false);
     view_ = edges;
 
     for (auto tile = tiles_.begin(); tile != tiles_.end();) {
@@ -55,7 +55,7 @@ void MapScenery::OnLateFrame() {
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew) growth.pattern = PatternAt(land, x, y);
-            if (!growth.pattern) continue;
+            if (!growth.pattern || (!isNew && !hasChanged)) continue;
             const bool isCovered = isPlacing || IsCovered(x, y);
             const bool isShown = growth.pattern == islet ? isCovered && hasIslets : !isCovered;
             isShown ? Plant(growth, x, y) : Uproot(growth);

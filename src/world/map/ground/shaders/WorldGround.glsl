@@ -5,11 +5,11 @@
 #pragma blend solid
 #include "Ground.glsl"
 
-uniform vec4 _Moss;     // = 0.29 0.5 0.4 1
-uniform vec4 _Meadow;   // = 0.44 0.59 0.33 1
-uniform vec4 _Heath;    // = 0.54 0.48 0.52 1
-uniform vec4 _Steppe;   // = 0.67 0.59 0.37 1
-uniform vec4 _Woods;    // = 0.76 0.85 0.8 1
+uniform vec4 _Moss;     // = 0.3 0.54 0.4 1
+uniform vec4 _Meadow;   // = 0.48 0.64 0.31 1
+uniform vec4 _Heath;    // = 0.6 0.5 0.58 1
+uniform vec4 _Steppe;   // = 0.76 0.64 0.38 1
+uniform vec4 _Woods;    // = 0.7 0.8 0.76 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
 uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
@@ -42,57 +42,6 @@ vec3 RegionColor(vec2 kind) {
     return mix(mix(_Moss.rgb, _Meadow.rgb, kind.x), mix(_Heath.rgb, _Steppe.rgb, kind.x), kind.y);
 }
 
-// Paints the woods as seen from afar, where the map shows no models: rows of firs and round trees, and a few rocks
-// between the woods.
-vec3 WithWoods(vec3 ground) {
-    const float kRow = 0.62;  // distance between two rows; trees in a row are 1 apart
-    vec2 at = vec2(place.x + place.y, (place.y - place.x) * 0.74) * 0.83;  // to the right and upwards on the screen
-    float blur = fwidth(at.x) * 0.7;
-    // The whole tree follows the land at its foot. The land changes evenly, so its slope leads there.
-    mat2 toScreen = inverse(mat2(dFdx(at), dFdy(at)));
-    vec3 across = dFdx(region.rgb), up = dFdy(region.rgb), wetAcross = dFdx(inside.xyz), wetUp = dFdy(inside.xyz);
-    // A tree of the row below may reach into this one, and then covers the trees here.
-    for (float row = 0.0; row > -2.0; --row) {
-        float line = floor(at.y / kRow) + row;
-        float shift = fract(line * 0.5) + 0.17 * sin(line * 2.4);
-        vec2 cell = vec2(floor(at.x + shift), line), chances = Chances(cell);
-        vec2 foot = vec2(cell.x + 0.44 + 0.12 * chances.x - shift, (line + 0.2 + 0.2 * chances.y) * kRow);
-        vec2 way = toScreen * (foot - at);
-        vec3 land = region.rgb + across * way.x + up * way.y;
-        bool isTree = chances.y < 0.985;
-        vec3 water = inside.xyz + wetAcross * way.x + wetUp * way.y;
-        // Trees get smaller towards the edge of the woods, the shore and the black land. If they just ended there, the
-        // edge would cut through some of them, because the land at the foot is not known exactly.
-        float size = isTree && chances.y > 0.015 ? smoothstep(0.56, 0.66, land.b + chances.x * 0.2) : 1.0;
-        size *= smoothstep(0.7, 1.2, min(water.x, abs(water.z) * 1.6 - 0.6)) * smoothstep(0.4, 0.8, -water.y);
-        if (size < 0.3) continue;
-
-        vec2 from = (at - foot) / (0.45 + 0.5 * chances.x) / size;  // in heights of the tree
-        ground *= 0.66 + 0.34 * smoothstep(0.5, 0.9, length((from - vec2(0.12, 0.0)) * vec2(2.6, 7.0)));
-        // The slope differs a little between triangles, so a tree at the border of two regions has a colour between theirs.
-        vec2 kind = smoothstep(0.47, 0.53, land.rg);
-        float grove = step(0.5, Chances(floor(cell * vec2(0.2, 0.3))).x);
-        vec3 color = mix(mix(vec3(0.17, 0.46, 0.38), vec3(0.32, 0.5, 0.24), kind.x),
-                         mix(vec3(0.6, 0.39, 0.55), vec3(0.66, 0.44, 0.2), kind.x), kind.y) * (0.9 + 0.25 * grove);
-        ground = mix(ground, vec3(0.3, 0.2, 0.2), isTree ? smoothstep(-blur, blur, min(0.05 - abs(from.x), 0.15 - abs(from.y - 0.15))) : 0.0);
-        vec2 crown = (from - vec2(0.0, 0.62)) * vec2(2.1, 2.5);
-        float inside = (1.0 - length(crown)) * 0.4;
-        float lit = smoothstep(-blur, blur, (0.66 - length(crown - vec2(-0.2, 0.26))) * 0.4);
-        if (!isTree) {
-            color = vec3(0.45, 0.42, 0.48);
-            inside = min(min(from.y, 0.34 - from.y), 0.36 - from.y * 0.4 - abs(from.x));
-            lit = step(from.x, 0.1);
-        } else if (max(kind.x, kind.y) < 0.5 && chances.y + 0.5 * grove > 0.75) {
-            float tier = fract(from.y * 2.6 - 0.3);  // 0 at the lower edge of each of its three tiers
-            inside = min(from.y - 0.12, (1.12 - from.y) * (0.46 - 0.2 * tier) - abs(from.x));
-            lit = step(from.x, 0.0);
-            color *= vec3(0.7, 0.75, 0.8);
-        }
-        ground = mix(ground, color * (0.82 + 0.36 * lit), smoothstep(-blur, blur, inside));
-    }
-    return ground;
-}
-
 #ifdef BOUNARY_ON
 uniform sampler2D _BoundaryTex1;  // borders of alliance territories, drawn by AllianceTileManager
 uniform vec4 _BoundaryColor[4];
@@ -119,12 +68,12 @@ void main() {
     vec2 near = Soil(place.yx * 0.53) - 0.5;
 
     // Regions and woods meet at frayed, but clear borders.
-    vec3 kind = smoothstep(vec3(0.47, 0.47, 0.4), vec3(0.53, 0.53, 0.55), region.rgb + (broad.g * 0.08 + near.r * 0.03) * vec3(1.0, -1.0, 2.0));
+    vec3 kind = smoothstep(vec3(0.485, 0.485, 0.4), vec3(0.515, 0.515, 0.55), region.rgb + (broad.r * 0.12 + near.r * 0.02) * vec3(1.0, -1.0, 1.0));
     vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), _Woods.rgb, kind.b);
-    color *= region.a * 2.0 + near.r * 0.16 + near.g * 0.1;
+    color *= region.a * 2.0 + near.r * 0.08 + near.g * 0.05;
     // Lighter and darker grass, in patches with a clear edge
-    color *= 1.0 + 0.08 * smoothstep(0.0, 0.03, broad.g + near.r * 0.35 - 0.04) -
-             0.08 * smoothstep(0.0, 0.03, near.r * 0.5 - broad.r * 0.6 - 0.08);
+    color *= 1.0 + 0.07 * smoothstep(0.0, 0.02, broad.r + near.r * 0.08 - 0.06) -
+             0.07 * smoothstep(0.0, 0.02, -broad.r - near.r * 0.08 - 0.06);
     if (_CameraPosition.y < 360.0) {
         vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
         color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
@@ -172,9 +121,6 @@ void main() {
 
     float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
-
-    float far = smoothstep(345.0, 375.0, _CameraPosition.y);
-    if (far > 0.0) color = mix(color, WithWoods(color), far);
 
 #ifndef TILE_OFF
     // Draws faint lines between the tiles, which fade out as the camera rises.
