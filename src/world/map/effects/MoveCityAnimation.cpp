@@ -19,7 +19,9 @@ void MoveCityAnimation::PlayAnimationByLev(int level, bool isFlyIn, AllianceRela
     const auto row = MotherShipManager::Instance()->GetDataByID(level);
     if (!row) return End();
     PlayAnimation(row->GetMapModel(), isFlyIn, relation);
-    if (ship) MainShipEntity::ShowLevel(*ship, level);
+    if (!ship) return;
+    MainShipEntity::ShowLevel(*ship, level);
+    if (const auto town = ship->FindChild("town")) town->SetActive(false);  // only the ship can fly
 }
 
 void MoveCityAnimation::PlayAnimation(int modelId, bool isFlyIn, AllianceRelationState relation) {

@@ -4,13 +4,14 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenTimeManager.h"
+#include "engine/render/MeshRenderer.h"
 #include "gds/MapModelConfig.h"
 #include "gds/MotherShip.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/effects/MoveCityAnimation.h"
 #include "world/map/entities/EntityKind.h"
-#include "world/map/huds/BaseHUD.h"
+#include "world/map/huds/MainShipHUD.h"
 #include "world/map/huds/WorldEntityIcon.h"
 #include "world/map/nodes/OvrenComponent.h"
 
@@ -30,7 +31,7 @@ void MainShipEntity::UpdateData(const Ref<Msg::WorldNodeData>& node, bool isUpda
         DestroyModel();
         ReLoadModel();
     }
-    if (entityModel) ShowLevel(*entityModel, node->level);
+    ShowTown();
     ChangeMainCityState(*node, isUpdate);
     SetBgEffectColor(ChangeLineColor(kRingAlpha));
 }
@@ -52,7 +53,7 @@ void MainShipEntity::LoadModel(bool bServerCreate) {
     OvrenEntity::ReLoadModel();
     if (!modelConfig) return OvrenDebug::Log(fmt::format("Chapter_Main_City  model not exist:{}", NodeData->level));
     OvrenEntity::LoadModel(modelConfig->GetModel(), AssetManager::Art_ShipModel_Path);
-    if (entityModel) ShowLevel(*entityModel, NodeData->level);
+    ShowTown();
     ChangeMainCityState(*NodeData, /*isUpdate=*/false);
     HideHud(false);
     if (!bServerCreate) ovren->Show();  // a landing has just ended: shows the city and its HUD
@@ -64,6 +65,17 @@ void MainShipEntity::ShowLevel(SceneObject& ship, int level) {
     BuildingParts parts;
     parts.Find(ship);
     parts.ShowLevel(level);
+    if (const auto town = ship.FindChild("town")) town->SetActive(true);
+}
+
+void MainShipEntity::ShowTown() {
+    if (!entityModel) return;
+    ShowLevel(*entityModel, NodeData->level);
+    constexpr Color kOwnRoofs{1, 0.6f, 0.25f, 1}, kRoofs{0.72f, 0.4f, 0.33f, 1};
+    const bool isOwn = GetRelationState() == AllianceRelationState::Self;
+    const Color roofs = isOwn ? kOwnRoofs : MainShipHUD::FlagColor(NodeData->allianceFlag).value_or(kRoofs);
+    for (const auto& part : entityModel->GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
+        if (part->Owner().Name() == "roofs") part->color = roofs;
 }
 
 bool MainShipEntity::BattleResult() {

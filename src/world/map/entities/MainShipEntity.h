@@ -26,6 +26,7 @@ public:
 
 private:
     void LoadModel(bool bServerCreate);
+    void ShowTown();  // gives the model the size of the city's level and the colour of its flag
     // Plays the landing if `flyIn` is true, otherwise the take-off; returns false if the animation can't be loaded.
     bool PlayShipFlyAnimation(bool flyIn);
     // Chooses the ring and the icon by the relation to the owner; returns whether they have changed.

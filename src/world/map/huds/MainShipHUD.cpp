@@ -11,16 +11,20 @@ static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 
 
 BIND(MainShipHUD, playerNameText, playerLevText, levelPlate, ownMark)
 
-// Returns the colour of the flag's ground, lighter than on the flag: dark signs have to be readable on it. Cities
-// without an alliance are grey, because white would stand out most.
-static Color FlagColor(const std::string& flag) {
+std::optional<Color> MainShipHUD::FlagColor(const std::string& flag) {
     const std::vector<int> parts = AllianceModel::SplitLogo(flag);
-    if (parts.size() <= AllianceModel::kBottomColor) return kNoFlag;
+    if (parts.size() <= AllianceModel::kBottomColor) return std::nullopt;
     const auto row = LeagueColorManagerManager::Instance()->GetDataByID(parts[AllianceModel::kBottomColor]);
-    if (!row) return kNoFlag;
-    const Color color = OvrenUtils::HexToColor(row->GetValue());
+    return row ? std::optional(OvrenUtils::HexToColor(row->GetValue())) : std::nullopt;
+}
+
+// Returns the colour of a city's icon. It is lighter than on the flag: dark signs have to be readable on it. Cities
+// without an alliance are grey, because white would stand out most.
+static Color IconColor(const std::string& flag) {
+    const auto color = MainShipHUD::FlagColor(flag);
+    if (!color) return kNoFlag;
     const auto lighter = [](float part) { return Lerp(part, 1.0f, 0.3f); };
-    return Color{lighter(color.r), lighter(color.g), lighter(color.b), 1};
+    return Color{lighter(color->r), lighter(color->g), lighter(color->b), 1};
 }
 
 void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
@@ -30,7 +34,7 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     ownMark->SetActive(isOwn);
     EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? kOwnIcon : kOthersIcon));
     levelPlate->SetColor(isOwn ? kOwnLevel : kOthersLevel);
-    flagColor_ = relation == AllianceRelationState::None ? std::optional(FlagColor(node->allianceFlag)) : std::nullopt;
+    flagColor_ = relation == AllianceRelationState::None ? std::optional(IconColor(node->allianceFlag)) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));
     playerNameText->SetColor(OvrenUtils::ChangeLineColor(node, 1));

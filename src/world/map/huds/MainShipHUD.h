@@ -10,6 +10,9 @@ public:
     void UpdateColor(Color color) override { BaseHUD::UpdateColor(flagColor_.value_or(color)); }
     bool IsOwn() const override { return ownMark->IsActive(); }
 
+    // Returns the colour of the flag's ground, or nothing if `flag` is empty.
+    static std::optional<Color> FlagColor(const std::string& flag);
+
 private:
     BOUND(MainShipHUD)
 

@@ -16,7 +16,7 @@ void main() {
     vec3 facing = WorldNormal();
     float rim = 1.0 - abs(dot(facing, normalize(point)));
     // Each side of a block has its own brightness, so that the ship keeps its shape.
-    paint = color.rgb;
+    paint = color.rgb * tint.rgb;
     float side = dot(facing, vec3(-0.55, 0.35, -0.15));
     shine = vec2(dot(color.rgb, vec3(0.36)) + side - 0.15 + rim * 0.3, point.y + _CameraPosition.y);
 }
