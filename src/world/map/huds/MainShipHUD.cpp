@@ -1,15 +1,17 @@
 #include "world/map/huds/MainShipHUD.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueColorManager.h"
 #include "world/map/TaggedName.h"
 
+static constexpr int kTown = 6, kCastle = 13;  // levels from which the icon shows a larger city
 static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.8f;
 static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1},
     kNoFlag{0.74f, 0.79f, 0.84f, 1};
 
-BIND(MainShipHUD, playerNameText, playerLevText, levelPlate, ownMark)
+BIND(MainShipHUD, playerNameText, playerLevText, levelPlate, ownMark, town)
 
 std::optional<Color> MainShipHUD::FlagColor(const std::string& flag) {
     const std::vector<int> parts = AllianceModel::SplitLogo(flag);
@@ -34,6 +36,9 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     ownMark->SetActive(isOwn);
     EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? kOwnIcon : kOthersIcon));
     levelPlate->SetColor(isOwn ? kOwnLevel : kOthersLevel);
+    const int size = 1 + (node->level >= kTown) + (node->level >= kCastle);
+    town->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(fmt::format("map_town_{}", size), AssetManager::Atlas_WorldMap));
     flagColor_ = relation == AllianceRelationState::None ? std::optional(IconColor(node->allianceFlag)) : std::nullopt;
     const std::string name = isOwn ? LocalizationMgr::GetTextForKey("UI.MyBase") : node->name;
     playerNameText->SetText(TaggedName(node->allianceShortName, name));

@@ -19,5 +19,6 @@ private:
     Handle<Text> playerNameText, playerLevText;
     Handle<Graphic> levelPlate;   // behind the level
     Handle<SceneObject> ownMark;  // rings round the icon of the player's own city
+    Handle<Image> town;           // picture of the city on the icon
     std::optional<Color> flagColor_;
 };
