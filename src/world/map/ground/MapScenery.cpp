@@ -7,7 +7,7 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes, landmarks, dryLandmarks,
-     blackLandmarks, islet, spacing)
+     blackLandmarks, islet, spacing, greater)
 
 namespace {
 
@@ -47,19 +47,24 @@ void MapScenery::OnLateFrame() {
         tile = stays ? std::next(tile) : tiles_.erase(tile);
     }
     const Landscape land;
-    const auto squareOf = [&](int place) { return static_cast<int>(std::floor(static_cast<float>(place) / spacing)); };
-    for (int column = squareOf(view.left); column <= squareOf(view.right); ++column)
-        for (int row = squareOf(view.bottom); row <= squareOf(view.top); ++row) {
+    for (int column = SquareOf(view.left); column <= SquareOf(view.right); ++column)
+        for (int row = SquareOf(view.bottom); row <= SquareOf(view.top); ++row) {
             const auto [x, y] = SiteIn(column, row);
             if (!view.Holds(x, y)) continue;
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew) growth.pattern = PatternAt(land, x, y);
+            if (isNew && greater && growth.pattern && growth.pattern != islet && greater->IsNear(land, x, y))
+                growth.pattern = nullptr;
             if (!growth.pattern || (!isNew && !hasChanged)) continue;
-            const bool isCovered = isPlacing || IsCovered(x, y);
+            const bool isCovered = isPlacing || IsCovered(x, y, growth.pattern);
             const bool isShown = growth.pattern == islet ? isCovered && hasIslets : !isCovered;
             isShown ? Plant(growth, x, y) : Uproot(growth);
         }
+}
+
+int MapScenery::SquareOf(int place) const {
+    return static_cast<int>(std::floor(static_cast<float>(place) / static_cast<float>(spacing)));
 }
 
 std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
@@ -69,13 +74,23 @@ std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
     return {column * spacing + within(kColumn), row * spacing + within(kRow)};
 }
 
-bool MapScenery::IsCovered(int x, int y) const {
+bool MapScenery::IsNear(const Landscape& land, int x, int y) const {
+    for (int column = SquareOf(x - 1); column <= SquareOf(x + 1); ++column)
+        for (int row = SquareOf(y - 1); row <= SquareOf(y + 1); ++row) {
+            const auto [siteX, siteY] = SiteIn(column, row);
+            if (std::abs(siteX - x) > 1 || std::abs(siteY - y) > 1) continue;
+            if (const auto pattern = PatternAt(land, siteX, siteY); pattern && pattern != islet) return true;
+        }
+    return false;
+}
+
+bool MapScenery::IsCovered(int x, int y, const Handle<SceneObject>& pattern) const {
     const auto isNodeAt = [](int column, int row) {
         return WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(column, row));
     };
-    if (spacing == 1) return isNodeAt(x, y);
-    // A landmark is larger than its tile, and hides what is behind it, which is further up the screen.
-    for (const int back : {0, 1})
+    if (spacing == 1 && std::ranges::find(sights, pattern) == sights.end()) return isNodeAt(x, y);
+    // A sight reaches into the next tiles. A landmark also hides what is behind it, which is further up the screen.
+    for (int back = 0; back <= (spacing > 1); ++back)
         for (int column = x - back - 1; column <= x - back + 1; ++column)
             for (int row = y + back - 1; row <= y + back + 1; ++row)
                 if (isNodeAt(column, row)) return true;

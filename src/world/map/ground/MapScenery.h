@@ -18,9 +18,12 @@ private:
         Handle<SceneObject> pattern, copy;
     };
     void MarkChanged() { hasChanged_ = true; }
+    int SquareOf(int place) const;  // column or row of the square that holds this column or row of tiles
     // Returns the tile of this square that may have an object.
     std::pair<int, int> SiteIn(int column, int row) const;
-    bool IsCovered(int x, int y) const;  // whether a node leaves no room for the tile's object
+    bool IsNear(const Landscape& land, int x, int y) const;  // whether an object may stand here or on a tile beside it
+    // Returns whether a node leaves no room for this object.
+    bool IsCovered(int x, int y, const Handle<SceneObject>& pattern) const;
     Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
@@ -30,6 +33,7 @@ private:
     std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
     Handle<SceneObject> islet;
     int spacing = 1;  // side of the squares of tiles that get one object each
+    Handle<MapScenery> greater;  // landmarks, which need the room of several tiles
     std::map<std::pair<int, int>, Growth> tiles_;
     // Unused copies, keyed by the object that they were copied from.
     std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;
