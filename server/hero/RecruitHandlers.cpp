@@ -78,6 +78,27 @@ void TellPools(Player& player) {
 
 const Timer freeAgain("FreeCall", [](Player& player, int64_t) { TellPools(player); });
 
+const Ovren::GDS::Drop& DropOf(int group) {
+    const auto& rows = DropManager::Instance()->GetAllDataDict();
+    const auto row = std::ranges::find_if(rows, [=](const auto& each) { return each.second->GetDropGroup() == group; });
+    Require(row != rows.end(), "ErrorCode_NoSuchThing");
+    return *(*row).second;
+}
+
+// Returns the heroes who have all stars, and so don't answer any more.
+std::vector<int> CompleteHeroes(Player& player) {
+    std::vector<int> complete;
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
+        if (hero->star >= ServerConfigManager::Instance()->GetHeroStarMax()) complete.push_back(hero->heroId);
+    return complete;
+}
+
+// Returns whether a group can still bring the player a hero. `drops` is the group's number in the configuration.
+bool BringsHeroes(Player& player, int drops) {
+    return RecruitRules::BringsHeroes(DropOf(RecruitRules::DropsAt(drops, City(player).ShipLevel())),
+                                      CompleteHeroes(player));
+}
+
 void PayForCalls(Player& player, const Msg::RecruitHero& request) {
     const Pool pool = PoolOf(request.type);
     if (request.free) {
@@ -88,6 +109,8 @@ void PayForCalls(Player& player, const Msg::RecruitHero& request) {
         next = std::max(next, player.Now() - (MostSaved(player) - 1) * pool.interval) + pool.interval;
         if (next > player.Now()) freeAgain.Start(player, request.type, next);
     } else if (request.type == kGolden && Bag(player).Count(pool.ticket) < request.count) {
+        // Diamonds are the price of heroes. Without any, calls bring supplies, which are only worth a ticket.
+        Require(BringsHeroes(player, pool.drops), "ErrorCode_NoItem");
         City(player).PayMoney(ServerConfigManager::Instance()->GetGashaponCostDiamond() * request.count);
     } else {
         Bag(player).Take(pool.ticket, request.count);
@@ -101,29 +124,27 @@ bool IsFamous(const Msg::ItemData& thing) {
 
 // Draws from a pool's group in the table Drop. Heroes who have all stars don't answer any more.
 Msg::ItemData DrawUseful(Player& player, int group) {
-    const auto& rows = DropManager::Instance()->GetAllDataDict();
-    const auto row = std::ranges::find_if(rows, [=](const auto& each) { return each.second->GetDropGroup() == group; });
-    Require(row != rows.end(), "ErrorCode_NoSuchThing");
-    std::vector<int> complete;
-    for (const auto& hero : player.Get<Msg::HeroInfo>().heros)
-        if (hero->star >= ServerConfigManager::Instance()->GetHeroStarMax()) complete.push_back(hero->heroId);
-    const auto& drop = *(*row).second;
-    const auto chances = RecruitRules::ChancesOf(drop, complete);
+    const auto& drop = DropOf(group);
+    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes(player));
     std::discrete_distribution<size_t> choose(chances.begin(), chances.end());
     const size_t place = choose(Dice::Source());
     return {drop.GetDropTypeIds().at(place), drop.GetDropIds().at(place), drop.GetDropNums().at(place)};
 }
 
 // Draws the result of the next call. The first call of each type draws from a group of its own in the table Drop. A
-// famous hero comes at the latest after a fixed number of golden calls.
+// famous hero comes at the latest after a fixed number of golden calls. While all of them have all stars, the promise
+// waits for the next one who can answer.
 Msg::ItemData DrawNext(Player& player, int type, int shipLevel) {
     auto& calls = player.Get<Calls>();
     const auto draw = [&](int drops) { return DrawUseful(player, RecruitRules::DropsAt(drops, shipLevel)); };
     const bool isFirst = calls.pools[type].made++ == 0;
     if (type == kCommon) return isFirst ? Bag::Draw(PoolOf(type).firstDrops) : draw(PoolOf(type).drops);
-    const bool isPromised = ++calls.sinceFamous >= ServerConfigManager::Instance()->GetRecruitmentGuarantee();
+    const int most = ServerConfigManager::Instance()->GetRecruitmentGuarantee();
+    const int famous = ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop();
+    const bool isPromised = ++calls.sinceFamous >= most && BringsHeroes(player, famous);
+    if (!isPromised) calls.sinceFamous = std::min(calls.sinceFamous, most - 1);
     const auto thing = isFirst      ? Bag::Draw(PoolOf(type).firstDrops)
-                       : isPromised ? draw(ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop())
+                       : isPromised ? draw(famous)
                                     : draw(PoolOf(type).drops);
     if (IsFamous(thing)) calls.sinceFamous = 0;
     return thing;

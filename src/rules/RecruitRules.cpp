@@ -35,3 +35,10 @@ std::vector<double> RecruitRules::ChancesOf(const Ovren::GDS::Drop& drop, const 
     for (double& chance : chances) chance = whole > 0 ? chance / whole : 0;
     return chances;
 }
+
+bool RecruitRules::BringsHeroes(const Ovren::GDS::Drop& drop, const std::vector<int>& complete) {
+    const auto &kinds = drop.GetDropTypeIds(), &ids = drop.GetDropIds();
+    for (size_t i = 0; i < std::min(kinds.size(), ids.size()); ++i)
+        if (kinds[i] == ObjectTypeHero && std::ranges::count(complete, ids[i]) == 0) return true;
+    return false;
+}

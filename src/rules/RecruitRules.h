@@ -17,5 +17,7 @@ int FirstLevelOf(int heroId);
 // calls, and their shards don't come either. If the row has nothing else, its chances stay as they are. `complete`: ids
 // of the player's heroes who have all stars.
 std::vector<double> ChancesOf(const Ovren::GDS::Drop& drop, const std::vector<int>& complete);
+// Returns whether the row can still bring a hero: one who isn't in `complete`.
+bool BringsHeroes(const Ovren::GDS::Drop& drop, const std::vector<int>& complete);
 
 }  // namespace RecruitRules

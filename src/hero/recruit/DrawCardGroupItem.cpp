@@ -19,9 +19,9 @@
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DrawCardGroupItem, faces, CdText, OneButton, MoreButton, OneCostImage, MoreCostImage, OneCostText, MoreCostText,
-     OneDesc, MoreDescText, LastTimes, AgainMore, AgainMoney, AgainDesc, AgainOneBg, AgainMoreBg, GachaNow, GachaTimes,
-     ShowCardInfo)
+BIND(DrawCardGroupItem, title, hint, faces, CdText, OneButton, MoreButton, OneCostImage, MoreCostImage, OneCostText,
+     MoreCostText, OneDesc, MoreDescText, LastTimes, AgainMore, AgainMoney, AgainDesc, AgainOneBg, AgainMoreBg,
+     GachaNow, GachaTimes, ShowCardInfo)
 
 namespace {
 
@@ -59,12 +59,7 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
         LastTimes->SetText("");
         LastTimes->Owner().SetActive(false);
     }
-    const auto comers = Model<GachaModel>()->GetHeroes(pool);
-    // The last picture is the large one in the middle.
-    for (size_t i = 0; i < std::min(faces.size(), comers.size()); ++i)
-        faces[faces.size() - 1 - i]->SetSprite(
-            AssetManager::Instance()->LoadSprite(comers[i]->gdsHero->GetIcon(), AssetManager::UISprite_Path_BustPath));
-
+    ShowWhoComes();
     const auto heroes = Model<HeroModel>();
     const bool isOver = !IsGolden() && heroes->GetGaChaNorCount() < 1;
     costId = IsGolden() ? CallRules()->GetGashaponGoldItemId() : CallRules()->GetGashaponNormalItemId();
@@ -72,7 +67,7 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     isFree = !isOver && StoredCalls() > 0;
     IsGolden() ? ShowGoldenPrices() : ShowCommonPrices();
     OneCostImage->Owner().SetActive(true);
-    UIManager::SetButtonInteractable(OneButton, IsGolden() || countRerouse > 0);
+    UIManager::SetButtonInteractable(OneButton, (IsGolden() && hasHeroes_) || countRerouse > 0);
     if (isFree) ShowFree();
 
     CancelCall(&DrawCardGroupItem::ShowCd);
@@ -83,12 +78,39 @@ void DrawCardGroupItem::ChangeData(int pool, const Value& item) {
     CallEvery(1, &DrawCardGroupItem::ShowCd, 1);
 }
 
+void DrawCardGroupItem::ShowWhoComes() {
+    const auto model = Model<GachaModel>();
+    const auto comers = model->GetHeroes(mIndex);
+    hasHeroes_ = !comers.empty();
+    if (!title) return;
+    const auto things = hasHeroes_ ? std::vector<GachaModel::Card>{} : model->GetBestItems(mIndex);
+    for (size_t i = 0; i < faces.size(); ++i) {
+        const auto& face = faces[faces.size() - 1 - i];  // the last picture is the large one in the middle
+        face->Owner().SetActive(i < std::max(comers.size(), things.size()));
+        if (i < comers.size())
+            face->SetSprite(AssetManager::Instance()->LoadSprite(comers[i]->gdsHero->GetIcon(),
+                                                                 AssetManager::UISprite_Path_BustPath));
+        else if (i < things.size())
+            BagModel::SetItemIcon(face, *things[i]);
+    }
+
+    const std::string_view kind = IsGolden() ? "Golden" : "Common";
+    title->SetText(Word(fmt::format("UI.{}{}", kind, hasHeroes_ ? "Call" : "SupplyCall")));
+    if (!hasHeroes_) return hint->SetText(Word("UI.SupplyCallHint"));
+    if (!model->HasCompleteHeroes(mIndex)) return hint->SetText(Word(fmt::format("UI.{}CallHint", kind)));
+    std::string names = comers[0]->GetHeroName();
+    for (size_t i = 1; i < comers.size() && i < faces.size(); ++i)
+        names = Word("UI.ListAndNext", {names, comers[i]->GetHeroName()});
+    if (comers.size() > faces.size()) names = Word("UI.ListAndNext", {names, "…"});
+    hint->SetText(Word("UI.StillAnswering", {names}));
+}
+
 void DrawCardGroupItem::Refresh() {
     if (!IsStartNow && !isFree && !IsCallPending(&DrawCardGroupItem::ShowCd)) ChangeData(mIndex, {});
 }
 
 void DrawCardGroupItem::ShowGoldenPrices() {
-    if (countRerouse < 1) {
+    if (countRerouse < 1 && hasHeroes_) {
         const int price = CallRules()->GetGashaponCostDiamond();
         moreNum = CallRules()->GetGashaponGetNum();
         for (const auto& picture : {OneCostImage, MoreCostImage})
@@ -162,12 +184,13 @@ void DrawCardGroupItem::GachaTimes() {
     Pay(moreNum, {this, [this, count = moreNum] { Recruit(count); }});
 }
 
-// Pays with tickets if the player has enough. Otherwise, the golden pool costs diamonds, and the common pool refuses.
+// Pays with tickets if the player has enough. Otherwise, the golden pool costs diamonds while it can bring heroes, and
+// the common pool refuses.
 void DrawCardGroupItem::Pay(int count, Delegate<void()> paid) {
     const auto hasTickets = [ticket = costId, count] {
         return Model<BagModel>()->GetBagInfoForId(ticket)->count >= count;
     };
-    if (!IsGolden() && !hasTickets()) {
+    if (!(IsGolden() && hasHeroes_) && !hasTickets()) {
         UIManager::ShowNoticeByLangueKey("UI.UnableRecruit");
         return HideParent(true);
     }

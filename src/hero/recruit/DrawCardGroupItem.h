@@ -26,6 +26,7 @@ private:
     BOUND(DrawCardGroupItem)
     bool IsGolden() const;
     int StoredCalls() const;
+    void ShowWhoComes();  // the title, and the heroes who still answer; if there are none, the items that come instead
     void ShowGoldenPrices();
     void ShowCommonPrices();
     void ShowFree();
@@ -45,6 +46,7 @@ private:
     void ShowAgainPrice(const Image& picture, const Text& price, bool isSingle);
     void Send(const Msg::RecruitHero& request, bool isSingle);
 
+    Handle<Text> title, hint;  // only in the panels that show the heroes
     std::vector<Handle<Image>> faces;
     Handle<Text> CdText;
     Handle<Button> OneButton;
@@ -60,6 +62,7 @@ private:
     int costId = 0, countRerouse = 0;  // item id of the recruitment ticket, and how many the player has
     int moreNum = 0;
     bool isFree = false, IsStartNow = false;
+    bool hasHeroes_ = true;  // whether the pool can still bring this player a hero; if not, diamonds can't pay for it
     // Charges the price of the recruitment or, if called with false, refunds it. The price is only charged when the
     // request is sent, because until then the player can cancel the search for a star.
     Delegate<void(bool isPaid)> charge_;

@@ -110,7 +110,9 @@ void DrawCardGroupList::ShowPools() {
     Enter(CallPhase::None);
     SetTopBar(true);
     MoreResults->ClearLoop();
-    LastTimesForHero->SetText(Word("UI.DrawHeroRemainderTimes", {Model<HeroModel>()->GoldRecruitCount()}));
+    LastTimesForHero->SetText(GachaModel::IsFamousHeroPromised()
+                                  ? Word("UI.DrawHeroRemainderTimes", {Model<HeroModel>()->GoldRecruitCount()})
+                                  : "");
     ShowDrawCardTips();
     Model<GachaModel>()->InitGacha();
     DrawCardNode->SetActive(true);
@@ -210,20 +212,23 @@ void DrawCardGroupList::ShowStart(int resultCount) {
     DrawCardNode->SetActive(false);
     resultGo->SetActive(false);
     ShowStage(resultCount);
-    if (DrawCardResultEffect::IsRescueOff()) soundPlay = AudioManager::PlaySfx("recruitment");
 }
 
 void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int pool) {
     Itemdata = answer->errorCode == 0 ? answer : nullptr;
-    if (!Itemdata) {
-        if (soundPlay) soundPlay->PauseSound();  // the tune announces a hero, but the recruitment has failed
-        return SureResult();
-    }
+    if (!Itemdata) return SureResult();
     curCardIndex = pool;
     DrawCardNode->SetActive(false);  // if the response has taken longer than kLongestWait, the pools are visible again
     ShowStage(static_cast<int>(answer->items.size()));
-    if (!DrawCardResultEffect::IsRescueOff()) return ShowInfo();
+    // The gate opens only for heroes who will be introduced. For items it would take too long, because players recruit
+    // dozens of times a week.
+    const bool bringsHero = std::ranges::any_of(answer->items, [](const auto& thing) {
+        const GachaResultInfo info(thing);
+        return info.ResulHeroData && (!info.isHadHero || info.IsFamous());
+    });
+    if (!DrawCardResultEffect::IsRescueOff() || !bringsHero) return ShowInfo();
     Enter(CallPhase::Answered);
+    soundPlay = AudioManager::PlaySfx("recruitment");
     UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>()->Announce(answer->items);
     skipGo->SetActive(true);
 }

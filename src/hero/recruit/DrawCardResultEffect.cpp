@@ -59,11 +59,8 @@ void DrawCardResultEffect::OnCreate() {
     ClearState();
 }
 
-void DrawCardResultEffect::InitState() {
-    if (IsRescueOff()) EffectHole->SetActive(true);
-}
-
 void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& results) {
+    EffectHole->SetActive(true);
     int best = 0;
     bool isFamous = false;
     for (const auto& result : results) {

@@ -27,8 +27,7 @@ public:
     static bool IsRescueOff();  // whether the player has switched off the search in the sky that precedes a recruitment
     static void SetRescueOff(bool isOff);
 
-    void InitState();
-    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // lets the gate shine in the best hero's colour
+    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // opens the gate, in the best hero's colour
     void ClearState();
     Ref<GachaResultInfo> GetResultIn(int slot) const;  // returns the result in this place; nothing for an empty place
 

@@ -46,7 +46,7 @@ void GachaCardPackageList::ShowHeroChances(int pool) {
         const auto one = Word("UI.NameAndNumber", {HeroModel::GetHeroRareName(rarity), GachaModel::ChanceText(chance)});
         chances = chances.empty() ? one : Word("UI.ListAndNext", {chances, one});
     }
-    heroChances->SetText(chances.empty() ? "" : Word("UI.HeroChances", {chances}));
+    heroChances->SetText(chances.empty() ? Word("UI.SupplyCallHint") : Word("UI.HeroChances", {chances}));
 }
 
 void GachaCardPackageList::OnClickItem(Handle<BaseItemData> cell) { GachaCardPackageItem::Answer(cell, *maskManager); }

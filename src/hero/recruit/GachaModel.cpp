@@ -26,13 +26,17 @@ struct Content {
     double chance;  // from 0 to 1
 };
 
-// Returns the row's contents with this player's chances: heroes who have all stars don't answer calls any more.
-std::vector<Content> ContentsOf(const Ovren::GDS::Drop& drop) {
+std::vector<int> CompleteHeroes() {
     std::vector<int> complete;
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
         if (hero->star >= ServerConfigManager::Instance()->GetHeroStarMax()) complete.push_back(id);
+    return complete;
+}
+
+// Returns the row's contents with this player's chances: heroes who have all stars don't answer calls any more.
+std::vector<Content> ContentsOf(const Ovren::GDS::Drop& drop) {
     std::vector<Content> contents;
-    const auto chances = RecruitRules::ChancesOf(drop, complete);
+    const auto chances = RecruitRules::ChancesOf(drop, CompleteHeroes());
     for (size_t i = 0; i < chances.size(); ++i)
         contents.push_back({drop.GetDropTypeIds()[i], drop.GetDropIds()[i], chances[i]});
     return contents;
@@ -79,16 +83,40 @@ Ref<GachaGroupInfo> GachaModel::GetGachaGroupInfoByIndex(int pool) const {
 }
 
 std::vector<Ref<HeroData>> GachaModel::GetHeroes(int pool) const {
-    std::vector<Ref<HeroData>> heroes, complete;
+    std::vector<Ref<HeroData>> heroes;
     const auto group = GetGachaGroupInfoByIndex(pool);
     if (!group) return heroes;
     for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo))
         if (const auto hero = kind == GachaResultInfo::kHero ? Model<HeroModel>()->GetHeroDataForId(id) : nullptr)
-            (chance > 0 ? heroes : complete).push_back(hero);
+            if (chance > 0) heroes.push_back(hero);
     std::ranges::stable_sort(heroes, {},
                              [](const auto& hero) { return std::pair(hero->IsHaveHero, -hero->GetRarity()); });
-    heroes.insert(heroes.end(), complete.begin(), complete.end());
     return heroes;
+}
+
+bool GachaModel::HasCompleteHeroes(int pool) const {
+    const auto group = GetGachaGroupInfoByIndex(pool);
+    return group && std::ranges::any_of(ContentsOf(*group->gachaInfo), [](const Content& content) {
+               return content.kind == GachaResultInfo::kHero && content.chance <= 0;
+           });
+}
+
+std::vector<GachaModel::Card> GachaModel::GetBestItems(int pool) const {
+    std::vector<Card> items;
+    if (const auto group = GetGachaGroupInfoByIndex(pool))
+        for (const auto& [kind, id, chance] : ContentsOf(*group->gachaInfo))
+            if (const Card item =
+                    kind == GachaResultInfo::kItem ? ItemNewManager::Instance()->GetDataByID(id) : nullptr)
+                if (chance > 0) items.push_back(item);
+    std::ranges::stable_sort(items, {}, RankOfCard);
+    return items;
+}
+
+bool GachaModel::IsFamousHeroPromised() {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    const auto group =
+        FindPool(RecruitRules::DropsAt(ServerConfigManager::Instance()->GetRecruitmentGuaranteeDrop(), ship));
+    return group && RecruitRules::BringsHeroes(*group->gachaInfo, CompleteHeroes());
 }
 
 std::pair<int, int> GachaModel::NextToAnswer() {

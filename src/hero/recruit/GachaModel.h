@@ -40,9 +40,13 @@ public:
 
     void InitGacha();
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // returns the pool; nothing if the tables lack it
-    // Returns the heroes in the pool: first those whom the player lacks, and of these and the others the rarest first.
-    // Heroes who have all stars, and so don't answer any more, come last.
+    // Returns the heroes whom the pool can bring: first those whom the player lacks, and of these and the others the
+    // rarest first. Heroes who have all stars don't answer any more. If there is nobody else, the pool brings only
+    // items.
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;
+    bool HasCompleteHeroes(int pool) const;  // whether some of the pool's heroes don't answer any more
+    std::vector<Card> GetBestItems(int pool) const;  // the items that the pool can bring, the best first
+    static bool IsFamousHeroPromised();  // whether an epic hero or a legend can still answer golden calls
     // Returns the next hero who will answer calls as the main ship grows, and the level of the ship; 0 if there is
     // none.
     static std::pair<int, int> NextToAnswer();

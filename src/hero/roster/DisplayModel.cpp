@@ -154,7 +154,6 @@ void DisplayModel::ShowSingleModel(const DrawCardEffectData& call) {
             AssetManager::Instance()->LoadPrefab(call.templateName, AssetManager::Model_Path)->Instantiate(RootObject);
         singleModelGo->SetName(call.templateName);
     }
-    singleModelGo->GetComponent<DrawCardResultEffect>()->InitState();
     singkeModelShow = ModelShowParameterManager::Instance()->GetDataByID(call.ModelShowId);
     SetModelViewCamera({});
 }

@@ -55,6 +55,11 @@ protected:
         Tap(point);
         Tap(point);
     }
+    // The gate opens only if a hero comes through it.
+    void SkipGate() {
+        WaitUntil([&] { return Sees("Skip") || Sees("heroName") || Sees("Confirm"); }, "the gate, or the results");
+        if (Sees("Skip")) Tap("Skip");
+    }
     // Greets all heroes who step forward, until the results can be confirmed.
     int GreetHeroes() {
         for (int heroes = 0;; ++heroes) {
@@ -210,7 +215,7 @@ TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
 
     TapTwice("Call 10 times");
     EXPECT_EQ(Held(Ticket()), 15);
-    Tap("Skip");
+    SkipGate();
     GreetHeroes();
     EXPECT_EQ(CountSent(RouteName::RecruitHero), 2);
     WaitFor("itemName#10");
@@ -255,7 +260,7 @@ TEST_F(RecruitTest, AllHeroesOfASmallCallStepForward) {
     GiveItem(Ticket(), 3);
     OpenPools();
     Tap("Call 3 times");
-    Tap("Skip");
+    SkipGate();
     const int greeted = GreetHeroes();
     EXPECT_EQ(greeted, Calls()->GetResultInfoCount());
     if (greeted < 3) EXPECT_TRUE(Sees(fmt::format("itemCount#{}", 3 - greeted)));
@@ -442,6 +447,47 @@ TEST_F(RecruitTest, HeroesWithAllStarsDoNotAnswerAnyMore) {
     EXPECT_NEAR(sum, 1, 1e-9);
 }
 
+// Once nobody is left who could answer, calls bring supplies. They promise no hero, and diamonds can't buy them.
+TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
+    for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
+    const auto complete = [this](int but) {
+        Change([=](server::Player& player) {
+            for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
+                if (!row->GetIsPlayer()) continue;
+                if (!server::Heroes(player).Has(id)) server::Heroes(player).Join(id);
+                server::Heroes(player).Get(id).star =
+                    id == but ? 1 : ServerConfigManager::Instance()->GetHeroStarMax();
+            }
+            player.Push(player.Get<Msg::HeroInfo>());
+        });
+    };
+    constexpr int kMaren = 20001, kMost = 20;
+    complete(kMaren);
+    EmptyTheBag();
+    GiveRiches();
+    EmptyTheBag();
+    OpenPools();
+    EXPECT_EQ(TextOf("title#1"), "Supply call");
+    EXPECT_EQ(TextOf("title#2"), "Golden call");
+    EXPECT_TRUE(Sees("Still answering: Maren Voss"));
+    EXPECT_NE(TextOf("LastTimesForHero"), "");
+    BackToMainScreen();
+
+    complete(0);
+    OpenPools();
+    EXPECT_EQ(TextOf("title#2"), "Golden supply call");
+    EXPECT_EQ(TextOf("LastTimesForHero"), "");
+    Tap("OneButton#2");
+    WaitFor("You have no calls left.");
+    EXPECT_GT(Call(GachaModel::Golden, 1).errorCode, 0) << "without tickets";
+    GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), 2 * kMost);
+    for (int calls = 0; calls < 2 * kMost; calls += 10)
+        for (const auto& thing : Call(GachaModel::Golden, 10).items) EXPECT_EQ(thing->type, kItem);
+    complete(kMaren);
+    GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), 1);
+    EXPECT_EQ(Call(GachaModel::Golden, 1).items.at(0)->id, kMaren) << "the promise has waited";
+}
+
 TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     Call(GachaModel::Golden, 1, true);
     EmptyTheBag();
@@ -451,7 +497,7 @@ TEST_F(RecruitTest, TheShopWaitsWhileAPriceIsAskedAndTheLastPriceIsRemembered) {
     Tap("OneButton#2");
     EXPECT_FALSE(shop->IsInteractable());
     Tap("costGroup");
-    Tap("Skip");
+    SkipGate();
     GreetHeroes();
     Tap("ShopButton");
     WaitFor("Golden call");
@@ -494,7 +540,6 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     OpenPools();
     for (int round = 0; round < 2; ++round) {
         Tap("Call 10 times");
-        Tap("Skip");
         WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); }, "the results");
         while (Sees("heroName")) {
             Tap("heroName");

@@ -1,5 +1,9 @@
+#include "gds/HeroNew.h"
+#include "gds/ServerConfig.h"
+#include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "server/city/Bag.h"
+#include "server/hero/Heroes.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
 
@@ -57,6 +61,34 @@ TOUR_STOP(Recruitment) {
     Look(tour, "what ten calls have brought", 2.5);
     tour.Tap("Confirm");
     Look(tour, "the pools after some calls", 1);
+}
+
+TOUR_STOP(SupplyCalls) {
+    tour.GiveFullCity();
+    tour.Start();
+    tour.Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 1, .free = true});
+    tour.GiveItem(ItemId::Ticket, 5);
+    // All heroes but one have all stars, and so does this one in the second picture.
+    for (const int last : {20001, 0}) {
+        tour.Change([=](server::Player& player) {
+            for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict()) {
+                if (!row->GetIsPlayer()) continue;
+                if (!server::Heroes(player).Has(id)) server::Heroes(player).Join(id);
+                server::Heroes(player).Get(id).star =
+                    id == last ? 5 : ServerConfigManager::Instance()->GetHeroStarMax();
+            }
+            player.Push(player.Get<Msg::HeroInfo>());
+        });
+        tour.BackToMainScreen();
+        tour.TapPlot(11);
+        if (tour.TopWindow() != UIName::UI_Gacha) tour.Tap("Call heroes");
+        Look(tour, last ? "a single hero still answers" : "calls bring supplies", 1);
+    }
+    tour.Tap("who#2");
+    Look(tour, "the supplies that calls bring", 1);
+    tour.Tap("close");
+    tour.Tap("OneButton");
+    Look(tour, "a supply call is answered", 1.5);
 }
 
 TOUR_STOP(SecondDay) {
