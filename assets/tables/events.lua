@@ -303,6 +303,28 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 -- The hero has to be one whom all players have from the first days on.
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
+-- An enemy who is back can be fought seven times (missions.lua): twice on the first day, then once a day, and it gets stronger.
+for chapter, event in ipairs {
+    {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
+    {37, "hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
+    {38, "gear_1505*15", "gear_1505*25", "gear_1506*25", "gear_1505*40 gear_1506*40"},
+    {39, "titan_core*5", "speed_24h", "titan_core*15", "speed_24h*4"},
+    {43, "golden_ticket", "golden_ticket*2", "lords_box", "lords_box*2 golden_ticket*4"},
+    {44, "titan_exp_3*2", "golden_ticket*3", "titan_exp_3*5", "titan_exp_3*10 golden_ticket*2"},
+    {45, "titan_core*10", "hero_exp_4*20", "titan_core*20", "hero_exp_4*40"},
+    {46, "shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
+    {47, "titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
+} do
+    local rewards = {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
+    for round, reward in ipairs(rewards) do
+        local goal = {100 * chapter + 60 + round, 1}
+        ActTask {
+            event[1] * 10000 + 20 + round, ActId = event[1], ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
+            TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
+        }
+    end
+end
+
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
 -- speed-ups is worth no more than the cheapest ones cost, and only one event counts each of them. The same soldiers can count
 -- for several events and the contest: together these give no more than the soldiers' resources cost.
@@ -387,26 +409,17 @@ for _, event in ipairs {
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
     {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
-    -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, and asks for more each day.
-    {36, 13, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5"}, {1513, {5}, "lords_box", day = 2},
-        {1512, {6}, "titan_core*15", day = 3}, {1514, {7}, "lords_box*2", day = 4}},
-    {37, 13, {1512, {4}, "hero_exp_4*5"}, {1302, {20}, "golden_ticket"}, {1512, {6}, "hero_exp_4*15", day = 3},
-        {1512, {8}, "golden_ticket*6", day = 5}},
-    {38, 13, {1514, {4}, "gear_1504*15"}, {1514, {5}, "gear_1505*25", day = 2}, {1304, {18}, "gear_1506*25"},
-        {1514, {8}, "gear_1505*40 gear_1506*40", day = 4}},
-    {39, 13, {1493, {walkers, 20}, "speed_3h"}, {1493, {walkers, 30}, "titan_core*10", day = 2},
-        {1493, {walkers, 40}, "speed_24h", day = 3}, {1001, {4, 500000}, "titan_core*15"},
-        {1493, {walkers, 60}, "speed_24h*3", day = 4}},
-    {43, 13, {1513, {4}, "speed_3h"}, {1513, {5}, "golden_ticket*2", day = 2}, {1513, {6}, "lords_box", day = 4},
-        {1491, {30, 200}, "lords_box golden_ticket*4"}},
-    {44, 13, {1493, {drones, 30}, "speed_3h"}, {1304, {15}, "titan_exp_3*3"}, {1493, {drones, 50}, "golden_ticket*3", day = 3},
-        {1493, {drones, 70}, "titan_exp_3*10", day = 4}},
-    {45, 13, {1515, {4}, "hero_exp_4*5"}, {1492, {9, 3}, "titan_core*10"}, {1515, {5}, "hero_exp_4*20", day = 2},
-        {1515, {6}, "titan_core*20", day = 4}, {1304, {26}, "hero_exp_4*40"}},
-    {46, 13, {1511, {shardsOf(8), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}, {1511, {shardsOf(8), 6}, "shard_5*10", day = 3},
-        {1602, {60}, "speed_24h*2"}, {1493, {sages, 70}, "shard_5*25", day = 4}},
-    {47, 13, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3},
-        {1493, {lancers, 60}, "titan_exp_3*10"}, {1514, {8}, "lords_box*3", day = 4}},
+    -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, which also counts in its rematches.
+    -- These tasks stand below the rematches, so their numbers begin later.
+    {36, 13, from = 30, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5"}},
+    {37, 13, from = 30, {1512, {4}, "hero_exp_4*5"}},
+    {38, 13, from = 30, {1514, {4}, "gear_1504*15"}},
+    {39, 13, from = 30, {1493, {walkers, 20}, "speed_3h"}, {1493, {walkers, 30}, "titan_core*10", day = 2}},
+    {43, 13, from = 30, {1513, {4}, "speed_3h"}},
+    {44, 13, from = 30, {1493, {drones, 30}, "speed_3h"}},
+    {45, 13, from = 30, {1515, {4}, "hero_exp_4*5"}},
+    {46, 13, from = 30, {1511, {shardsOf(8), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}},
+    {47, 13, from = 30, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
@@ -463,7 +476,7 @@ for _, event in ipairs {
     for place = 3, #event do
         local task = event[place]
         ActTask {
-            event[1] * 10000 + place - 2, ActId = event[1], ActType = event[2], GroupId = 1,
+            event[1] * 10000 + (event.from or 0) + place - 2, ActId = event[1], ActType = event[2], GroupId = 1,
             StartTime = task.day or 7 * (task.week or 1) - 6,
             TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
         }

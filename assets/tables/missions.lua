@@ -167,6 +167,7 @@ local chapters = {
 -- boss: who guards the base in place of its walls. The eleventh is the husk that runs away in the first battle.
 -- gap: seconds between two waves, twice as many in hard missions. If it is too long, the walls fall before the last wave has
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
+local rows = {}
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
     101  L3,L5,M15    -        0     10   1011  1012
@@ -341,7 +342,7 @@ for mission in records [[
     if chapter == 2 then walls = walls * power / steady end
     local seconds = swift[mission.id] or isHard and (behindGate > 0 and 70 or 65 + 2 * part) or 120
     local shown, shownCounts = summary(mission.boss, husks, huskCounts)
-    ExpeditionMission {
+    rows[mission.id] = {
         mission.id,
         Chapter = chapter,
         ChapterName = "Chapter" .. chapter .. "Name",
@@ -400,7 +401,42 @@ for mission in records [[
         HpRatio = health,
         Ratio2 = nice(power / 2),
     }
+    ExpeditionMission(rows[mission.id])
     items.drop(10000 + mission.id, drops)
+end
+
+-- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
+-- field, stronger each day. power: what the last of the seven rematches advises, which is what the best three heroes of
+-- build/life have by then. The first ones are for those who have just begun in this world. likeThis: the mission of the last
+-- chapter in which this enemy returns, too.
+for chapter, enemy in ipairs {
+    {power = 77000, likeThis = 1101}, {power = 89500, likeThis = 1102}, {power = 101500, likeThis = 1103},
+    {power = 106000, likeThis = 1104}, {power = 114000, likeThis = 1105}, {power = 120000, likeThis = 1106},
+    {power = 123000, likeThis = 1107}, {power = 124400, likeThis = 1108}, {power = 125600, likeThis = 1110},
+} do
+    local model = rows[enemy.likeThis]
+    local strengthAt = function(power) return math.max(power / 10000 - 2.95, 0.9 + power / 38000) end
+    for round, share in ipairs {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1} do
+        local power = 100 * math.floor(enemy.power * share / 100)
+        local weaker = strengthAt(power) / strengthAt(model.NeedPower)
+        local first = string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
+        local row = {
+            chapter * 100 + 60 + round, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = 60 + round,
+            Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
+            NeedPower = power, Ratio2 = nice(power / 2),
+            -- Strong heroes would win the late rounds without help in the end.
+            CombatTime = round < 4 and 120000 or chapter == 9 and 105000 or 90000, MissionLessTime = round < 4 and 100 or 70,
+            FirstAward = items.list(first), FirstNum = items.counts(first),
+            DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
+            BattleField = "Mission.Rematch" .. round, BattleFieldName = "Mission.Rematch" .. round,
+            AttRatio = model.AttRatio * weaker, HpRatio = model.HpRatio * weaker,
+            BOSSLevel = math.floor(math.max(model.BOSSLevel * (power / 125000) ^ 1.57, 22 + power / 2000)),
+        }
+        for column, value in pairs(model) do
+            if row[column] == nil then row[column] = value end
+        end
+        ExpeditionMission(row)
+    end
 end
 
 -- A place in each chapter that heroes can explore after the chapter is done. The effects that they find there are

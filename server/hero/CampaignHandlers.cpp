@@ -70,6 +70,15 @@ Ref<Mission> RequireOpen(Player& player, int id, int times = 1) {
     return mission;
 }
 
+// Returns whether a running event asks for a victory in this mission.
+bool IsAskedFor(Player& player, int mission) {
+    return std::ranges::any_of(player.Get<Msg::ActivityCenterData>().activity, [&](const auto& event) {
+        return std::ranges::any_of(event->Tasks, [&](const auto& task) {
+            return task->taskType == TaskKindId::WinMission && task->param.at(0) == mission;
+        });
+    });
+}
+
 bool Has(const std::vector<int32_t>& ids, int id) { return std::ranges::count(ids, id) > 0; }
 
 // Refuses a victory that can't have happened. The server knows the battle only from the player's report, because it
@@ -164,6 +173,9 @@ static const OnEnter comes([](Player& player) {
 
 static const OnNewDay newAttempts([](Player& player) {
     auto& campaign = player.Get<Msg::ExpeditionList>();
+    // An enemy who returns a year later can be beaten again.
+    std::erase_if(campaign.expeditions,
+                  [&](const auto& record) { return IsRematch(record->id) && !IsAskedFor(player, record->id); });
     for (const auto& record : campaign.expeditions) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
         record->count = mission ? mission->GetChallengelimit() : 0;
@@ -176,6 +188,7 @@ static const OnNewDay newAttempts([](Player& player) {
 
 static const Handler onStartPve([](Player& player, const Msg::StartPve& request) {
     const auto mission = RequireOpen(player, request.expeditionId);
+    Require(!IsRematch(request.expeditionId) || IsAskedFor(player, request.expeditionId), "ErrorCode_NotOpen");
     const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
     Require(!heroes.empty(), "ErrorCode_NoHero");
     Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");

@@ -2,11 +2,12 @@
 
 #include "gds/HeroNew.h"
 #include "rules/HeroValues.h"
+#include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
 
 bool FightRules::IsRecent(int mission, int current) {
     constexpr int kChapters = 2, kIdsOfAChapter = 100;
-    return mission / kIdsOfAChapter > current / kIdsOfAChapter - kChapters;
+    return IsRematch(mission) || mission / kIdsOfAChapter > current / kIdsOfAChapter - kChapters;
 }
 
 std::optional<bool> FightRules::IsKept(const TaskGoal& task, const std::vector<int32_t>& heroes, bool hasTitan) {

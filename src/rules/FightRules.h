@@ -4,8 +4,8 @@
 // Rules that tasks set for battles of the campaign, for example to win without the titan. Client and server share them.
 namespace FightRules {
 
-// Returns whether victories in this mission count. Earlier chapters have become too easy, so only the last ones do.
-// `current`: the mission that the player has reached.
+// Returns whether victories in this mission count. Earlier chapters have become too easy, so only the last ones do, and
+// rematches. `current`: the mission that the player has reached.
 bool IsRecent(int mission, int current);
 
 // Returns whether the team keeps the task's rule. `heroes` are the ids of the team. Only the battle can show whether

@@ -13,4 +13,9 @@ enum Id : int32_t {
 enum class EndBattleType : int32_t { Win = 1, Failure = 2, TimeOut = 3, Retreat = 4 };
 
 inline constexpr int kFirstMission = 101;
+
+// Returns whether the mission is a rematch with an enemy who is back for an event. Rematches have the highest numbers
+// of the enemy's chapter, such as 161 to 167 in the first one.
+inline bool IsRematch(int mission) { return mission % 100 > 60; }
+
 inline constexpr int kMaxSweeps = 100;  // largest number of battles that one request can skip and win

@@ -123,6 +123,31 @@ TEST_F(CampaignTest, AFoughtVictoryOfTheLastChaptersCountsForEachRuleThatItKeeps
     EXPECT_THAT(counted(), testing::ElementsAre(2, 1, 2, 1, 1)) << "the mission has become easy";
 }
 
+// In the fourth month, the first chapter's enemy returns for a week.
+TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
+    constexpr int kDay = 86400;
+    Change([](server::Player& player) { server::City(player).SetLevelId(1, 125); });
+    OpenUpTo(801);
+    EXPECT_NE(Fight(161), 0) << "the enemy isn't back yet";
+    Pass(105 * kDay);
+    EXPECT_EQ(ChapterModel::GetRematch(1), 161);
+    Win(161);
+    EXPECT_EQ(ChapterModel::GetRematch(1), 162);
+    EXPECT_NE(Fight(161), 0) << "each rematch is won once";
+    Win(162);
+    EXPECT_EQ(ChapterModel::GetRematch(1), 162) << "the next one opens tomorrow";
+    EXPECT_NE(Fight(163), 0);
+    Pass(kDay);
+    EXPECT_EQ(ChapterModel::GetRematch(1), 163);
+
+    ASSERT_EQ(Fight(163), 0);
+    Pass(7 * kDay);
+    EXPECT_EQ(End(kWon, {kMaren, kJoric}, 30).errorCode, 0) << "the battle began in time";
+    EXPECT_EQ(ChapterModel::GetRematch(1), 0);
+    EXPECT_NE(Fight(164), 0);
+    EXPECT_EQ(campaign->CountStars(161), 0) << "next year, the enemy can be beaten again";
+}
+
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     using enum Msg::PveActionType;
     const auto refuses = [&](int seconds, std::vector<Msg::PveBattleAction> actions = {}) {

@@ -129,6 +129,13 @@ public:
             lastWon = mission->GetID();
         }
     }
+    // Fights the enemy who is back for an event.
+    void FightRematches() {
+        while (const auto task = FindTask(TaskKindId::WinMission, TaskKindId::WinMission)) {
+            const int mission = task->param.at(0);
+            if (!IsRematch(mission) || !Win(*ExpeditionMissionManager::Instance()->GetDataByID(mission), 1)) return;
+        }
+    }
     // Fights easy battles by the rules that tasks of events ask for.
     void FightByRules(int most) {
         const int first = std::max(1, Of<Msg::ExpeditionList>().curExpeditionId / 100 - 1) * 100 + 1;

@@ -81,6 +81,7 @@ private:
         isLeaving = true;
         Raise();
         Fight(5);
+        FightRematches();
         FightByRules(2);
         Sweep();
         Raise();

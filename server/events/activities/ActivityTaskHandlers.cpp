@@ -2,6 +2,7 @@
 #include "gds/BuffState.h"
 #include "gds/ServerConfig.h"
 #include "rules/BuffId.h"
+#include "rules/MissionRules.h"
 #include "rules/RewardRules.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
@@ -72,10 +73,17 @@ void AdvanceOrders(const Participation& part) {
 
 }  // namespace
 
+// Returns whether the task asks for a rematch with an enemy whom the player hasn't met in the campaign yet.
+static bool IsTooEarly(Player& player, const Ovren::GDS::ActTask& row) {
+    if (row.GetTaskType() != TaskKindId::WinMission) return false;
+    const int mission = row.GetParameter().at(0);
+    return IsRematch(mission) && mission > player.Get<Msg::ExpeditionList>().curExpeditionId;
+}
+
 // Gives the player the tasks that open on the activity's first `day` days. Those that the player has already stay.
 static void OpenTasks(const Participation& part, int64_t day) {
     for (const auto& row : part.TaskRows()) {
-        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) ||
+        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || IsTooEarly(part.player, *row) ||
             FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
             continue;
         const auto task = MakeRef(Msg::TaskInfo{.TaskId = row->GetID(),

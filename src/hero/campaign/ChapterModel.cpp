@@ -1,11 +1,13 @@
 #include "hero/campaign/ChapterModel.h"
 
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "platform/DataStatisticsManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 
 static constexpr int kSecondChapter = 201;
@@ -59,6 +61,18 @@ int ChapterModel::GetMissionChallengeCount(int id, int defaultCount) const {
 
 void ChapterModel::UpdateExpeditionCount(int id, int useCount) {
     if (const auto record = GetExpeditionById(id)) record->count -= useCount;
+}
+
+int ChapterModel::GetRematch(int chapterId) {
+    int last = 0;
+    for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
+        for (const auto& task : event->Tasks) {
+            const int mission = task->taskType == TaskKindId::WinMission ? task->param.at(0) : 0;
+            if (!IsRematch(mission) || OvrenUtils::GetExpeditionChapterId(mission) != chapterId) continue;
+            if (task->State == TaskState::Running) return mission;
+            last = std::max(last, mission);
+        }
+    return last;
 }
 
 ChapterModel::Mission ChapterModel::GetPartForChapterId(int chapterId, int partId) {

@@ -54,12 +54,14 @@ bool IsShown(int mission) {
 }
 
 // Returns the visible missions with their positions. The land's template marks each place by an empty object, whose
-// name is the mission's number in the chapter.
+// name is the mission's number in the chapter. At the place "rematch", the chapter's enemy waits while it is back.
 std::vector<Stop> FindMissions(int chapter, const SceneObject& land) {
     std::vector<Stop> missions;
     for (const SceneObject* place : land.FindChild("missions")->Children()) {
-        const int mission = OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()));
-        if (IsShown(mission)) missions.push_back({place->LocalPosition(), mission});
+        const int mission = place->Name() == "rematch"
+                                ? ChapterModel::GetRematch(chapter)
+                                : OvrenUtils::GetExpeditionIdForChapter(chapter, std::stoi(place->Name()));
+        if (mission > 0 && IsShown(mission)) missions.push_back({place->LocalPosition(), mission});
     }
     return missions;
 }
@@ -81,7 +83,7 @@ Vector3 Curve(const Vector3& before, const Vector3& from, const Vector3& to, con
 void LayRoad(const std::vector<Stop>& missions, const Handle<SceneObject>& land) {
     std::vector<Stop> way = {{-kWayOut, missions.front().mission}};
     std::ranges::copy_if(missions, std::back_inserter(way),
-                         [](const Stop& stop) { return !IsForExplorers(stop.mission); });
+                         [](const Stop& stop) { return !IsForExplorers(stop.mission) && !IsRematch(stop.mission); });
     const int next = OvrenUtils::GetExpeditionChapterId(way.back().mission) + 1;
     if (const int first = OvrenUtils::GetExpeditionIdForChapter(next, 1);
         ExpeditionMissionManager::Instance()->GetDataByID(first))

@@ -26,7 +26,7 @@ void ExpeditionUIChapterMap::Init(int needShowDetial) {
         node->partId = id - OvrenUtils::GetExpeditionIdForChapter(chapter, 0);
         node->Owner().Rect()->SetAnchoredPosition((place - 0.5f) * rect.Size());
         node->handlerItemData = {this, [this, node](Handle<BaseItemData>) { ClickChapterPart(*node); }};
-        node->ComeFrom(before ? *before : *node);
+        node->ComeFrom(before && !IsRematch(id) ? *before : *node);
         node->SetItem(0, {});
         MaskManager->AddClickArea(node->Owner().Rect());
         before = node;
@@ -34,8 +34,10 @@ void ExpeditionUIChapterMap::Init(int needShowDetial) {
 }
 
 Handle<GameChapter> ExpeditionUIChapterMap::GetGameChapter(int missionId) const {
+    // Rematches follow one another at the same place.
+    const int shown = IsRematch(missionId) ? ChapterModel::GetRematch(chapter) : missionId;
     const auto found = std::ranges::find_if(
-        Chaptes, [=](const auto& node) { return node->Owner().IsActive() && node->Eid() == missionId; });
+        Chaptes, [=](const auto& node) { return node->Owner().IsActive() && node->Eid() == shown; });
     return found == Chaptes.end() ? nullptr : *found;
 }
 

@@ -50,6 +50,7 @@ void GameChapter::ChangeData(int, const Value&) {
     Owner().SetActive(eid < currentId || currentId >= opensAt);
     if (!Owner().IsActive()) return;
     isShowGray = eid >= currentId && chapters->CountStars(eid) == 0;
+    if (IsRematch(eid)) return InitState(/*isCurrent=*/chapters->CountStars(eid) == 0);
     if (currentId != eid && currentId != opensAt) return InitState(/*isCurrent=*/false);
     if (!isShowGray || !PlayerPreferenceData::IsShowHeroArchaeologyEffect(eid)) return InitState(/*isCurrent=*/true);
     PlayerPreferenceData::SetShowHeroArchaeologyEffect(eid);
@@ -67,7 +68,7 @@ void GameChapter::InitState(bool isCurrent) {
     const auto won = Model<ChapterModel>()->GetStars(Eid());
     for (size_t goal = 0; goal < stars.size(); ++goal) stars[goal]->SetActive(goal < won.size() && won[goal]);
     if (type == ExpeditionMissionType::HeroArchaeology) return ShowHeroArchaeology();
-    if (type == ExpeditionMissionType::Once && isReached) {
+    if (BringsGift() && isReached) {
         ShowIcon("Expediton_ico_SmallCustom3");
         if (partName) partName->Owner().SetActive(isCurrent);
         plate->SetActive(false);
@@ -119,7 +120,7 @@ void GameChapter::ShowCurrentFlag() {
     const float room = kRoomForFlag * static_cast<float>(Screen::Height()) / UIManager::DesignResolution.y;
     const bool isHigh = nowExpGo->Position().y > static_cast<float>(Screen::Height()) - room;
     nowExpGo->SetLocalAngles({0, 0, isHigh ? 180 : 0});
-    nowExpGo->SetLocalPosition({0, isHigh ? -100 : GetType() == ExpeditionMissionType::Once ? 0 : 80, 0});
+    nowExpGo->SetLocalPosition({0, isHigh ? -100 : BringsGift() ? 0 : 80, 0});
 }
 
 // ---- The line to a newly reached mission grows

@@ -26,6 +26,8 @@ private:
     BOUND(GameChapter)
     ChapterModel::Mission GetMission() const;
     int GetType() const { return GetMission()->GetType(); }
+    // Returns whether the map shows a gift here. It does so at missions that can be won once, but not at rematches.
+    bool BringsGift() const { return GetType() == ExpeditionMissionType::Once && !IsRematch(Eid()); }
     void InitState(bool isCurrent);
     void ShowReached(bool isReached);
     void ShowIcon(const char* sprite);

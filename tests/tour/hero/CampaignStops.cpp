@@ -183,6 +183,41 @@ TOUR_STOP(TheFightOfTheDay) {
     tour.WaitUntil([&] { return hasTask(TaskState::Done); }, "the task to be done");
 }
 
+// From the fourth month on, enemies return for a week, and wait where they were beaten.
+TOUR_STOP(AnOldEnemyReturns) {
+    constexpr int kDays = 105;
+    BattlePlayer battle{tour};
+    for (const int hero : {20001, 20003, 20007}) tour.GiveHero(hero, 80);
+    tour.GiveShipLevel(25);
+    tour.Start();
+    ComeTo(tour, 705);
+    tour.Pass(kDays * 86400);
+    tour.Wait(2);
+    tour.BackToMainScreen();
+    tour.Tap("activity");
+    tour.ScrollTo("loopScrollRect/The Warden's round", "loopScrollRect");
+    tour.Tap("loopScrollRect/The Warden's round");
+    tour.Wait(1);
+    tour.TakePicture("an old enemy is back");
+    tour.Tap("Go");
+    tour.Wait(3);
+    tour.TakePicture("it waits on the map");
+    tour.Tap("Rematch 1 of 7");
+    tour.Wait(1);
+    tour.TakePicture("the first rematch");
+    for (const char* step : {"Fight", "Into battle"}) tour.Tap(step);
+    tour.WaitForWindow(UIName::UI_Battle);
+    battle.WaitForFight();
+    tour.Wait(10);  // the server believes in no faster victory
+    tour.TakePicture("the rematch");
+    battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
+    tour.Wait(5);
+    tour.TakePicture("the rematch is won");
+    tour.Tap("Continue");
+    tour.Wait(5);
+    tour.TakePicture("the next rematch");
+}
+
 TOUR_STOP(TheFirstChapterIsWon) {
     BattlePlayer battle{tour};
     tour.GiveHero(20003, 10);
