@@ -66,8 +66,14 @@ void ActivityType2InfoCell::OpenGoBtn() {
 void ActivityType13InfoCell::ChangeData(int /*index*/, const Value& item) {
     const auto entity = item.As<ActivityCellEntity>();
     const Msg::TaskInfo& task = *entity.taskInfo;
+    // The text in the table leaves out an amount of 1. Tasks of the operator have no row.
+    const auto row = ActTaskManager::Instance()->GetDataByID(task.TaskId);
     const auto kind = TaskTypeNewManager::Instance()->GetDataByID(task.taskType);
-    Show(entity, TaskGoal(task.taskType, task.param), kind ? kind->GetTastTypeId() : "",
+    const bool hasText = row && row->GetTaskType() == task.taskType;
+    Show(entity, TaskGoal(task.taskType, task.param),
+         hasText ? row->GetDescribe()
+         : kind  ? kind->GetTastTypeId()
+                 : "",
          ActivityRewards::Of(task.reward));
 }
 
