@@ -6,16 +6,17 @@
 #include "world/map/effects/MapEffectManager.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
-BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes, landmarks, dryLandmarks,
-     blackLandmarks, islet, spacing, greater)
+BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, mossPlants, meadowPlants, heathPlants, steppePlants,
+     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, islet, spacing, greater)
 
 namespace {
 
 enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow, kGroves, kSights };
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.06f, kStones = 0.05f, kDryStones = 0.13f,
+constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.09f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.16f;
+constexpr float kPlants = 0.6f;  // chance that a tile with none of these has a small plant
 // Distance from a path, in tiles, up to which sights stand, and the chance of a sight on these tiles
 constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
@@ -33,10 +34,11 @@ void MapScenery::OnLateFrame() {
     // A landmark would hide the place that the player chooses for a city or building.
     const bool isPlacing = spacing > 1 && MapEffectManager::Instance()->IsMoveCity();
     if (std::exchange(isPlacing_, isPlacing) != isPlacing) hasChanged_ = true;
-    // Islets carry the models of nodes. From higher up, nodes are icons.
     const auto& world = WorldMapManager::Instance();  // nothing until the player has entered the map
-    const bool hasIslets = world && world->IsViewLevel1();
-    if (std::exchange(hasIslets_, hasIslets) != hasIslets) hasChanged_ = true;
+    const ViewLevel level = world ? world->GetViewLevel() : ViewLevel::None;
+    if (std::exchange(level_, level) != level) hasChanged_ = true;
+    // Islets carry the models of nodes. From higher up, nodes are icons.
+    const bool hasIslets = WorldMapManager::IsViewLevel1(level), hasPlants = hasIslets || level == ViewLevel::A2;
     if (!hasChanged_ && edges == view_) return;
     const bool hasChanged = std::exchange(hasChanged_, false);
     view_ = edges;
@@ -53,12 +55,13 @@ void MapScenery::OnLateFrame() {
             if (!view.Holds(x, y)) continue;
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
-            if (isNew) growth.pattern = PatternAt(land, x, y);
+            if (isNew) growth = GrowthAt(land, x, y);
             if (isNew && greater && growth.pattern && growth.pattern != islet && greater->IsNear(land, x, y))
                 growth.pattern = nullptr;
             if (!growth.pattern || (!isNew && !hasChanged)) continue;
             const bool isCovered = isPlacing || IsCovered(x, y, growth.pattern);
-            const bool isShown = growth.pattern == islet ? isCovered && hasIslets : !isCovered;
+            const bool isShown =
+                growth.pattern == islet ? isCovered && hasIslets : !isCovered && (hasPlants || !growth.isSmall);
             isShown ? Plant(growth, x, y) : Uproot(growth);
         }
 }
@@ -79,7 +82,7 @@ bool MapScenery::IsNear(const Landscape& land, int x, int y) const {
         for (int row = SquareOf(y - 1); row <= SquareOf(y + 1); ++row) {
             const auto [siteX, siteY] = SiteIn(column, row);
             if (std::abs(siteX - x) > 1 || std::abs(siteY - y) > 1) continue;
-            if (const auto pattern = PatternAt(land, siteX, siteY); pattern && pattern != islet) return true;
+            if (const auto pattern = GrowthAt(land, siteX, siteY).pattern; pattern && pattern != islet) return true;
         }
     return false;
 }
@@ -97,32 +100,35 @@ bool MapScenery::IsCovered(int x, int y, const Handle<SceneObject>& pattern) con
     return false;
 }
 
-Handle<SceneObject> MapScenery::PatternAt(const Landscape& land, int x, int y) const {
+MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) const {
     const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
     const float fromWater = spot.inBlackLand > 0 ? 1 : std::min(spot.aboveWater, std::abs(spot.besideRiver) - 0.4f);
-    if (fromWater < 0.2f) return islet;
-    if (fromWater < 0.7f) return nullptr;
+    if (fromWater < 0.2f) return {islet};
+    if (fromWater < 0.7f) return {};
     const auto pick = [](const std::vector<Handle<SceneObject>>& patterns, float chance) {
         return patterns.at(static_cast<size_t>(chance * static_cast<float>(patterns.size())));
     };
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Terrain::Chance(x, y, kWhich)); };
     if (spacing > 1) {
         const bool isBlack = spot.inBlackLand > 0;
-        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return nullptr;
-        return oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks);
+        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return {};
+        return {oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks)};
     }
     const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
-    if (spot.inBlackLand > -1) return chance < kAshes ? oneOf(ashes) : nullptr;
-    if (fromPath < 0.7f) return nullptr;
-    if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return oneOf(sights);
-    const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.62f;
+    if (spot.inBlackLand > -1) return chance < kAshes ? Growth{oneOf(ashes)} : Growth();
+    if (fromPath < 0.7f) return {};
+    if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return {oneOf(sights)};
+    const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.6f;
+    const bool isWarm = spot.warmth > 0, isDry = spot.dryness > 0;
     if (chance < (spot.woods > 0 ? kInWoods : isGrove ? kInGroves : kLoneTrees)) {
-        const bool isWarm = spot.warmth > 0;
-        const auto& trees = spot.dryness > 0 ? (isWarm ? steppeTrees : heathTrees) : isWarm ? meadowTrees : mossTrees;
-        if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return oneOf(trees);
-        return pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich));
+        const auto& trees = isDry ? (isWarm ? steppeTrees : heathTrees) : isWarm ? meadowTrees : mossTrees;
+        if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return {oneOf(trees)};
+        return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
-    return chance > 1 - (spot.dryness > 0 ? kDryStones : kStones) ? oneOf(stones) : nullptr;
+    if (chance > 1 - (isDry ? kDryStones : kStones)) return {oneOf(stones)};
+    if (Terrain::Chance(x, y, kMixed) > kPlants) return {};
+    const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;
+    return {.pattern = oneOf(plants), .isSmall = true};
 }
 
 void MapScenery::Plant(Growth& growth, int x, int y) {

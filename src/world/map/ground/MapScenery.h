@@ -1,4 +1,5 @@
 #pragma once
+#include "world/map/ViewLevel.h"
 #include "world/map/ground/Landscape.h"
 
 // Puts trees, rocks and sights on the tiles in view, as Landscape describes the land, but not where a node stands. If a
@@ -16,6 +17,7 @@ private:
         // `pattern`: the object that is copied onto the tile; nothing if the tile is always bare. `copy`: the copy that
         // the tile shows now; nothing if it shows none.
         Handle<SceneObject> pattern, copy;
+        bool isSmall = false;  // a small plant, which is hidden from a high camera
     };
     void MarkChanged() { hasChanged_ = true; }
     int SquareOf(int place) const;  // column or row of the square that holds this column or row of tiles
@@ -24,12 +26,13 @@ private:
     bool IsNear(const Landscape& land, int x, int y) const;  // whether an object may stand here or on a tile beside it
     // Returns whether a node leaves no room for this object.
     bool IsCovered(int x, int y, const Handle<SceneObject>& pattern) const;
-    Handle<SceneObject> PatternAt(const Landscape& land, int x, int y) const;
+    Growth GrowthAt(const Landscape& land, int x, int y) const;
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
 
     // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
+    std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // for tiles without a tree
     std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
     Handle<SceneObject> islet;
     int spacing = 1;  // side of the squares of tiles that get one object each
@@ -38,5 +41,6 @@ private:
     // Unused copies, keyed by the object that they were copied from.
     std::map<const SceneObject*, std::vector<Handle<SceneObject>>> spare_;
     std::array<int, 4> view_{};
-    bool hasChanged_ = true, isPlacing_ = false, hasIslets_ = false;
+    bool hasChanged_ = true, isPlacing_ = false;
+    ViewLevel level_ = ViewLevel::None;
 };

@@ -10,6 +10,7 @@ uniform vec4 _Meadow;   // = 0.48 0.64 0.31 1
 uniform vec4 _Heath;    // = 0.6 0.5 0.58 1
 uniform vec4 _Steppe;   // = 0.76 0.64 0.38 1
 uniform vec4 _Woods;    // = 0.7 0.8 0.76 1
+uniform vec4 _Groves;   // = 0.84 0.75 0.74 1
 uniform vec4 _Sand;     // = 0.74 0.68 0.51 1
 uniform vec4 _Shallow;  // = 0.33 0.62 0.63 1
 uniform vec4 _Deep;     // = 0.1 0.27 0.44 1
@@ -69,7 +70,7 @@ void main() {
 
     // Regions and woods meet at frayed, but clear borders.
     vec3 kind = smoothstep(vec3(0.485, 0.485, 0.4), vec3(0.515, 0.515, 0.55), region.rgb + (broad.r * 0.12 + near.r * 0.02) * vec3(1.0, -1.0, 1.0));
-    vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), _Woods.rgb, kind.b);
+    vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), mix(_Woods.rgb, _Groves.rgb, kind.g), kind.b);
     color *= region.a * 2.0 + near.r * 0.08 + near.g * 0.05;
     // Lighter and darker grass, in patches with a clear edge
     color *= 1.0 + 0.07 * smoothstep(0.0, 0.02, broad.r + near.r * 0.08 - 0.06) -
@@ -123,10 +124,10 @@ void main() {
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
 
 #ifndef TILE_OFF
-    // Draws faint lines between the tiles, which fade out as the camera rises.
+    // Marks the corners of the tiles with faint crosses, which fade out as the camera rises.
     vec2 fromMiddle = abs(fract(place) - 0.5);
-    float lines = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0);
-    color *= 1.0 - 0.07 * lines * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
+    float crosses = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0) * step(0.4, min(fromMiddle.x, fromMiddle.y));
+    color *= 1.0 - 0.16 * crosses * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
 #endif
 
     color = Lit(color);
