@@ -41,6 +41,7 @@ void MapScenery::OnLateFrame() {
     const bool hasIslets = WorldMapManager::IsViewLevel1(level), hasPlants = hasIslets || level == ViewLevel::A2;
     if (!hasChanged_ && edges == view_) return;
     const bool hasChanged = std::exchange(hasChanged_, false);
+    const MapRules::Square before{view_[0], view_[1], view_[2], view_[3]};
     view_ = edges;
 
     for (auto tile = tiles_.begin(); tile != tiles_.end();) {
@@ -52,13 +53,13 @@ void MapScenery::OnLateFrame() {
     for (int column = SquareOf(view.left); column <= SquareOf(view.right); ++column)
         for (int row = SquareOf(view.bottom); row <= SquareOf(view.top); ++row) {
             const auto [x, y] = SiteIn(column, row);
-            if (!view.Holds(x, y)) continue;
+            if (!view.Holds(x, y) || (!hasChanged && before.Holds(x, y))) continue;
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew) growth = GrowthAt(land, x, y);
             if (isNew && greater && growth.pattern && growth.pattern != islet && greater->IsNear(land, x, y))
                 growth.pattern = nullptr;
-            if (!growth.pattern || (!isNew && !hasChanged)) continue;
+            if (!growth.pattern) continue;
             const bool isCovered = isPlacing || IsCovered(x, y, growth.pattern);
             const bool isShown =
                 growth.pattern == islet ? isCovered && hasIslets : !isCovered && (hasPlants || !growth.isSmall);
