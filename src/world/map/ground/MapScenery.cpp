@@ -7,7 +7,7 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, mossPlants, meadowPlants, heathPlants, steppePlants,
-     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, islet, spacing, greater)
+     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, islet, bridge, spacing, greater)
 
 namespace {
 
@@ -104,6 +104,8 @@ bool MapScenery::IsCovered(int x, int y, const Handle<SceneObject>& pattern) con
 MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) const {
     const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
     const float fromWater = spot.inBlackLand > 0 ? 1 : std::min(spot.aboveWater, std::abs(spot.besideRiver) - 0.4f);
+    if (const auto site = spacing == 1 ? CrossingAt(land, spot, x, y) : std::nullopt)
+        return {.pattern = bridge, .site = site};
     if (fromWater < 0.2f) return {islet};
     if (fromWater < 0.7f) return {};
     const auto pick = [](const std::vector<Handle<SceneObject>>& patterns, float chance) {
@@ -132,6 +134,28 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     return {.pattern = oneOf(plants), .isSmall = true};
 }
 
+std::optional<Vector3> MapScenery::CrossingAt(const Landscape& land, Landscape::Spot spot, int x, int y) {
+    constexpr float kNearby = 1.5f, kStep = 0.5f, kLeastAngle = 0.5f;
+    if (std::abs(spot.besidePath) > kNearby || std::abs(spot.besideRiver) > kNearby) return std::nullopt;
+    if (spot.aboveWater < 1 || spot.inBlackLand > -2) return std::nullopt;
+    const Vector2 middle = Vector2(x, y) + 0.5f;
+    Vector2 place = middle, path;
+    // The distances to the path and the river change almost evenly, so their slopes lead to the place where both are 0.
+    for (int attempt = 0; attempt < 3; ++attempt, spot = land.At(place)) {
+        const Landscape::Spot right = land.At(place + Vector2(kStep, 0)), up = land.At(place + Vector2(0, kStep));
+        path = Vector2(right.besidePath - spot.besidePath, up.besidePath - spot.besidePath) / kStep;
+        const Vector2 river = Vector2(right.besideRiver - spot.besideRiver, up.besideRiver - spot.besideRiver) / kStep;
+        const float area = path.x * river.y - path.y * river.x;
+        if (std::abs(area) <= kLeastAngle * glm::length(path) * glm::length(river)) return std::nullopt;
+        place += Vector2(spot.besideRiver * path.y - spot.besidePath * river.y,
+                         spot.besidePath * river.x - spot.besideRiver * path.x) /
+                 area;
+    }
+    const Vector2 way = glm::abs(place - middle);
+    if (std::max(way.x, way.y) > 0.5f) return std::nullopt;
+    return Vector3(place, glm::degrees(std::atan2(-path.y, path.x)));
+}
+
 void MapScenery::Plant(Growth& growth, int x, int y) {
     if (growth.copy) return;
     if (auto& spare = spare_[growth.pattern.Get()]; spare.empty()) {
@@ -146,6 +170,12 @@ void MapScenery::Plant(Growth& growth, int x, int y) {
     growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);
     growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
     growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));
+    if (const auto& site = growth.site) {
+        constexpr float kTile = MapGridManager::PixelGridW;
+        growth.copy->SetPosition(Vector3(site->x - 0.5f, 0, site->y - 0.5f) * kTile + MapGridManager::Grid2Point(0, 0));
+        growth.copy->SetLocalAngles({0, site->z, 0});
+        growth.copy->SetLocalScale(growth.pattern->LocalScale());
+    }
     growth.copy->SetActive(true);
 }
 

@@ -18,6 +18,8 @@ private:
         // the tile shows now; nothing if it shows none.
         Handle<SceneObject> pattern, copy;
         bool isSmall = false;  // a small plant, which is hidden from a high camera
+        // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
+        std::optional<Vector3> site;
     };
     void MarkChanged() { hasChanged_ = true; }
     int SquareOf(int place) const;  // column or row of the square that holds this column or row of tiles
@@ -27,6 +29,9 @@ private:
     // Returns whether a node leaves no room for this object.
     bool IsCovered(int x, int y, const Handle<SceneObject>& pattern) const;
     Growth GrowthAt(const Landscape& land, int x, int y) const;
+    // Returns where a path crosses a river on this tile: the place, in tiles, and the path's angle in degrees. `spot`
+    // describes the tile's middle.
+    static std::optional<Vector3> CrossingAt(const Landscape& land, Landscape::Spot spot, int x, int y);
     void Plant(Growth& growth, int x, int y);
     void Uproot(Growth& growth);
 
@@ -34,7 +39,7 @@ private:
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
     std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // for tiles without a tree
     std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
-    Handle<SceneObject> islet;
+    Handle<SceneObject> islet, bridge;
     int spacing = 1;  // side of the squares of tiles that get one object each
     Handle<MapScenery> greater;  // landmarks, which need the room of several tiles
     std::map<std::pair<int, int>, Growth> tiles_;

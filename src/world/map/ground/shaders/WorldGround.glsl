@@ -126,8 +126,8 @@ void main() {
 #ifndef TILE_OFF
     // Marks the corners of the tiles with faint crosses, which fade out as the camera rises.
     vec2 fromMiddle = abs(fract(place) - 0.5);
-    float crosses = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0) * step(0.4, min(fromMiddle.x, fromMiddle.y));
-    color *= 1.0 - 0.16 * crosses * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
+    float crosses = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0) * step(0.44, min(fromMiddle.x, fromMiddle.y));
+    color *= 1.0 - 0.14 * crosses * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
 #endif
 
     color = Lit(color);
