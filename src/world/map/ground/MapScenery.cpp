@@ -103,7 +103,8 @@ bool MapScenery::IsCovered(int x, int y, const Handle<SceneObject>& pattern) con
 
 MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) const {
     const Landscape::Spot spot = land.At(Vector2(x, y) + 0.5f);
-    const float fromWater = spot.inBlackLand > 0 ? 1 : std::min(spot.aboveWater, std::abs(spot.besideRiver) - 0.4f);
+    const float fromRiver = std::abs(spot.besideRiver) - 0.4f;
+    const float fromWater = spot.inBlackLand > 0 ? fromRiver : std::min(spot.aboveWater, fromRiver);
     if (const auto site = spacing == 1 ? CrossingAt(land, spot, x, y) : std::nullopt)
         return {.pattern = bridge, .site = site};
     if (fromWater < 0.2f) return {islet};
@@ -114,7 +115,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Terrain::Chance(x, y, kWhich)); };
     if (spacing > 1) {
         const bool isBlack = spot.inBlackLand > 0;
-        if ((!isBlack && fromWater < 1.5f) || std::abs(spot.inBlackLand) < 1) return {};
+        if (fromWater < 1.5f || std::abs(spot.inBlackLand) < 1) return {};
         return {oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks)};
     }
     const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
@@ -167,7 +168,7 @@ void MapScenery::Plant(Growth& growth, int x, int y) {
     const auto chance = [&](SceneryChance what) { return Terrain::Chance(x, y, what); };
     const Vector3 stray =
         Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
-    growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray);
+    growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray + growth.pattern->LocalPosition());
     growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
     growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));
     if (const auto& site = growth.site) {

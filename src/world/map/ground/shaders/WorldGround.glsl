@@ -7,7 +7,7 @@
 
 uniform vec4 _Moss;     // = 0.3 0.54 0.4 1
 uniform vec4 _Meadow;   // = 0.48 0.64 0.31 1
-uniform vec4 _Heath;    // = 0.6 0.5 0.58 1
+uniform vec4 _Heath;    // = 0.59 0.51 0.57 1
 uniform vec4 _Steppe;   // = 0.76 0.64 0.38 1
 uniform vec4 _Woods;    // = 0.7 0.8 0.76 1
 uniform vec4 _Groves;   // = 0.84 0.75 0.74 1
@@ -113,7 +113,7 @@ void main() {
     }
 
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
-    float shore = min(inside.x + broad.g * 0.5, river) + near.r * 0.15;
+    float shore = min(inside.x + broad.g * 0.5 + broad.r, river) + near.r * 0.15;
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
@@ -135,6 +135,14 @@ void main() {
     color *= 1.0 - vec3(0.22, 0.2, 0.13) * smoothstep(0.52, 0.58, clouds);  // their shadows
     float crack = (1.0 - smoothstep(0.0, 0.012, abs(broad.r + near.r * 0.1))) * smoothstep(-0.05, 0.15, broad.g);
     color = mix(color, _Ember.rgb, crack * black * black);
+    // In the black land, rivers are of lava, with a crust that drifts on them.
+    if (black > 0.0 && river < 1.2) {
+        float heat = Soil(place * 0.13 + _Time.x * 0.003).r - 0.5, crust = Soil(place.yx * 0.17 + _Time.x * 0.002).r - 0.5;
+        vec3 lava = mix(vec3(0.85, 0.22, 0.06), vec3(1.0, 0.74, 0.26), smoothstep(0.1, 0.75, heat - river * 0.9));
+        lava = mix(lava, vec3(0.28, 0.09, 0.1), smoothstep(0.09, 0.11, crust));
+        color = mix(color, _Ember.rgb, 0.5 * black * (1.0 - smoothstep(0.0, 1.2, river)));
+        color = mix(color, lava, black * (1.0 - smoothstep(-0.04, 0.04, river + near.r * 0.3)));
+    }
 #ifdef BOUNARY_ON
     color = WithBorders(color);
 #endif
