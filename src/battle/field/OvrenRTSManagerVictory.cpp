@@ -6,9 +6,11 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/CameraController.h"
 #include "core/AudioManager.h"
-#include "engine/input/TouchHold.h"
 #include "engine/input/Input.h"
+#include "engine/input/TouchHold.h"
 #include "engine/render/Camera.h"
+#include "engine/render/Light.h"
+#include "engine/render/Renderer.h"
 
 namespace {
 
@@ -21,6 +23,11 @@ constexpr double kCheersBegin = 1.9, kBetweenCheers = 0.17;
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 16.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 10.2f;  // degrees
+// A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
+// of the heroes, and its range, in world units.
+constexpr Vector3 kLampPlace{-3, 7, -11};
+constexpr float kLampRange = 34, kLampStrength = 1.4f;
+constexpr Color kLampColor{1, 0.68f, 0.38f, 1};
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
 constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
@@ -39,6 +46,33 @@ constexpr float kEnemyIsNear = 14, kTitanChest = 2.9f;
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
     if (unit.subUnit) unit.subUnit->Owner().SetActive(isShown);
+}
+
+// Hides whatever stands between the camera and the winners, such as a brazier.
+void ClearView(Vector3 middle) {
+    constexpr float kClear = 2.5f, kBeside = 16, kHighest = 6;  // nothing else covers the winners
+    const std::vector<Renderer*> all(Renderer::All().begin(), Renderer::All().end());
+    for (Renderer* thing : all) {
+        const Vector3 place = thing->Owner().Position() - middle;
+        const bool isBefore = place.z < -kClear && place.z > -kDistance - kFarBehind;
+        if (isBefore && std::abs(place.x) < kBeside && std::abs(place.y) < kHighest) thing->SetEnabled(false);
+    }
+}
+
+// The colder the light of the field, the stronger is the lamp.
+void PlaceLamp(Vector3 place) {
+    const auto isSun = [](const Light* light) {
+        return light->kind == Light::Kind::Directional && light->castsShadows;
+    };
+    const auto sun = std::ranges::find_if(Light::All(), isSun);
+    const float coldness = sun != Light::All().end() ? (*sun)->color.b / (*sun)->color.r : 1;
+    const auto lamp = SceneObject::Create("Lamp of the winners")->AddComponent<Light>();
+    lamp->Owner().SetPosition(place);
+    lamp->kind = Light::Kind::Point;
+    lamp->color = kLampColor;
+    lamp->intensity = kLampStrength * coldness;
+    lamp->range = kLampRange;
+    lamp->castsShadows = false;
 }
 
 void LookFrom(Vector3 place, float pitch) {
@@ -82,6 +116,8 @@ void OvrenRTSManager::ShowWinners() {
     for (const auto& unit : unitManager->GetAttackLiveUnit())
         if (unit->isTitan) unit->CheerAt(middle + Vector3(0, 0, kFarBehind));
 
+    ClearView(middle);
+    PlaceLamp(middle + kLampPlace);
     LookFrom(middle + Vector3(0, kHeight, -kDistance), kPitch);
 }
 
