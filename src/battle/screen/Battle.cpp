@@ -4,6 +4,7 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/BattleLander.h"
@@ -159,6 +160,8 @@ void Battle::OnStart() {
     battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
     enemyCount->SetText(fmt::format("0/{}", mission->GetEnemyEnterTime().size()));
     InitBattleLanders();
+    // The goals cover the bar of the player's base until the battle starts.
+    if (RTSManager) RTSManager->attackBase->hpController->Owner().SetActive(false);
     if (!ShowPlot(mission->GetPlot(), PlayerPreferenceData::BattlePlot, &Battle::CompleteDialog)) StartCd();
 }
 
@@ -261,6 +264,7 @@ void Battle::StartBattle() {
     startBattleImg->SetActive(false);
     battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
     startBattleObject->SetActive(false);  // from now on the goals would cover the field
+    if (RTSManager) RTSManager->attackBase->hpController->ShowHP();
     if (RTSManager) RTSManager->SetStartCalPosition();
     CallEvery(1, &Battle::UpdateBattleTime, 0.5);
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::StarBattle, Msg::StartBattle{});

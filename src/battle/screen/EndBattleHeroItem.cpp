@@ -4,7 +4,6 @@
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
-#include "ui/text/LocalizationMgr.h"
 
 BIND(EndBattleHeroItem, heroIcon, rim, level, expPercent, slider, ps, qulitys, stars)
 BIND(EndBattleHeroTab, heroItems)
@@ -22,7 +21,7 @@ bool EndBattleHeroItem::InitData(int heroId, int exp) {
     rim->SetSprite(hero->GetHeroQulityIcon());
     ShowQualitySteps(qulitys, hero.Get());
     ShowFirst(stars, hero->star);
-    level->SetText(LocalizationMgr::GetTextForKey("UI.Level", {hero->level}));
+    level->SetText(std::to_string(hero->level));
     ps->SetActive(false);
     ShowExp(0);
     slider->SetValue(needExp_ > 0 ? std::max(exp_ - addExp, 0) / static_cast<double>(needExp_) : 1);
