@@ -12,21 +12,23 @@
 BIND(PowerTips, tween, psArray, powerTips, powerTxt, PlayStartTween, StartTweenComplete, ExitTweenComplete)
 
 static constexpr float kCountTime = 0.5f;
-// Seconds before the gained power is shown. If a new hero has brought it, the hero's window opens within this time.
+// Seconds before the gained power is shown. If a great moment celebrates its reason, its window opens within this time.
 static constexpr float kTipDelay = 0.3f;
 static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new building or hero comes first
 // Volume of the sound. That of the building or hero tells the news, and this one only adds to it.
 static constexpr float kSoundVolume = 0.5f;
 
 void PowerTips::PlayStartTween(int64_t val) {
-    powerVal = val;
+    // What the player gains while the notice waits is shown together.
+    powerVal = IsCallPending(&PowerTips::Start) ? powerVal + val : val;
     CancelCall(&PowerTips::Start);
     CallAfter(kTipDelay, &PowerTips::Start);
 }
 
 void PowerTips::Start() {
-    // A new hero is introduced first: the notice would cover the hero's name.
-    if (UIManager::GetCurrentUIName() == UIName::UI_GetHeroShow) return CallAfter(kTipDelay, &PowerTips::Start);
+    // The notice waits for the main screen: it would cover a window's title or whatever a great moment shows.
+    if (!UIManager::CurrentUI() || UIManager::IsShowingRewards())
+        return CallAfter(kTipDelay, &PowerTips::Start);
     mScoreSequence.Kill();
     for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
     powerTips->SetText(Word("Tips.PowerPlus"));
