@@ -127,9 +127,9 @@ void TaskModel::GetChapterReward(int curChapter, const Action& action) {
         const auto rewards = UIManager::OpenRewardsTips(GetRewards(chapter->GetChapterAward()), closed,
                                                         /*isWait=*/chapter->GetEndDialogue() > 0 || film > 0);
         if (!rewards) return;
-        // Larger than other rewards, and at the feet of the crew.
+        // Larger than other rewards, and below the crew.
         rewards->Owner().SetLocalScale(Vector3(1.3f));
-        rewards->Owner().SetLocalPosition({0, -330, 0});
+        rewards->Owner().SetLocalPosition({0, -405, 0});
     });
 }
 
