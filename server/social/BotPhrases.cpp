@@ -67,6 +67,7 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnStranger{}", 3},
                                   {kWarning, "Chat.WarnLink"},
                                   {kAnswer, "Chat.AnswerTogether"},
+                                  {kForBots, "Chat.AnswerDefend"},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
@@ -131,15 +132,33 @@ int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
 
 // Returns what the text is about. If one of its sentences is clearly a cry for help, the others don't matter. For the
 // whole text less certainty is enough, because a missed cry for help is worse than needless advice.
-int64_t OccasionOf(const std::string& text) {
+int64_t OccasionAsWritten(const std::string& text, double doubtAboutCries) {
+    constexpr double kSentence = 3;  // a sentence alone says less than the whole text
+    // Players seldom write full stops, but often "by the way" before they change the subject.
+    static const engine::Regex newSubject(R"(\b(btw|anyways?|also|but|بس|المهم)\b)", engine::Regex::AnyCase);
     static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
-    const int64_t whole = OccasionOfWhole(text, /*doubtAboutCries=*/3);
-    const auto sentences = sentence.FindAll(text);
+    const int64_t whole = OccasionOfWhole(text, doubtAboutCries);
+    const std::string parts = newSubject.Replace(text, ".");
+    const auto sentences = sentence.FindAll(parts);
     if (IsUrgent(whole) || sentences.size() < 2) return whole;
     for (const auto& match : sentences)
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*doubtAboutCries=*/6); IsUrgent(occasion))
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), doubtAboutCries + kSentence);
+            IsUrgent(occasion))
             return occasion;
     return whole;
+}
+
+bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
+
+// Returns what the text is about. Children often laugh about what hurts them. So a clear cry for help counts even if
+// "lol" makes it look like a joke, but "I'm dead lol" is one.
+int64_t OccasionOf(const std::string& text) {
+    static const engine::Regex laughter(R"(\b(lo+l|lmf?ao+|rofl|xd+|(ha|he){2,}h?|ه{2,})\b|[😂🤣💀😹😅🙃])",
+                                        engine::Regex::AnyCase);
+    const int64_t occasion = OccasionAsWritten(text, /*doubtAboutCries=*/3);
+    if (IsUrgent(occasion) || !laughter.IsIn(text)) return occasion;
+    const int64_t inEarnest = OccasionAsWritten(laughter.Replace(text, ""), /*doubtAboutCries=*/8);
+    return NeedsHelp(inEarnest) ? inEarnest : occasion;
 }
 
 // Returns whether everyday talk may still hide something sad or dangerous. A joke could hurt then.
@@ -169,7 +188,9 @@ bool IsForBots(int64_t occasion) {
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     // Shorter lines, such as "ok" or "one moment", want no reply.
     static const engine::Regex worthAReply(R"((\pL\PL*){9})");
-    static const engine::Regex question(R"(^\W*(how|what|where|when|who|why|which|كيف|وين|متى|مين|ليش|كم)\b)",
+    // "Where are you?" wants no advice.
+    static const engine::Regex question(R"(^\W*(how|what|where|when|who|why|which|كيف|وين|متى|مين|ليش|كم)\b)"
+                                        R"((?! (are|r|were|did|have) (you|u)\b| (is|was) (your|ur)\b))",
                                         engine::Regex::AnyCase);
     const int64_t occasion = OccasionOf(text);
     const Kind kind = Topics()[occasion].kind;
@@ -200,10 +221,7 @@ bool IsSad(const std::string& text) {
     return IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
 }
 
-bool IsCryForHelp(const std::string& text) {
-    const int64_t occasion = OccasionOf(text);
-    return occasion == kDespairs || occasion == kIsLured;
-}
+bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
 bool IsDangerous(const std::string& text) {
     return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOf(text)) > 0;

@@ -33,6 +33,7 @@ enum Occasion : int64_t {
     kLures,       // the player wants to know more about others, or to get pictures or meet
     kSwindles,    // the player wants a password, an account or money from others
     kInvites,     // the player wants to fight together with others
+    kNeedsGuard,  // the player asks for soldiers against an attack
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a

@@ -11,11 +11,19 @@ namespace {
 // Returns the words and numbers of a text, the stars of hidden words, and emojis that show how a text is meant: "I'm
 // dead 😂" is a laugh. Long drawn words such as "sooo" are shortened.
 std::vector<std::string> WordsIn(const std::string& text) {
+    static const std::map<std::string_view, std::string_view> kInFull = {
+        {"u", "you"},      {"ya", "you"},      {"r", "are"},      {"ur", "your"},     {"urs", "yours"},
+        {"pls", "please"}, {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"},
+        {"luv", "love"},   {"msg", "message"}, {"ppl", "people"}, {"pic", "picture"}, {"pics", "pictures"},
+        {"bc", "because"}, {"cuz", "because"}, {"idk", "dunno"},  {"gonna", "going"}};
     static const engine::Regex apostrophe("['’`]"), drawn(R"((\pL)\K\1{2,})"), word(R"(\*+|\pL+|\pN+|[😂🤣💀🔥])");
     const std::string plain =
         drawn.Replace(engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), "")), "");
     std::vector<std::string> words;
-    for (const auto& match : word.FindAll(plain)) words.emplace_back(match[0]);
+    for (const auto& match : word.FindAll(plain)) {
+        const auto full = kInFull.find(match[0]);
+        words.emplace_back(full == kInFull.end() ? match[0] : full->second);
+    }
     return words;
 }
 
