@@ -373,11 +373,13 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
-// Returns the text that the player has last written in a chat.
-std::string LastWords(const Player& player, int64_t history) {
+// Returns whether the player's latest text in a chat is Arabic. If there is none, returns whether the player reads the
+// game in Arabic.
+bool WritesArabic(const Player& player, int64_t history) {
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
-        if (line->sender->Uid == player.uid) return line->content->Chars;
-    return "";
+        if (line->sender->Uid == player.uid && !line->content->Chars.empty())
+            return HasArabicLetters(line->content->Chars);
+    return SpeaksArabic(player.world, player.uid);
 }
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
@@ -397,11 +399,13 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (!IsForBots(occasion) && IsEvent(occasion) && IsMournful(world, history)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
+    const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     if (occasion == kInvites && !isInWorld)
         if (const int64_t caller = LetAllyRally(player); caller != 0)
-            return Say(world, history, caller,
-                       {PhraseFor("Chat.RallyForPlayer", HasArabicLetters(LastWords(player, history)))},
-                       /*isAnswer=*/true);
+            return Say(world, history, caller, {PhraseFor("Chat.RallyForPlayer", isArabic)}, /*isAnswer=*/true);
+    if (occasion == kNeedsGuard && !isInWorld)
+        if (const int64_t guard = LetAllyDefend(player); guard != 0)
+            return Say(world, history, guard, NumberedPhrases("Chat.Guard{}", 3, isArabic), /*isAnswer=*/true);
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
     if (occasion == kArrived && !isInWorld) {
         if (HasChosenName(player)) return;
@@ -409,10 +413,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     }
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
-    const auto phrases =
-        PhrasesFor(occasion, NameOf(world, player.uid),
-                   IsEvent(occasion) ? SpeaksArabic(world, player.uid) : HasArabicLetters(LastWords(player, history)),
-                   /*isForSeveral=*/IsReadByOthers(player, history));
+    const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
+                                    /*isForSeveral=*/IsReadByOthers(player, history));
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrases, isForOneAlly ? bot : 0,
@@ -461,8 +463,11 @@ void LogLatestLines(World& world, int64_t history) {
 // Lets a bot answer a line that the player has just written to a chat. `lines` is how many the player has written there
 // in the current period.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
-    if (content.MsgType != ChatContentType::ChatNormal) return;
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
+    // The call for help on the radar.
+    if (content.MsgType == ChatContentType::CallBackTeam)
+        return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
+    if (content.MsgType != ChatContentType::ChatNormal) return;
     const auto occasion = OccasionIn(content.Chars, /*isAmongBots=*/!IsAmongOthers(player, history));
     const bool isSad = IsSad(content.Chars);
     // Bots can only give advice. The operator can do more.

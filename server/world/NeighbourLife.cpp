@@ -19,6 +19,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/map/Views.h"
 #include "server/world/map/Wilds.h"
+#include "server/world/marches/Garrison.h"
 #include "server/world/marches/Rally.h"
 
 namespace server {
@@ -35,6 +36,7 @@ constexpr int kErrandsAtFirst = 4, kMaxErrands = 24;
 // player's city to the bots that send gifts, scouts or raids.
 constexpr int kNearby = 25, kErrandReach = 18, kLeftToPlayers = 10, kVisitorsFrom = 70;
 constexpr int kJoinerInterval = 8;
+constexpr int kLongestWay = 90;  // seconds; players shouldn't have to wait for a bot that comes to help them
 constexpr int kGatherers = 150, kGiftShare = 10;
 
 struct NeighbourPeace {
@@ -95,6 +97,11 @@ March* TrySending(Player neighbour, Msg::C2SWorldMarch order, MapTile to, int so
 
 March* TrySending(Player neighbour, Type type, MapTile to, int soldiers, std::vector<int64_t> goods = {}) {
     return TrySending(neighbour, {.type = type, .resources = std::move(goods)}, to, soldiers);
+}
+
+// Speeds a march up until it arrives at this time or earlier.
+void HurryUp(World& world, March& march, int64_t latest) {
+    while (march.end > latest && march.end > world.Now()) SpeedUpMarch(world, march, 50);
 }
 
 // ---- Marches of bots to deposits and monsters
@@ -236,7 +243,6 @@ bool IsComplete(World& world, const March& rally) {
 // Sends the next bot to a rally, with an equal share of the room. The last place is left to a player. Returns false if
 // no other bot comes.
 bool SendJoiner(World& world, const March& rally) {
-    constexpr int kLongestWay = 90;  // seconds; the others shouldn't have to wait for a bot
     const auto together = WithMembers(world, rally);
     const NodeKind::Garrison most = RoomInRally(world, rally);
     const int places = most.marches - static_cast<int>(together.size());
@@ -246,8 +252,7 @@ bool SendJoiner(World& world, const March& rally) {
         March* sent = TrySending({world, ally}, {.type = Type::Union, .rallyId = rally.Name()}, rally.from, share);
         if (!sent) continue;
         WakeUp(world, ally);
-        const int64_t latest = std::min(rally.end - 1, world.Now() + kLongestWay);
-        while (sent->end > latest && sent->end > world.Now()) SpeedUpMarch(world, *sent, 50);
+        HurryUp(world, *sent, std::min(rally.end - 1, world.Now() + kLongestWay));
         return true;
     }
     return false;
@@ -357,6 +362,25 @@ int64_t LetAllyRally(Player& player) {
     // If no bot can march, the attempt counts, too: each one can let a new boss appear.
     state.rally = player.Now();
     return LetNeighbourRally(player) == 0 ? 0 : state.caller;
+}
+
+int64_t LetAllyDefend(Player& player) {
+    World& world = player.world;
+    const MapNode city = Atlas(world).At(HomeOf(world, player.uid)).value();
+    const bool isGuarded = std::ranges::any_of(GuardsOf(world, city),
+                                               [&](const March* guard) { return IsNeighbour(world, guard->owner); });
+    if (IsQuiet(world) || isGuarded) return 0;
+    // Leaves half of the room to human allies.
+    const int soldiers = NodeKind::Of(city).GarrisonOf(world, city).soldiers / 2;
+    auto allies = AlliesNear(world, player.uid);
+    std::erase_if(allies, [&](int64_t ally) { return HasBlocked(world, player.uid, ally); });
+    PutCompanionFirst(world, player.uid, allies);
+    for (const int64_t ally : allies)
+        if (March* sent = TrySending({world, ally}, Type::YuanSolider, city.tile, soldiers)) {
+            HurryUp(world, *sent, world.Now() + kLongestWay);
+            return ally;
+        }
+    return 0;
 }
 
 static const OnSetOut neighboursHearOfRally([](World& world, const March& march) {

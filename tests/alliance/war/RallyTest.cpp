@@ -3,6 +3,7 @@
 #include "rules/ItemId.h"
 #include "server/alliance/Alliance.h"
 #include "server/social/BotPhrases.h"
+#include "server/world/marches/Garrison.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/LandPlayer.h"
 #include "tests/support/WarPlayer.h"
@@ -183,6 +184,27 @@ TEST_F(RallyTest, AnAllyCallsARallyForAPlayerWhoWantsToFightTogether) {
     WaitForWindow(UIName::UI_RallyDetail);
     EXPECT_TRUE(Sees("joinButton"));
     EXPECT_EQ(countRalliesAfter("Can somebody help me kill a boss?"), 1) << "the next one comes hours later";
+}
+
+TEST_F(RallyTest, AnAllyGuardsTheCityOfAPlayerWhoCallsForHelp) {
+    war.Enlist();
+    Start();
+    const auto guardsAfter = [&](const Msg::ChatContent& call) {
+        const Msg::SendChat request{ChatChannelType::ChatTypeAlliance, MakeRef<Msg::ChatContent>(call)};
+        EXPECT_EQ(Ask(RouteName::SendChat, request).errorCode, 0);
+        Pass(30 + 90);
+        std::vector<bool> haveArrived;
+        Change([&](server::Player& player) {
+            const auto city = server::Atlas(player.world).At(server::HomeOf(player.world, player.uid)).value();
+            for (const server::March* guard : server::GuardsOf(player.world, city))
+                haveArrived.push_back(!guard->IsOutbound() && server::CountSoldiers({guard}) > 0);
+        });
+        return haveArrived;
+    };
+    const auto attack = MakeRef<Msg::MsgContentAllianceRally>();
+    EXPECT_EQ(guardsAfter({.MsgType = ChatContentType::CallBackTeam, .RallyMsg = attack}), std::vector{true});
+    EXPECT_EQ(guardsAfter({ChatContentType::ChatNormal, "Who can defend my city?"}), std::vector{true})
+        << "the same soldiers still stand there";
 }
 
 TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {
