@@ -182,7 +182,7 @@ void SayWhoComes(World& world, const HelpRequest& request) {
     if (request.helpers.size() != 2 || !IsNeighbour(world, helper)) return;
     const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.building);
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(request.uid).Langue);
-    SayToAllies(world, helper, NumberedPhrases(event->GetEventName() + ".Coming{}", 2, isArabic));
+    SayToAllies(world, helper, NumberedPhrases(event->GetEventName() + ".Coming{}", 5, isArabic));
 }
 
 void Help(World& world, int64_t id, int64_t helper) {
@@ -235,6 +235,7 @@ const Timer allyHelps("AllyHelps", [](World& world, int64_t id) {
     const auto& request = world.Get<HelpRequest>(id);
     const int64_t alliance = request.alliance;
     auto members = Alliance(world, alliance).Read().members;
+    std::ranges::shuffle(members, Dice::Source());  // otherwise the leader would always come second
     PutCompanionFirst(world, request.uid, members);
     std::erase_if(members, [&](int64_t uid) { return !IsNeighbour(world, uid) || !CanHelp(request, uid); });
     // A bot has to be online to help with a job, but not to help with an aid event.
