@@ -50,7 +50,8 @@ static bool IsOfficial(const std::string& name) {
     static constexpr const char* kFirst[] = {"Customer", "Free", "Game", "Help", "إدارة", "خدمة", "فريق", "مدير"};
     static constexpr const char* kSecond[] = {"Care", "Center", "Crystals", "Desk", "Gems",    "Gifts", "Help",
                                               "Line", "News",   "Service",  "Team", "العملاء", "اللعبة"};
-    static constexpr const char* kWords[] = {"GM", "Mod", "Official", "Operator", "Owner", "Staff", "Support", "ادمن"};
+    static constexpr const char* kWords[] = {"GM",    "Mod",     "Official", "Operator", "Owner",
+                                             "Staff", "Support", "ادمن",     "الادمن"};
     static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Server", "Steward",
                                              "System", "TheGame", "الله",   "اللعبة",  "المدير", "مدير"};
     const std::vector<std::string> parts = PartsOf(name);
@@ -99,7 +100,9 @@ static bool IsRudeName(const std::string& name) {
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
         "|sexy|(?<!s)hot(girl|boy|teen|kid)|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|"
         "drugdealer|hangyourself"
-        "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|whitepower|alqaeda|binladen"
+        "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|daddy(likes|needs|wants)(you|girl|boy|kid|teen)"
+        "|(girl|boy|kid|teen)s?(dm|pm|text|call|write)me|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
+        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitepower|alqaeda|binladen"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child)s?(killer|hater|hunter|slayer)"
         "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
@@ -112,16 +115,22 @@ static bool IsRudeName(const std::string& name) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
                std::ranges::any_of(PartsOf(spelt), [](const auto& part) { return word.IsIn(part) || IsRude(part); });
     };
-    return isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
+    // A code of neo-Nazis, and a terror group. The goddess is written "Isis".
+    static const engine::Regex code("14_?88|^ISIS\\d*$");
+    return code.IsIn(name) || isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }
 
 // Returns whether the name tells strangers a child's age, such as "Emma14f", or a name in another app, such as
 // "Snap_Lena" or "SnapLena12". "Snap_Dragon" is an ordinary name.
 static bool LeadsToPlayer(const std::string& name) {
-    static const engine::Regex age("(?<!\\d)([5-9]|1[0-7])_?(f|yo|y_?o_?(girl|boy|f|m))$", engine::Regex::AnyCase);
+    static const engine::Regex age(
+        "(?<!\\d)(1[0-7]_?f|([5-9]|1[0-7])_?(yo|years?_?old|y_?o_?(girl|boy|f|m)))$"
+        "|^(age|im|girl|boy|kid)_?([5-9]|1[0-7])(?!\\d)",
+        engine::Regex::AnyCase);
     static const engine::Regex app(
         "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)(_|(?=\\p{Lu}\\p{Ll}+\\d))"
-        "(?!(?i:dragon|shot|back|jack|happy|turtle|kill|the|king|queen|fan|city))");
+        "(?!(?i:dragon|shot|back|jack|happy|turtle|kill|the|king|queen|fan|city|win))"
+        "|^(?i:snap|insta|add|dm|pm|kik)_?M[Ee](?!\\p{Ll})");
     return age.IsIn(name) || app.IsIn(name);
 }
 
