@@ -32,9 +32,10 @@ void MailInfomationShowAlliance::ChangeData(const Ref<MailData>& data) {
             MsgText->SetText("");
             RenoveDescText->SetText(body);
             return RenoveDescObj->SetActive(true);
-        case MailSubtypeAllianceContributeRank: MsgText->SetText(""); return ShowNotice(body);
+        // The header's text would be the same.
+        case MailSubtypeAllianceContributeRank:
         case MailSubtypeAllianceJob:
-        case MailSubtypeAllianceTax: return ShowNotice(body);
+        case MailSubtypeAllianceTax: MsgText->SetText(""); return ShowNotice(body);
         default: return RefreshEnd();
     }
 }
