@@ -160,6 +160,9 @@ public:
     static int GetShardNeed(const HeroData& hero);
     // Id of the common shards that can be converted into the hero's shards.
     static int GetCommonShard(const HeroData& hero);
+    // Returns the item that the player receives for this one: once a hero has all stars, the hero's shards become common
+    // ones. Returns all other items as they are.
+    int GetUsefulShard(int item) const;
     bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
     // Returns the piece that the hero wears next in this slot.

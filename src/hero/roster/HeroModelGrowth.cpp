@@ -110,6 +110,13 @@ int HeroModel::GetCommonShard(const HeroData& hero) {
     return hero.GetRarity() >= 1 ? shards.at(hero.GetRarity() - 1) : 0;
 }
 
+int HeroModel::GetUsefulShard(int item) const {
+    for (const auto& [id, hero] : GetOwnHeroDatas())
+        if (hero->gdsHero && hero->gdsHero->GetHeroFragment() == item)
+            return hero->star < ServerConfigManager::Instance()->GetHeroStarMax() ? item : GetCommonShard(*hero);
+    return item;
+}
+
 bool HeroModel::IsCanCallHero(const HeroData& hero) const {
     const int id = HeroValues::RowOf(hero.heroId, 1);
     const auto first = HeroStarManager::Instance()->GetDataByID(id);

@@ -11,6 +11,7 @@
 #include "events/activities/panels/ActivityType18InfoUI.h"
 #include "gds/ActTask.h"
 #include "gds/ActivityCenter.h"
+#include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"
@@ -20,6 +21,7 @@
 #include "server/city/Bag.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
+#include "server/hero/Heroes.h"
 #include "tests/events/activities/ActivityGame.h"
 #include "tests/support/Post.h"
 #include "ui/text/LocalizationMgr.h"
@@ -82,6 +84,23 @@ TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
     PassUntilHour(1);
     Take("ArrireBtn");  // the window is still open
     EXPECT_EQ(OnServer<Msg::DailySignInfo>().day, 2);
+}
+
+TEST_F(ActivityTest, TheSignInNamesTheShardsThatThePlayerWillGet) {
+    constexpr int kTeodric = 20002;  // the last day of the second week brings his shards
+    GiveShipLevel(4);
+    Change([](server::Player& player) {
+        server::Heroes(player).Join(kTeodric);
+        server::Heroes(player).Get(kTeodric).star = ServerConfigManager::Instance()->GetHeroStarMax();
+        player.Get<Msg::DailySignInfo>() = {.day = 6, .week = 2};
+    });
+    Start();
+    Quit();
+    Launch();
+    ReachCity();
+    WaitForWindow(UIName::UI_SignIn7Days_win);
+    Tap("ArrireBtn");
+    WaitFor(Word("Item.shard_4"));
 }
 
 TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {

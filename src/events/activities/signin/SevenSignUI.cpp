@@ -7,6 +7,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "gds/HeroNew.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "rules/DropType.h"
@@ -23,7 +24,8 @@ constexpr int kLastDay = 7;
 ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
     ActivityRewards::Items items;
     for (const auto& award : day.GetSignAward())
-        if (award.size() > 2) items.push_back(ItemInfoEntity::Of(award[1], award[2]));
+        if (award.size() > 2)
+            items.push_back(ItemInfoEntity::Of(Model<HeroModel>()->GetUsefulShard(award[1]), award[2]));
     return items;
 }
 
