@@ -529,8 +529,11 @@ local function seasonTrades(number, ...)
     -- In the fourth season, the last levels of the ship and of the buildings take more metal than the mines bring.
     local forMetal = number == 4 and {{"amber*25", "metal_500k", 30, 18}, {"shard_3*130", "metal_500k*10", 30, 18}} or {}
     local before = seasons[number - 1] or seasons[#seasons]
+    -- A season brings about 410 amber. At this price, players who save it get each plating in the middle of its season. The first
+    -- one costs less, because new players begin without amber.
+    local price = number == 1 and 300 or 400
     return shared.join(
-        {{"amber*300", seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
+        {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
         forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal)
 end
 

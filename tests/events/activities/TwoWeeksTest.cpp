@@ -73,12 +73,7 @@ protected:
     void CallHeroes() {
         Visit(kHall, "Call heroes", UIName::UI_Gacha);
         Wait(1);
-        if (Sees("Call 10 times")) {
-            Tap("Call 10 times");
-            Tap("Skip");
-        } else {
-            Tap("OneButton");
-        }
+        Tap(Sees("Call 10 times") ? "Call 10 times" : "OneButton");
         while (true) {
             WaitUntil([&] { return Sees("heroName") || Sees("Confirm") || Sees("normalGroup"); },
                       "a hero, or the results");
