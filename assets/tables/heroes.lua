@@ -178,7 +178,7 @@ end
 
 local traders = {[17] = 9, [9] = 10}  -- by hero: the ItemSource (items.lua) of the traders who sell the shards
 
-local shardsForStar = {1, 2, 4, 8, 14, 24}
+local shardsForStar = {1, 2, 4, 8, 20, 40}
 local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
 
 local function grow(row, duty, quality)
@@ -468,14 +468,14 @@ end
 pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
     {1, "hero_exp_1*3 hero_exp_2 speed_5m*2 metal_5k energy_5k gear_101 gear_104"},
     {12, "hero_exp_2*3 hero_exp_3 speed_15m*2 metal_50k energy_50k gear_303 gear_304"},
-    {20, "hero_exp_3*3 speed_1h training_1h metal_100k energy_100k velium_100k aether_50k"},
-    {25, "hero_exp_3*3 speed_1h training_3h metal_100k energy_100k velium_500k aether_100k"},
+    {20, "hero_exp_3*3 speed_1h shard_3*5 metal_100k energy_100k velium_100k aether_50k"},
+    {25, "hero_exp_4 speed_1h shard_3*5 metal_100k energy_100k velium_500k aether_100k"},
 })
 pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
     {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
-    {20, "hero_exp_4 speed_3h golden_ticket building_8h velium_100k titan_core*3"},
-    {25, "hero_exp_4*2 speed_8h golden_ticket velium_500k titan_core*5 gear_1505*2 gear_1506*2"},
+    {20, "hero_exp_4 speed_3h metal_500k building_8h velium_100k titan_core*3"},
+    {25, "hero_exp_4*2 speed_8h metal_500k velium_500k titan_core*5 gear_1505*2 gear_1506*2"},
 })
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
