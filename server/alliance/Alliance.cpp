@@ -15,7 +15,7 @@ namespace server {
 BIND(AllianceRecord, name, tag, flag, notice, language, isOpen, giftLevel, giftExp, funds, founder, members, applicants,
      removed, friends, enemies)
 BIND(Membership, alliance, position, joined, left, lastSeen, giftLevel, invitations, declined, friendly, former,
-     formerPosition)
+     formerPosition, hasBeenHandedTheLead)
 
 static constexpr size_t kLongestLog = 50;
 

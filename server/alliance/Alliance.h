@@ -40,6 +40,8 @@ struct Membership {
     // stays if the player comes back, until the player joins another one.
     int64_t former = 0;
     int32_t formerPosition = 0;  // the rank that the player had there, and gets back; officers come back as veterans
+    // Whether a bot has made the player the leader, which happens once.
+    bool hasBeenHandedTheLead = false;
     // Returns whether the player left an alliance so recently that most others don't admit the player yet.
     bool HasJustLeft(int64_t now) const;
     BOUND_RECORD(Membership)

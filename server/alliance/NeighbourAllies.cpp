@@ -1,7 +1,7 @@
 // The work of bots for their alliances. Once a day, a bot that leads an alliance removes members whom many have
-// blocked, promotes members who donate, and places a building of the alliance on the map. A player who leads one and
-// stays away is replaced by another player. A bot that begins a rally shares it in the chat. Bots send the same
-// requests as human players, so the server checks them by the same rules.
+// blocked, promotes members who donate, and places a building of the alliance on the map. In the end, it lets a player
+// lead. A player who leads one and stays away is replaced. A bot that begins a rally shares it in the chat. Bots send
+// the same requests as human players, so the server checks them by the same rules.
 #include "engine/Dice.h"
 #include "gds/LeagueBuilding.h"
 #include "rules/ChatType.h"
@@ -32,22 +32,46 @@ bool TryRequest(Player& neighbour, const Request& request) {
     }
 }
 
+// Officers can remove others, so no member may have blocked them.
+bool IsTrusted(const Alliance& alliance, int64_t uid) {
+    return std::ranges::none_of(alliance.Read().members,
+                                [&](int64_t other) { return HasBlocked(alliance.Where(), other, uid); });
+}
+
 // A player who donates gets the first rank two days after joining, the second after two weeks, and becomes an officer
-// after eight weeks. Officers can remove others, so no member may have blocked them.
+// after eight weeks.
 void PromoteDonors(Player& leader, const Alliance& alliance) {
     constexpr std::array<int64_t, Alliance::kOfficer + 1> kWaits{0, 2 * kDay, 14 * kDay, 56 * kDay};
-    const auto isTrusted = [&](int64_t uid) {
-        return std::ranges::none_of(alliance.Read().members,
-                                    [&](int64_t other) { return HasBlocked(leader.world, other, uid); });
-    };
     AttemptForEach(leader.world, std::vector(alliance.Read().members), [&](Player& member) {
         const auto& membership = member.Read<Membership>();
         const int next = membership.position + 1;
         if (!IsNeighbour(member.world, member.uid) && next <= Alliance::kOfficer &&
             HasDonated(member.world, member.uid) && member.Now() >= membership.joined + kWaits.at(next) &&
-            (next < Alliance::kOfficer || isTrusted(member.uid)))
+            (next < Alliance::kOfficer || IsTrusted(alliance, member.uid)))
             TryRequest(leader, Msg::SetAlliancePosition{.uid = member.uid, .position = next});
     });
+}
+
+// After ten weeks, passes the leadership on to the strongest of the players who are officers and donate. Only a leader
+// can become king. Players who don't want to lead can make another member the leader, and aren't asked again.
+void HandOver(Player& leader, const Alliance& alliance) {
+    constexpr int64_t kWait = 70 * kDay;
+    World& world = leader.world;
+    auto heirs = alliance.Read().members;
+    std::erase_if(heirs, [&](int64_t uid) {
+        const auto& membership = world.Read<Membership>(uid);
+        return IsNeighbour(world, uid) || membership.position != Alliance::kOfficer ||
+               membership.hasBeenHandedTheLead || membership.joined + kWait > world.Now() || !HasDonated(world, uid) ||
+               !IsTrusted(alliance, uid);
+    });
+    const auto heir =
+        std::ranges::max_element(heirs, {}, [&](int64_t uid) { return world.Read<Msg::PlayerInfo>(uid).FightPower; });
+    if (heir == heirs.end() ||
+        !TryRequest(leader, Msg::SetAlliancePosition{.uid = *heir, .position = Alliance::kLeader}))
+        return;
+    world.Get<Membership>(*heir).hasBeenHandedTheLead = true;
+    Player next(world, *heir);
+    SendSystemMail(next, SystemMailId::Leadership, {NameOf(world, leader.uid), alliance.Read().name});
 }
 
 // Removes at most one member a day. Otherwise three players could empty the alliance.
@@ -76,9 +100,18 @@ void PlaceBuilding(Player& leader, const Alliance& alliance) {
         }
 }
 
+// Returns the bot that founded the alliance and is still there, or 0.
+int64_t FounderAmongBots(const Alliance& alliance) {
+    const auto& members = alliance.Read().members;
+    const auto first = std::ranges::min_element(
+        members, {}, [&](int64_t uid) { return alliance.Where().Read<Membership>(uid).joined; });
+    return first != members.end() && IsNeighbour(alliance.Where(), *first) ? *first : 0;
+}
+
 // If a player who leads an alliance hasn't been in the game for two weeks, passes the leadership on to the player with
-// the highest rank among those who have been there lately. Neither a bot gets it nor a player who has just joined:
-// otherwise strangers could look for such alliances and take them over.
+// the highest rank among those who have been there lately. No player gets it who has just joined: otherwise strangers
+// could look for such alliances and take them over. If there is nobody, the bot that founded the alliance leads it
+// again.
 void ReplaceLostLeader(World& world, const Alliance& alliance) {
     constexpr int64_t kPatience = 14 * kDay, kLately = 3 * kDay, kBelongs = 7 * kDay;
     const auto isAwayFor = [&](int64_t uid, int64_t time) {
@@ -91,22 +124,28 @@ void ReplaceLostLeader(World& world, const Alliance& alliance) {
         return IsNeighbour(world, uid) || isAwayFor(uid, kLately) ||
                world.Read<Membership>(uid).joined + kBelongs > world.Now();
     });
-    const auto heir =
+    const auto highest =
         std::ranges::max_element(heirs, {}, [&](int64_t uid) { return world.Read<Membership>(uid).position; });
-    if (heir == heirs.end()) return;
+    const int64_t heir = highest == heirs.end() ? FounderAmongBots(alliance) : *highest;
     Player leader(world, lost);
-    if (TryRequest(leader, Msg::SetAlliancePosition{.uid = *heir, .position = Alliance::kLeader}))
-        SendSystemMail(leader, SystemMailId::NewLeader, {NameOf(world, *heir), alliance.Read().name});
+    if (heir == 0 || !TryRequest(leader, Msg::SetAlliancePosition{.uid = heir, .position = Alliance::kLeader})) return;
+    if (IsNeighbour(world, heir)) leader.Get<Membership>().hasBeenHandedTheLead = false;
+    SendSystemMail(leader, SystemMailId::NewLeader, {NameOf(world, heir), alliance.Read().name});
 }
 
 const Timer leaderActs("LeaderActs", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
-    if (!IsNeighbour(world, alliance.Leader())) return ReplaceLostLeader(world, alliance);
+    if (!IsNeighbour(world, alliance.Leader())) {
+        // Without this, an alliance whose only player stays away would keep this player as its leader.
+        if (FounderAmongBots(alliance) != 0) leaderActs.Start(world, id, world.Now() + kDay);
+        return ReplaceLostLeader(world, alliance);
+    }
     Player leader(world, alliance.Leader());
     RemoveBlockedByMany(leader, alliance);
     PromoteDonors(leader, alliance);
     PlaceBuilding(leader, alliance);
+    HandOver(leader, alliance);
     leaderActs.Start(world, id, world.Now() + kDay);
 });
 

@@ -122,8 +122,7 @@ TEST_F(MembershipRulesTest, ANewAllianceHasANoticeAndItsFirstMembersThankTheFoun
 
 TEST_F(MembershipRulesTest, TheListBeginsWithAlliancesThatThePlayerCanJoin) {
     std::optional<AllianceModel::Alliances> list;
-    Model<AllianceModel>()->SearchAllianceForJoin(
-        "", [&](const auto& found) { list = found; }, true);
+    Model<AllianceModel>()->SearchAllianceForJoin("", [&](const auto& found) { list = found; }, true);
     WaitUntil([&] { return list.has_value(); }, "the answer");
     EXPECT_EQ(list->size(), Search().size());
     for (int place = 0; place < 3; ++place) EXPECT_TRUE((*list)[place]->isOpen) << place;
@@ -517,6 +516,44 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsPromotesDonorsAndBuilds) {
     });
     Pass(24 * kHour);
     EXPECT_EQ(buildings(), built);
+}
+
+// Only a leader can become king.
+TEST_F(MembershipRulesTest, ABotWhoLeadsLetsTheStrongestOfficerLeadOnce) {
+    const auto belongFor = [&](int days) {
+        Change([=](server::Player& player) {
+            server::CountDonation(player.world, player.uid, 100);
+            auto& own = player.Get<server::Membership>();
+            own.joined = static_cast<int32_t>(player.Now() - days * server::kDay);
+            own.position = server::Alliance::kOfficer;
+        });
+        Pass(24 * kHour + 5);
+    };
+    ASSERT_EQ(Join(FirstThatIs(true)), 0);
+    int64_t bot = 0;
+    Change([&](server::Player& player) {
+        bot = server::Alliance::Of(player).Leader();
+        player.world.Get<server::Membership>(bot).joined -= 100 * server::kDay;
+    });
+    belongFor(60);
+    EXPECT_EQ(Mine().position, server::Alliance::kOfficer);
+    belongFor(70);
+    EXPECT_EQ(Mine().position, server::Alliance::kLeader);
+    EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentArgs.size(), 2u) << "the bot writes a letter";
+    Quit();
+    Pass(16 * 24 * kHour);
+    Launch();
+    ReachCity();
+    EXPECT_EQ(Mine().position, server::Alliance::kOfficer) << "the bot leads again";
+    belongFor(90);
+    EXPECT_EQ(Mine().position, server::Alliance::kLeader) << "until the player is back";
+
+    ASSERT_EQ(
+        Ask(RouteName::SetAlliancePosition, Msg::SetAlliancePosition{.uid = bot, .position = server::Alliance::kLeader})
+            .errorCode,
+        0);
+    belongFor(80);
+    EXPECT_EQ(Mine().position, server::Alliance::kOfficer) << "a player who doesn't want to lead isn't asked again";
 }
 
 TEST_F(MembershipRulesTest, ABotWhoLeadsRemovesAMemberWhomThreePlayersHaveBlocked) {
