@@ -6,6 +6,7 @@
 #include "city/scene/BlockStatus.h"
 #include "city/scene/BuildingKinds.h"
 #include "city/scene/ZNRtsCameraController.h"
+#include "city/scene/plain/CityGrounds.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/props/AirPlaneAnimation.h"
 #include "city/scene/props/GainRes.h"
@@ -183,6 +184,16 @@ TEST_F(CitySceneTest, TheSizeOfTheShipDecidesWhatIsThere) {
     };
     for (const auto& [ship, area] : {std::pair(0, 0), {1, 1}, {7, 6}, {8, 8}, {30, 17}})
         EXPECT_EQ(lastArea(ship), area) << ship;
+}
+
+TEST_F(CitySceneTest, TheCityAroundTheShipChangesWithItsTenthLevel) {
+    GiveShipLevel(9);
+    Start();
+    const auto park = SceneObject::FindComponent<CityGrounds>()->Owner().FindChild("level10");
+    EXPECT_FALSE(park->IsActive());
+    GiveShipLevel(10);
+    Wait(1);
+    EXPECT_TRUE(park->IsActive());
 }
 
 TEST_F(CitySceneTest, TheEdgesOfTheMainScreenLeaveAndComeBack) {

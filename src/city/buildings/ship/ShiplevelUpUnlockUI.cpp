@@ -25,6 +25,8 @@ namespace {
 constexpr float kFlight = 0.5f;  // seconds in which the trail of light reaches the resource
 // The cards appear one by one after the ship; in seconds.
 constexpr float kShipTime = 0.7f, kCardInterval = 0.13f, kCardTime = 0.3f;
+constexpr float kPartTime = 0.9f, kFallTime = 0.7f;  // when the new part of the ship appears, and how long it falls
+constexpr Vector3 kPartFalls{0, 5, 0};
 constexpr int kFirstMinePlot = 100;
 constexpr Vector3 kShipAngles{16, 0, 0};  // shows the ship a little from above
 
@@ -61,13 +63,22 @@ void ShiplevelUpUnlockUI::InitUIData(const Values& parameters) {
     CityUpgradeShow(level);
 }
 
-// Shows the ship as it looks at this level. It turns slowly.
+// Shows the ship as it looks at this level. It turns slowly. What this level has added to it drops into its place.
 void ShiplevelUpUnlockUI::ShowShip() const {
     const int form = std::min((level - 1) / 10, 2) + 1;  // each form has more houses around the ship
     UIManager::ShowWorldModel(fmt::format("Ship_City_{}_rot", form), AssetManager::Art_ShipModel_Path, 2);
-    UIManager::GetWorldModelObject()->GetComponentInChildren<BaseBuilding>()->ShowPartsOf(level);
+    const auto ship = UIManager::GetWorldModelObject()->GetComponentInChildren<BaseBuilding>();
+    ship->ShowPartsOf(level);
+    if (const auto part = ship->Owner().FindChild(fmt::format("level{}", level))) {
+        part->SetLocalScale(Vector3(0));
+        part->SetLocalPosition(kPartFalls);
+        Tweener::Scale(part, 1, kCardTime).SetDelay(kPartTime);
+        Tweener::MoveLocal(part, Vector3(0), kFallTime).SetDelay(kPartTime).SetEase(Ease::OutBounce);
+    }
     UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
-    UIManager::ResetModelCamera(0, 4.5f, -90, 20);
+    // The ship is seen from farther away once it has its wings, and again when it has its tower.
+    const Vector3 camera = level < 10 ? Vector3(0, 4.5f, -88) : level < 20 ? Vector3(0, 6, -100) : Vector3(0, 9, -124);
+    UIManager::ResetModelCamera(camera.x, camera.y, camera.z, 20);
 }
 
 void ShiplevelUpUnlockUI::CityUpgradeShow(int shipLevel) {

@@ -2,9 +2,8 @@
 
 static constexpr float kSpinSpeed = 40;  // speed of the parts named "spin", in degrees a second
 
-// Returns the level at which a part of this name appears, or 0 if it is always there.
-static int LevelIn(std::string_view name) {
-    constexpr std::string_view prefix = "level";
+// Returns the level after the prefix in a part's name, or 0 if the name has another form.
+static int LevelAfter(std::string_view prefix, std::string_view name) {
     int level = 0;
     if (name.starts_with(prefix)) std::from_chars(name.data() + prefix.size(), name.data() + name.size(), level);
     return level;
@@ -15,7 +14,8 @@ void BuildingParts::Find(SceneObject& model) {
         const std::string& name = part.Name();
         auto* parts = name == "spin" ? &spinning_ : name == "hover" ? &hovering_ : name == "sway" ? &swaying_ : nullptr;
         if (parts) parts->push_back({&part, part.LocalPosition()});
-        if (const int level = LevelIn(name)) additions_.emplace_back(level, &part);
+        if (const int level = LevelAfter("level", name)) additions_.emplace_back(level, &part);
+        if (const int level = LevelAfter("below", name)) replaced_.emplace_back(level, &part);
         for (SceneObject* child : part.Children()) self(self, *child);
     };
     search(search, model);
@@ -24,6 +24,7 @@ void BuildingParts::Find(SceneObject& model) {
 
 void BuildingParts::ShowLevel(int level) {
     for (const auto& [first, part] : additions_) part->SetActive(level >= first);
+    for (const auto& [end, part] : replaced_) part->SetActive(level < end);
 }
 
 void BuildingParts::Move(float seconds) {

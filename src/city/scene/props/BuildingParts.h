@@ -1,7 +1,7 @@
 #pragma once
 
-// Changes a building's model by the names of its parts. "level3" appears at level 3, and so on; "spin", "hover" and
-// "sway" move.
+// Changes a building's model by the names of its parts. "level3" appears at level 3, and so on; "below20" is
+// shown until level 20 replaces it; "spin", "hover" and "sway" move.
 class BuildingParts {
 public:
     void Find(SceneObject& model);
@@ -15,5 +15,6 @@ private:
     };
     std::vector<Part> spinning_, hovering_, swaying_;
     std::vector<std::pair<int, Handle<SceneObject>>> additions_;  // parts, each with the level from which it is shown
+    std::vector<std::pair<int, Handle<SceneObject>>> replaced_;   // parts, each with the level that hides it
     float time_ = 0;
 };

@@ -8,6 +8,7 @@ uniform vec4 _Meadow;   // = 0.47 0.62 0.43 1
 uniform vec4 _Lichen;   // = 0.55 0.47 0.62 1
 uniform vec4 _Earth;    // = 0.62 0.53 0.43 1
 uniform vec4 _Paving;   // = 0.67 0.645 0.585 1
+uniform vec4 _Border;   // = 1 1 1 0
 uniform float _Grass;   // = 1
 uniform vec4 _Up;       // = 0 1 0 0
 uniform sampler2D _Map;  // red: how deep a place lies inside a way; green: inside a built plot; 0.5 at the edge
@@ -45,6 +46,8 @@ void main() {
     if (way > -0.1) {
         vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
         paved *= 0.7 + 0.3 * smoothstep(0.02, 0.16, way);  // the kerb
+        float line = smoothstep(0.17, 0.19, way) * (1.0 - smoothstep(0.27, 0.3, way));  // beside the kerb
+        paved = mix(paved, _Border.rgb, _Border.a * line);
 #ifdef COVERED
         paved = Covered(paved, near.r * 0.55);
 #endif

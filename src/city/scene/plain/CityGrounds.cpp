@@ -1,0 +1,27 @@
+#include "city/scene/plain/CityGrounds.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/plain/PlainMap.h"
+#include "core/OvrenEventManager.h"
+#include "engine/render/MeshRenderer.h"
+#include "net/ModelManager.h"
+
+BIND(CityGrounds, streets)
+BIND(CityGrounds::Street, level, paving, border)
+
+void CityGrounds::OnStart() {
+    parts_.Find(Owner());
+    Refresh();
+    OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityGrounds::Refresh);
+}
+
+void CityGrounds::Refresh() {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    parts_.ShowLevel(ship);
+    ShaderValues& ground = PlainMap::Instance()->GetComponent<MeshRenderer>()->overrides;
+    for (const Street& street : streets) {
+        if (street.level > ship) break;
+        ground.Set("_Paving", street.paving);
+        ground.Set("_Border", street.border);
+    }
+}

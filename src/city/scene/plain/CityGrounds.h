@@ -1,0 +1,23 @@
+#pragma once
+#include "city/scene/props/BuildingParts.h"
+
+// The gardens, lamps and streets around the main ship, which become finer at some of its levels. The parts are named as
+// in a building's model.
+class CityGrounds : public Component {
+public:
+    struct Street {
+        int level = 1;         // level of the main ship
+        Color paving, border;  // the border's opacity tells how strong it is
+        BOUND_RECORD(Street)
+    };
+
+    void OnStart() override;
+    void OnFrame() override { parts_.Move(Clock::DeltaTime()); }
+
+private:
+    BOUND(CityGrounds)
+    void Refresh();
+
+    std::vector<Street> streets;  // looks of the paving, by level
+    BuildingParts parts_;
+};
