@@ -14,12 +14,14 @@
 #include "core/OvrenEventManager.h"
 #include "engine/motion/VirtualCamera.h"
 #include "engine/physics/Collider.h"
+#include "engine/render/MeshRenderer.h"
 #include "net/ModelManager.h"
 
 BIND(MainPlainLand, blockId, BuildingNode, CineCamera, showBuildLevel, upgradeModelGo)
 
 namespace {
-constexpr float kFocusDistance = 26;
+// Distance of the camera from a selected building, and how much a tall building needs for each metre of its height.
+constexpr float kFocusDistance = 26, kFocusForHeight = 3;
 constexpr int kFirstSmallBlock = 101;
 }  // namespace
 
@@ -27,8 +29,15 @@ constexpr int kFirstSmallBlock = 101;
 
 Vector3 MainPlainLand::GetObjectPosition() const { return Owner().Position() + GetComponent<BoxCollider>()->center; }
 
+float MainPlainLand::FocusDistance() const {
+    float highest = 0;
+    for (const auto& part : BuildingNode->GetComponentsInChildren<MeshRenderer>())
+        highest = std::max(highest, part->Bounds().max.y);
+    return std::max(kFocusDistance, highest * kFocusForHeight);
+}
+
 void MainPlainLand::GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed) {
-    ZNRtsCameraController::Instance()->FocusAtLocation(position, kFocusDistance, std::move(arrived),
+    ZNRtsCameraController::Instance()->FocusAtLocation(position, FocusDistance(), std::move(arrived),
                                                        /*delayCallback=*/true, speed);
 }
 
@@ -37,7 +46,7 @@ void MainPlainLand::ClickBlockBuild() {
     const auto row = buildings->GetBuildingDataForBlockId(blockId);
     if (row && !buildings->GetUnlockStateByBuildType(row->GetType())) return;
     ZNRtsCameraController::Instance()->FocusAtLocation(
-        GetObjectPosition(), kFocusDistance, [this] { TapBuilding(); }, /*delayCallback=*/false);
+        GetObjectPosition(), FocusDistance(), [this] { TapBuilding(); }, /*delayCallback=*/false);
 }
 
 void MainPlainLand::FoucsBuilding(bool isOn) { CineCamera->GetComponent<VirtualCamera>()->SetEnabled(isOn); }

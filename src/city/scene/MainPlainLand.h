@@ -66,6 +66,7 @@ public:
 
 private:
     BOUND(MainPlainLand)
+    float FocusDistance() const;  // distance from which the camera shows the whole building
     void ShowSwapMark(Handle<SceneObject>& mark, const char* color);
 
     Handle<SceneObject> CineCamera;
