@@ -26,6 +26,8 @@ BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, ti
 
 namespace {
 
+constexpr float kMenuHeight = 170;  // height of the buttons at the lower edge of the screen, in canvas units
+
 int BuildTypeOn(int blockId) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
     return row ? row->GetType() : 0;
@@ -86,7 +88,15 @@ void BuildingTips::CalPos() {
         Owner().SetPosition(ring->Owner().Position());
     else
         PlaceOverScene(Owner(), targetPosition + overBuilding);
+    if (IsShowingAmount()) KeepAboveMenu();
     if (nameGo && nameGo->IsActive()) PlaceOverScene(*nameGo, targetPosition + beforeBuilding);
+}
+
+// Moves a collected amount up if the buttons at the lower edge of the screen would cover it.
+void BuildingTips::KeepAboveMenu() {
+    const Vector3 place = Owner().Position();
+    const float lowest = kMenuHeight * Owner().WorldScale().y;
+    if (place.y > 0 && place.y < lowest) Owner().SetPosition({place.x, lowest, place.z});
 }
 
 // ---- The icon

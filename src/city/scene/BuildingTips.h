@@ -79,6 +79,7 @@ private:
     bool ShowTimeLeft(int64_t left, int whole);
     void Follow(Vector3 position);
     void CalPos();
+    void KeepAboveMenu();
     void OpenUpgradeUI();
     void CloseUpgradeUI();
     void RunAction();
