@@ -1,6 +1,7 @@
 #include "player/OtherPlayerDataInfo.h"
 
 #include "alliance/members/AllianceModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
@@ -11,7 +12,7 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(OtherPlayerDataInfo, Icon, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
+BIND(OtherPlayerDataInfo, Icon, ship, playerName, PlayerLevel, CityLevel, AllPower, AllianceName, PlayerLevelRanking,
      PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking, AllianceInfo, AllianceInviter, ovrenButton,
      BlockPlayer, CancleBlockPlayer, CopyName, OpenPrivataChat, OpenOtherPlayerStatiscal, ShieldingPlayer,
      CancleShieldPlayer, JoinAllianceInfo)
@@ -32,6 +33,7 @@ void OtherPlayerDataInfo::OtherPlayerData(const Ref<Msg::OtherPlayerInfo>& info)
     playerName->SetText(OvrenUtils::CovrtToALlName(info->AllianceShortName, info->Name));
     PlayerLevel->SetText(std::to_string(info->Level));
     CityLevel->SetText(std::to_string(info->ShipLevel));
+    ship->SetSprite(ShipPicture(info->ShipLevel));
     AllPower->SetText(OvrenUtils::GetStrForNumber(info->Score));
     ShowRanks(*info);
     ShowAlliance(*info);

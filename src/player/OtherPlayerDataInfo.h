@@ -25,7 +25,7 @@ private:
     void Invite();
     Ref<Msg::PlayerBaseInfo> BaseInfo() const;
 
-    Handle<Image> Icon;
+    Handle<Image> Icon, ship;
     Handle<Text> playerName, PlayerLevel, CityLevel, AllPower, AllianceName;
     Handle<Text> PlayerLevelRanking, PlayerKillRanking, AllianceLevelRanking, AllianceKillRanking;
     // AllianceInfo is shown for players with an alliance, AllianceInviter for players without one.

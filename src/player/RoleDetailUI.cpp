@@ -6,6 +6,7 @@
 #include "app/App.h"
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
@@ -24,8 +25,8 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ExpText,
-     ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
+BIND(RoleDetailUI, PlayerIcon, PlayerName, RoleId, AllianceCaption, AllianceName, AllianceLogo, PlayerLevel, ship,
+     ExpText, ExpBar, ExpButton, ExecutionText, ExecutionBar, Fighting, CityLevel, ServerName, ServerTime, TalentRed,
      TalentCount, SupportRed, ChangeIcon, ChangeName, CopyBtn, CopyID, AddExp, AddExecution, OpenRankingUIInfo,
      OpenStatisticsChapyerData, OpenTalentInfo, OpenSettingBtn, OpenSupport, OnShowSDKAccountInfo)
 
@@ -64,7 +65,9 @@ void RoleDetailUI::OnResume() {
 
 void RoleDetailUI::RefreshDataDetail() {
     const auto& player = *Model<PlayerInfoModel>()->GetPlayerInfo();
-    CityLevel->SetText(std::to_string(Model<BuildingInfoModel>()->GetShipLevel()));
+    const int shipLevel = Model<BuildingInfoModel>()->GetShipLevel();
+    CityLevel->SetText(std::to_string(shipLevel));
+    ship->SetSprite(ShipPicture(shipLevel));
     RoleModel::SetHeadImage(PlayerIcon, player.HeadId);
     Fighting->SetText(OvrenUtils::GetStrForNumber(player.FightPower));
     ShowExperience(player);

@@ -34,7 +34,7 @@ private:
     void ShowTalents();
     void ShowServerTime();
 
-    Handle<Image> PlayerIcon;
+    Handle<Image> PlayerIcon, ship;
     Handle<Text> PlayerName, RoleId, AllianceCaption, AllianceName;
     Handle<AllianceLogoImageGroup> AllianceLogo;
     Handle<Text> PlayerLevel, ExpText, ExecutionText, Fighting, CityLevel;

@@ -22,6 +22,8 @@ BIND(BuildingInfoUI, icon, buildName, buildDesc, btnName, titles, scrollView, ca
 
 namespace {
 
+constexpr int kPicturePixels = 512;
+
 // For a kind of job: the caption of the button that cancels it, and the question that the button asks first. If the
 // building has no job (Idle), the button tears it down.
 struct Offer {
@@ -76,7 +78,6 @@ bool IsClinicNeeded(const Ovren::GDS::BuildingType& type, int block) {
 void BuildingInfoUI::InitUIData(const Values& parameters) {
     blockId = Model<BuildingInfoModel>()->GetDefultSameBuildId(parameters[0].As<int>());
     buildType = BuildingInfoModel::GetBuildingTypeForId(BlockButtonModel::GetBuildingOn(blockId)->GetType());
-    icon->SetSprite(BuildingPicture(*buildType));
     buildDesc->SetText(LocalizationMgr::GetTextForKey(buildType->GetDes()));
     FollowBuilding();
     AddEventHandler(EventName::Refresh_CityProgress, &BuildingInfoUI::FollowBuilding);
@@ -87,6 +88,7 @@ void BuildingInfoUI::FollowBuilding() {
     const auto row = BlockButtonModel::GetBuildingOn(blockId);
     if (!row || row->GetType() != buildType->GetID()) return CloseImmediate(false);
     buildName->SetText(Word("UI.NameAndLevel", {Word(buildType->GetName()), Word("UI.Level", {row->GetLevel()})}));
+    icon->SetSprite(BuildingPicture(*buildType, row->GetLevel(), kPicturePixels));
     moveGo->SetActive(Model<BuildingInfoModel>()->CanSwapBuilding(blockId));
     InitJobData();
     ShowLevels();

@@ -1,5 +1,7 @@
 #pragma once
 #include "gds/BuildingType.h"
 
-// Returns a picture of the building as it looks in the city, for menus and windows. It is drawn on first use.
-Ref<Sprite> BuildingPicture(const Ovren::GDS::BuildingType& type);
+// Returns a picture of the building as it looks in the city at this level, for menus and windows. It is drawn on first
+// use.
+Ref<Sprite> BuildingPicture(const Ovren::GDS::BuildingType& type, int level, int pixels = 320);
+Ref<Sprite> ShipPicture(int level);  // returns a large picture of the main ship at this level

@@ -95,7 +95,7 @@ void BuildingUpgradeRssCell::ShowJobName() {
     const auto row = BuildingLevelManager::Instance()->GetDataByID(job->id);
     if (const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr) {
         jobBuildingName->SetText(Word("UI.NameAndLevel", {Word(type->GetName()), Word("UI.Level", {row->GetLevel()})}));
-        icon->SetSprite(BuildingPicture(*type));
+        icon->SetSprite(BuildingPicture(*type, row->GetLevel()));
     }
 }
 

@@ -167,7 +167,7 @@ void BuildingUpgradeUI::HidePreview() {
 void BuildingUpgradeUI::RefreshPanel() {
     const BuildingRow& shown = currentLevelData ? currentLevelData : nextLevelData;
     const auto type = BuildingInfoModel::GetBuildingTypeForId(shown->GetType());
-    buildingIcon->SetSprite(BuildingPicture(*type));
+    buildingIcon->SetSprite(BuildingPicture(*type, shown->GetLevel()));
     buildingName->SetText(Word(currentLevelData ? "UI.BuildingUpgrading" : "UI.BuildingConstruction"));
     ResultName->SetText(Word("UI.BuildingNameLevel", {shown->GetLevel(), Word(type->GetName())}));
     InitResultScollViewData();

@@ -15,7 +15,7 @@ void ChooseBuildingCell::ChangeData(int index, const Value&) {
     const CreateBuildingEntity& entry = *found;
     buildingType = entry.buildingType;
     const auto& type = *buildingType;
-    icon->SetSprite(BuildingPicture(type));
+    icon->SetSprite(BuildingPicture(type, 1));
     Name->SetText(LocalizationMgr::GetTextForKey(type.GetName()));
     Desc->SetText(LocalizationMgr::GetTextForKey(type.GetDes()));
 

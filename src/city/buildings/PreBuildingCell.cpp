@@ -15,7 +15,7 @@ void PreBuildingCell::ChangeData(int, const Value& item) {
     buildLevelId_ = item.As<int>();
     const auto row = BuildingLevelManager::Instance()->GetDataByID(buildLevelId_);
     const auto type = BuildingInfoModel::GetBuildingTypeForId(row->GetType());
-    preBuildingImage->SetSprite(BuildingPicture(*type));
+    preBuildingImage->SetSprite(BuildingPicture(*type, row->GetLevel()));
     preBuildingName->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     preBuildingLevel->SetText(LocalizationMgr::GetTextForKey("UI.Level", {row->GetLevel()}));
     CancelCall(&PreBuildingCell::ShowWay);

@@ -49,7 +49,7 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     title->SetText(LocalizationMgr::GetTextForKey(work.title));
     const auto building = BlockButtonModel::GetBuildingOn(blockId);
     if (const auto type = building ? BuildingInfoModel::GetBuildingTypeForId(building->GetType()) : nullptr)
-        buildingIcon->SetSprite(BuildingPicture(*type));
+        buildingIcon->SetSprite(BuildingPicture(*type, building->GetLevel()));
     slider->SetValue(1 - static_cast<double>(TimeLeft()) / jobOperation->WholeTime());
     InitQuickUse();
     Refresh();

@@ -143,7 +143,7 @@ bool TechUpgradeDetailUi::ShowLibraryCondition() {
     TechBuildInfoRecommend->SetAction([](int, int) { GoToLibrary(); });
     TechBuildInfoRecommend->SetNotCurrentLevel(needed);
     TechBuildInfoRecommend->NameText->SetText(Word(library->GetName()));
-    TechBuildInfoRecommend->Icon->SetSprite(BuildingPicture(*library));
+    TechBuildInfoRecommend->Icon->SetSprite(BuildingPicture(*library, needed));
     return false;
 }
 

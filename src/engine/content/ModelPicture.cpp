@@ -113,7 +113,9 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     const auto camera = SceneObject::Create("camera", stage)->AddComponent<Camera>();
     SceneObject& eye = camera->Owner();
     eye.SetAngles(view.angles);
-    const Mesh::Box part = PartSeen(*model.Instantiate(stage), eye, view);
+    const auto object = model.Instantiate(stage);
+    if (view.arrange) view.arrange(*object, view.look);
+    const Mesh::Box part = PartSeen(*object, eye, view);
     const Vector3 center = part.Center(), size = part.max - part.min;
     eye.SetPosition(eye.PointToWorld({center.x, center.y, center.z - kFarEnough}));
 
@@ -139,8 +141,9 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
 Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view) {
     if (!Window::Current().IsOpen()) return DrawModel(model, view);
     const Vector3 angles = view.angles;
-    Ref<Sprite>& picture = Engine::Get<DrawnModels>().pictures[fmt::format(
-        "{} {} {} {} {} {} {}", model.Name(), angles.x, angles.y, angles.z, view.shown, view.face, view.pixels)];
+    Ref<Sprite>& picture =
+        Engine::Get<DrawnModels>().pictures[fmt::format("{} {} {} {} {} {} {} {}", model.Name(), angles.x, angles.y,
+                                                        angles.z, view.shown, view.face, view.pixels, view.look)];
     if (!picture) picture = DrawModel(model, view);
     return picture;
 }

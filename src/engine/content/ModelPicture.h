@@ -12,6 +12,9 @@ struct ModelView {
     float shown = 1;
     std::string face;  // name of a part of the model; if set, only that part is shown, with a margin
     int pixels = 320;  // width and height of the picture
+    // Changes the model before it is drawn, if set. It gets `look`, which tells such pictures of one model apart.
+    void (*arrange)(SceneObject& model, int look) = nullptr;
+    int look = 0;
 };
 
 // Draws a picture of a model without background, for menus and windows.

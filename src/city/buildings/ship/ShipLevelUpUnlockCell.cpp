@@ -18,7 +18,7 @@ void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
     Title->Owner().SetActive(opened.Type != UnclockType::Land);
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
-        Icon->SetSprite(BuildingPicture(*type));
+        Icon->SetSprite(BuildingPicture(*type, 1));
         Title->SetText(Word(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.NewBuilding"));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
