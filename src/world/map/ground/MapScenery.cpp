@@ -56,7 +56,7 @@ void MapScenery::OnLateFrame() {
             if (!view.Holds(x, y) || (!hasChanged && before.Holds(x, y))) continue;
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
-            if (isNew) growth = GrowthAt(land, x, y);
+            if (isNew && !(spacing > 1 && IsCrowded(land, column, row))) growth = GrowthAt(land, x, y);
             if (isNew && greater && growth.pattern && growth.pattern != islet && greater->IsNear(land, x, y))
                 growth.pattern = nullptr;
             if (!growth.pattern) continue;
@@ -85,6 +85,17 @@ bool MapScenery::IsNear(const Landscape& land, int x, int y) const {
             if (std::abs(siteX - x) > 1 || std::abs(siteY - y) > 1) continue;
             if (const auto pattern = GrowthAt(land, siteX, siteY).pattern; pattern && pattern != islet) return true;
         }
+    return false;
+}
+
+bool MapScenery::IsCrowded(const Landscape& land, int column, int row) const {
+    constexpr int kRoom = 3;  // least distance between two landmarks, in tiles
+    const auto [x, y] = SiteIn(column, row);
+    for (const auto& [aside, ahead] : {std::pair(-1, -1), {-1, 0}, {-1, 1}, {0, -1}}) {
+        const auto [nextX, nextY] = SiteIn(column + aside, row + ahead);
+        const bool isClose = std::abs(nextX - x) < kRoom && std::abs(nextY - y) < kRoom;
+        if (isClose && GrowthAt(land, nextX, nextY).pattern) return true;
+    }
     return false;
 }
 

@@ -26,6 +26,8 @@ private:
     // Returns the tile of this square that may have an object.
     std::pair<int, int> SiteIn(int column, int row) const;
     bool IsNear(const Landscape& land, int x, int y) const;  // whether an object may stand here or on a tile beside it
+    // Returns whether this square's landmark would touch the one of a square to the left or below.
+    bool IsCrowded(const Landscape& land, int column, int row) const;
     // Returns whether a node leaves no room for this object.
     bool IsCovered(int x, int y, const Handle<SceneObject>& pattern) const;
     Growth GrowthAt(const Landscape& land, int x, int y) const;
