@@ -7,16 +7,32 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, mossPlants, meadowPlants, heathPlants, steppePlants,
-     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, islet, bridge, spacing, greater)
+     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, reeds, lilies, boat, islet, bridge, spacing,
+     greater)
 
 namespace {
 
-enum SceneryChance { kGrows = 20, kWhich, kAside, kAhead, kTurn, kTall, kMixed, kColumn, kRow, kGroves, kSights };
+enum SceneryChance {
+    kGrows = 20,
+    kWhich,
+    kAside,
+    kAhead,
+    kTurn,
+    kTall,
+    kMixed,
+    kColumn,
+    kRow,
+    kGroves,
+    kSights,
+    kAfloat
+};
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
 constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.09f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.16f;
 constexpr float kPlants = 0.6f;  // chance that a tile with none of these has a small plant
+constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;  // the same for shores and lakes
+constexpr float kLake = -0.8f;                                    // a tile that is this deep is all water
 // Distance from a path, in tiles, up to which sights stand, and the chance of a sight on these tiles
 constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
@@ -57,13 +73,12 @@ void MapScenery::OnLateFrame() {
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew && !(spacing > 1 && IsCrowded(land, column, row))) growth = GrowthAt(land, x, y);
-            if (isNew && greater && growth.pattern && growth.pattern != islet && greater->IsNear(land, x, y))
-                growth.pattern = nullptr;
-            if (!growth.pattern) continue;
+            if (isNew && greater && growth.pattern && greater->IsNear(land, x, y)) growth.pattern = nullptr;
+            if (!growth.pattern && !growth.isWater) continue;
             const bool isCovered = isPlacing || IsCovered(x, y, growth.pattern);
-            const bool isShown =
-                growth.pattern == islet ? isCovered && hasIslets : !isCovered && (hasPlants || !growth.isSmall);
-            isShown ? Plant(growth, x, y) : Uproot(growth);
+            const bool hasIslet = isCovered && growth.isWater && hasIslets;
+            const bool isVisible = !isCovered && (hasPlants || !growth.isSmall);
+            Show(growth, hasIslet ? islet : isVisible ? growth.pattern : nullptr, x, y);
         }
 }
 
@@ -83,7 +98,7 @@ bool MapScenery::IsNear(const Landscape& land, int x, int y) const {
         for (int row = SquareOf(y - 1); row <= SquareOf(y + 1); ++row) {
             const auto [siteX, siteY] = SiteIn(column, row);
             if (std::abs(siteX - x) > 1 || std::abs(siteY - y) > 1) continue;
-            if (const auto pattern = GrowthAt(land, siteX, siteY).pattern; pattern && pattern != islet) return true;
+            if (GrowthAt(land, siteX, siteY).pattern) return true;
         }
     return false;
 }
@@ -118,8 +133,17 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     const float fromWater = spot.inBlackLand > 0 ? fromRiver : std::min(spot.aboveWater, fromRiver);
     if (const auto site = spacing == 1 ? CrossingAt(land, spot, x, y) : std::nullopt)
         return {.pattern = bridge, .site = site};
-    if (fromWater < 0.2f) return {islet};
-    if (fromWater < 0.7f) return {};
+    if (fromWater < 0.2f) {
+        const float chance = Terrain::Chance(x, y, kAfloat);
+        const bool isLake = spot.aboveWater < kLake && spot.inBlackLand < 0;
+        if (isLake && chance < kBoats) return {.pattern = boat, .isWater = true};
+        if (isLake && chance > 1 - kLilies) return {.pattern = lilies, .isSmall = true, .isWater = true};
+        return {.isWater = true};
+    }
+    if (fromWater < 0.7f) {
+        const bool hasReeds = spacing == 1 && spot.inBlackLand < -1 && Terrain::Chance(x, y, kAfloat) < kReeds;
+        return hasReeds ? Growth{.pattern = reeds, .isSmall = true} : Growth();
+    }
     const auto pick = [](const std::vector<Handle<SceneObject>>& patterns, float chance) {
         return patterns.at(static_cast<size_t>(chance * static_cast<float>(patterns.size())));
     };
@@ -168,31 +192,37 @@ std::optional<Vector3> MapScenery::CrossingAt(const Landscape& land, Landscape::
     return Vector3(place, glm::degrees(std::atan2(-path.y, path.x)));
 }
 
-void MapScenery::Plant(Growth& growth, int x, int y) {
-    if (growth.copy) return;
-    if (auto& spare = spare_[growth.pattern.Get()]; spare.empty()) {
-        growth.copy = growth.pattern->Clone(&Owner());
+void MapScenery::Show(Growth& growth, const Handle<SceneObject>& pattern, int x, int y) {
+    if (growth.copied == pattern) return;
+    Uproot(growth);
+    if (!pattern) return;
+    growth.copied = pattern;
+    if (auto& spare = spare_[pattern.Get()]; spare.empty()) {
+        growth.copy = pattern->Clone(&Owner());
     } else {
         growth.copy = spare.back();
         spare.pop_back();
     }
     const auto chance = [&](SceneryChance what) { return Terrain::Chance(x, y, what); };
-    const Vector3 stray =
-        Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * (growth.pattern == islet ? 0 : kStray);
-    growth.copy->SetPosition(MapGridManager::Grid2Point(x, y) + stray + growth.pattern->LocalPosition());
-    growth.copy->SetLocalAngles({0, chance(kTurn) * 360, 0});
-    growth.copy->SetLocalScale(growth.pattern->LocalScale() * Lerp(0.8f, 1.2f, chance(kTall)));
-    if (const auto& site = growth.site) {
-        constexpr float kTile = MapGridManager::PixelGridW;
-        growth.copy->SetPosition(Vector3(site->x - 0.5f, 0, site->y - 0.5f) * kTile + MapGridManager::Grid2Point(0, 0));
-        growth.copy->SetLocalAngles({0, site->z, 0});
-        growth.copy->SetLocalScale(growth.pattern->LocalScale());
+    Vector3 place = MapGridManager::Grid2Point(x, y), angles(0, chance(kTurn) * 360, 0);
+    float size = Lerp(0.8f, 1.2f, chance(kTall));
+    if (const auto& site = growth.site; site && pattern != islet) {
+        place += Vector3(site->x - static_cast<float>(x) - 0.5f, 0, site->y - static_cast<float>(y) - 0.5f) *
+                 static_cast<float>(MapGridManager::PixelGridW);
+        angles.y = site->z;
+        size = 1;
+    } else if (pattern != islet) {
+        place += Vector3(chance(kAside) - 0.5f, 0, chance(kAhead) - 0.5f) * kStray;
     }
+    growth.copy->SetPosition(place + pattern->LocalPosition());
+    growth.copy->SetLocalAngles(angles);
+    growth.copy->SetLocalScale(pattern->LocalScale() * size);
     growth.copy->SetActive(true);
 }
 
 void MapScenery::Uproot(Growth& growth) {
     if (!growth.copy) return;
     growth.copy->SetActive(false);
-    spare_[growth.pattern.Get()].push_back(std::exchange(growth.copy, nullptr));
+    spare_[growth.copied.Get()].push_back(std::exchange(growth.copy, nullptr));
+    growth.copied = nullptr;
 }

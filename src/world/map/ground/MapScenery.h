@@ -14,10 +14,10 @@ private:
     BOUND(MapScenery)
 
     struct Growth {
-        // `pattern`: the object that is copied onto the tile; nothing if the tile is always bare. `copy`: the copy that
-        // the tile shows now; nothing if it shows none.
-        Handle<SceneObject> pattern, copy;
+        Handle<SceneObject> pattern;       // the object that belongs on the tile; nothing if the tile is always bare
+        Handle<SceneObject> copied, copy;  // what the tile shows now: a pattern, and the copy of it
         bool isSmall = false;  // a small plant, which is hidden from a high camera
+        bool isWater = false;  // a node on this tile needs an islet
         // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
         std::optional<Vector3> site;
     };
@@ -34,14 +34,14 @@ private:
     // Returns where a path crosses a river on this tile: the place, in tiles, and the path's angle in degrees. `spot`
     // describes the tile's middle.
     static std::optional<Vector3> CrossingAt(const Landscape& land, Landscape::Spot spot, int x, int y);
-    void Plant(Growth& growth, int x, int y);
+    void Show(Growth& growth, const Handle<SceneObject>& pattern, int x, int y);
     void Uproot(Growth& growth);
 
     // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
     std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // for tiles without a tree
     std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
-    Handle<SceneObject> islet, bridge;
+    Handle<SceneObject> reeds, lilies, boat, islet, bridge;
     int spacing = 1;  // side of the squares of tiles that get one object each
     Handle<MapScenery> greater;  // landmarks, which need the room of several tiles
     std::map<std::pair<int, int>, Growth> tiles_;
