@@ -9,8 +9,8 @@ namespace {
 constexpr int kPixels = 256, kRowsEachFrame = 4;
 
 // The colours of shaders/WorldGround.glsl
-constexpr Vector3 kMoss{0.29f, 0.5f, 0.4f}, kMeadow{0.46f, 0.61f, 0.3f}, kHeath{0.57f, 0.47f, 0.52f},
-    kSteppe{0.7f, 0.59f, 0.32f}, kAsh{0.19f, 0.17f, 0.21f}, kWater{0.33f, 0.62f, 0.72f};
+constexpr Vector3 kMoss{0.3f, 0.54f, 0.4f}, kMeadow{0.48f, 0.64f, 0.31f}, kHeath{0.59f, 0.51f, 0.57f},
+    kSteppe{0.76f, 0.64f, 0.38f}, kAsh{0.19f, 0.17f, 0.21f}, kWater{0.33f, 0.62f, 0.72f};
 // Half the width of the transition between two regions, in units of warmth and dryness.
 constexpr float kBorder = 0.06f;
 // Share of the small patches in the regions. With all of them, and with rivers, the whole land would be a mottle.
