@@ -10,9 +10,6 @@ enum Noise { kHills = 3, kBumps, kRivers = 7 };
 
 constexpr float kWaterLevel = 0.24f, kTilesEachHeight = 36;
 
-// Returns the number of the terrace at this height. The ground's shader draws cliffs between terraces.
-int TerraceAt(float height) { return std::max(0, static_cast<int>(std::ceil((height - 0.6f) / 0.17f))); }
-
 }  // namespace
 
 float Chance(int x, int y, int what) {
@@ -36,6 +33,8 @@ float Patches(Vector2 tile, float width, int what) {
 }
 
 float HeightAt(Vector2 place) { return 0.68f * Patches(place, 13, kHills) + 0.32f * Patches(place, 4.5f, kBumps); }
+
+int TerraceAt(float height) { return std::max(0, static_cast<int>(std::ceil((height - 0.6f) / 0.17f))); }
 
 float AboveLakes(float height) { return (height - kWaterLevel) * kTilesEachHeight; }
 

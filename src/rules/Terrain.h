@@ -11,6 +11,7 @@ float Chance(int x, int y, int what);                 // pseudo-random number fr
 float Patches(Vector2 place, float width, int what);  // smooth noise from 0 to 1, in patches of about this width
 
 float HeightAt(Vector2 place);   // height of the land, from 0 to 1
+int TerraceAt(float height);     // number of the terrace at this height; the client draws cliffs between terraces
 float AboveLakes(float height);  // approximate distance to the shore in tiles; below 0 in a lake
 // Returns the approximate distance to the middle of the next river in tiles; below 0 on its other side.
 float BesideRiver(Vector2 place, float height);

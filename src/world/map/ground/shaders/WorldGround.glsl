@@ -104,12 +104,14 @@ void main() {
     float blur = fwidth(rise.x) + 0.0004;
     // The edge above a cliff catches the light.
     float lip = step(0.5, terrace) * steep.x * (1.0 - smoothstep(0.004, 0.004 + blur, rise.x - next + kStep));
-    color *= 1.0 + 0.07 * terrace + 0.14 * lip - 0.3 * smoothstep(0.0, blur, rise.z - next);
+    color *= 1.0 + 0.07 * terrace + 0.14 * lip - 0.28 * smoothstep(0.0, 0.03 + blur, rise.z - next);
     if (rise.y > next) {
-        float facet = Chances(vec2(floor((place.x + place.y) * 2.3 + near.r), 3.0)).x;
+        float along = (place.x + place.y) * 2.6 + near.r * 1.5;
+        float facet = Chances(vec2(floor(along), 3.0)).x, crack = smoothstep(0.06, 0.0, abs(fract(along) - 0.5 + facet * 0.4));
         float down = (rise.y - next) / max(rise.y - rise.x, 0.0001);  // 0 at the upper edge, 1 at the foot
-        color = mix(vec3(0.66, 0.54, 0.46), color, 0.2) * (rise.z > rise.x ? 0.95 : 1.2) * (0.9 + 0.2 * facet) *
-                (down > 0.78 - 0.12 * facet ? 0.62 : down > 0.42 ? 0.84 : 1.0);
+        vec3 rock = mix(vec3(0.68, 0.56, 0.49), color, 0.15) * (rise.z > rise.x ? 0.95 : 1.2) * (0.8 + 0.4 * facet);
+        rock *= (1.0 - 0.3 * crack) * (down > 0.8 - 0.16 * facet ? 0.6 : down > 0.4 + 0.1 * facet ? 0.82 : 1.0);
+        color = mix(color * 1.1, rock, smoothstep(0.06, 0.1, down - 0.16 * facet + 0.1));  // grass hangs over the edge
     }
 
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
