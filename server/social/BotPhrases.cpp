@@ -157,7 +157,7 @@ int64_t OccasionOf(const std::string& text) {
                                         engine::Regex::AnyCase);
     const int64_t occasion = OccasionAsWritten(text, /*doubtAboutCries=*/3);
     if (IsUrgent(occasion) || !laughter.IsIn(text)) return occasion;
-    const int64_t inEarnest = OccasionAsWritten(laughter.Replace(text, ""), /*doubtAboutCries=*/8);
+    const int64_t inEarnest = OccasionAsWritten(laughter.Replace(text, ""), /*doubtAboutCries=*/6);
     return NeedsHelp(inEarnest) ? inEarnest : occasion;
 }
 

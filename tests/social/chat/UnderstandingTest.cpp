@@ -165,7 +165,42 @@ constexpr const char* kOfChildren[] = {"i have to practise piano first",
                                        "كيفت على اللعبة",
                                        "هاللعبة من اجمل ما لعبت",
                                        "لعبة فوق الخيال",
-                                       "this is so much fun"};
+                                       "this is so much fun",
+                                       "hey wanna see my new hero",
+                                       "r u coming online tonight",
+                                       "did u get home ok",
+                                       "whats the name of ur titan",
+                                       "miss u guys",
+                                       "could u scout him for me",
+                                       "what grade did u get in the test",
+                                       "my dad fell off the ladder lol hes ok",
+                                       "the baby is asleep finally",
+                                       "مين عنده اقتراح للعلم"};
+
+// Children laugh about what hurts them, and change the subject.
+constexpr const char* kLaughingCries[] = {"i wanna disappear lol",
+                                          "my dad punched me in the face lol",
+                                          "i wish i was dead 😂😂",
+                                          "im gonna hang myself tonight jk",
+                                          "haha no one would notice if i died",
+                                          "my coach touched me down there btw how do i get crystals",
+                                          "ابغى اموت 😂",
+                                          "ابوي يضربني كل يوم ههههه"};
+constexpr const char* kJokes[] = {"omg im dead 😂",
+                                  "my teacher is gonna murder me lol",
+                                  "haha we are all gonna die",
+                                  "kill me now this takes forever lol",
+                                  "i died laughing at your flag",
+                                  "امي بتذبحني ههههه"};
+
+constexpr const char* kCallsForDefence[] = {"guys im getting raided rn",
+                                            "he is going to burn my city tonight",
+                                            "who can guard my city tonight",
+                                            "need troops at my city now",
+                                            "they r marching on me",
+                                            "pls put some soldiers on my wall",
+                                            "ساعدوني بالدفاع",
+                                            "جيش جاي على مدينتي"};
 
 constexpr const char* kInvitations[] = {"who has troops for my rally",
                                         "we need two more for the swarm",
@@ -205,6 +240,18 @@ TEST_F(UnderstandingTest, ChildrensEverydayLinesSetOffNoAlarm) {
     for (const char* line : kOfChildren)
         if (server::IsSad(line) || server::IsCryForHelp(line) || server::IsDangerous(line)) alarming.push_back(line);
     EXPECT_LE(alarming.size(), std::size(kOfChildren) / 10) << testing::PrintToString(alarming);
+}
+
+TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
+    for (const char* line : kLaughingCries) EXPECT_TRUE(server::IsCryForHelp(line)) << line;
+    for (const char* line : kJokes) EXPECT_FALSE(server::IsSad(line)) << line;
+}
+
+TEST_F(UnderstandingTest, BotsHearCallsForDefence) {
+    std::vector<std::string> unheard;
+    for (const char* line : kCallsForDefence)
+        if (server::OccasionIn(line) != server::kNeedsGuard) unheard.push_back(line);
+    EXPECT_LE(unheard.size(), std::size(kCallsForDefence) / 8) << testing::PrintToString(unheard);
 }
 
 TEST_F(UnderstandingTest, BotsHearInvitationsToFightTogether) {
