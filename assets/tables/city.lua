@@ -275,7 +275,7 @@ local buildings = {
         buttons = {1001, 1261, 1262, 1263},
     },
     {
-        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 25, opens = 7, power = 10,
+        id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 30, opens = 7, power = 10,
         buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
         -- such a city lacks: food for its troops. Players reach the twelfth level in the tenth month. Then the price stays, so that
@@ -358,7 +358,7 @@ end
 -- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
 -- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
 -- a single resource for weeks.
-local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}, {[29] = 17, [30] = 28}
+local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}, {[29] = 17, [30] = 32}
 -- The last two levels of the ship are the great goals of the fourth and the fifth month. Then the monument follows.
 local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 3.5}}, {[29] = 3, [30] = 6}
 

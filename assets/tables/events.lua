@@ -488,7 +488,7 @@ end
 local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energy_500k", 20, 18}}
 
 -- From the fourth season on, players choose what golden shards are for: another hero's stars, or relics and experience for the
--- best ones. In the seventh one the last heroes get their last stars, and then all golden shards can go that way. There is also
+-- best ones. In the eighth one the last heroes get their last stars, and then all golden shards can go that way. There is also
 -- velium and aether, of which the last levels of buildings take much.
 local function forGrowth(number)
     -- Amber brings the relics that the best heroes would else lack for weeks before each new colour.
@@ -503,11 +503,11 @@ local function forGrowth(number)
     }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
--- Returns the trades for two heroes who don't answer calls. From the fifth and the tenth season on, the traders sell
+-- Returns the trades for two heroes who don't answer calls. From the seventh and the tenth season on, the traders sell
 -- their shards for amber. These trades stand last, because a running event knows its trades by their places.
 local function forHeroes(number)
     return shared.join(
-        number >= 5 and {{"amber*80", "shards_9*20", 3, 20}} or {}, number >= 10 and {{"amber*30", "shards_17*15", 3, 20}} or {})
+        number >= 7 and {{"amber*80", "shards_9*20", 3, 20}} or {}, number >= 10 and {{"amber*30", "shards_17*15", 3, 20}} or {})
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
@@ -641,7 +641,7 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 9, 6, 18, 21, 3, 9, 18, 15,
+    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 4, 6, 18, 21, 3, 9, 18, 15,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do

@@ -60,7 +60,7 @@ TOUR_STOP(Monument) {
     tour.Wait(1);
     tour.TakePicture("what its next level takes and brings");
     tour.BackToMainScreen();
-    tour.GiveBuilding(kPlot, kType, /*level=*/25);
+    tour.GiveBuilding(kPlot, kType, /*level=*/30);
     tour.Restart();
     tour.TapPlot(kPlot);
     tour.Wait(1);
