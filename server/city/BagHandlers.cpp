@@ -7,6 +7,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/hero/Heroes.h"
 
 namespace server {
 
@@ -60,6 +61,8 @@ void Bag::PayFor(int item, int count) {
 }
 
 bool Bag::IsUseless(int item) const {
+    // Without heroes, a golden call brings supplies, which are worth less than its price.
+    if (item == ItemId::GoldenTicket && !GoldenCallsBringHeroes(player_)) return true;
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
     return row && ::IsUseless(row->GetRecoveryConditions(), player_.Get<Msg::VipInfo>().vipLv,
                               player_.Get<Msg::PlayerInfo>().level);

@@ -21,4 +21,7 @@ private:
     Player& player_;
 };
 
+// Returns whether golden calls can still bring the player a hero. Heroes who have all stars don't answer any more.
+bool GoldenCallsBringHeroes(Player& player);
+
 }  // namespace server

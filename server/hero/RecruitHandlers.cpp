@@ -110,7 +110,7 @@ void PayForCalls(Player& player, const Msg::RecruitHero& request) {
         if (next > player.Now()) freeAgain.Start(player, request.type, next);
     } else if (request.type == kGolden && Bag(player).Count(pool.ticket) < request.count) {
         // Diamonds are the price of heroes. Without any, calls bring supplies, which are only worth a ticket.
-        Require(BringsHeroes(player, pool.drops), "ErrorCode_NoItem");
+        Require(GoldenCallsBringHeroes(player), "ErrorCode_NoItem");
         City(player).PayMoney(ServerConfigManager::Instance()->GetGashaponCostDiamond() * request.count);
     } else {
         Bag(player).Take(pool.ticket, request.count);
@@ -151,6 +151,8 @@ Msg::ItemData DrawNext(Player& player, int type, int shipLevel) {
 }
 
 }  // namespace
+
+bool GoldenCallsBringHeroes(Player& player) { return BringsHeroes(player, PoolOf(kGolden).drops); }
 
 static const Beginning<Calls> calls([](Player&, Calls& first) {
     first.pools.resize(2);

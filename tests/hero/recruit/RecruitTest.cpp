@@ -479,7 +479,12 @@ TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
     EXPECT_EQ(TextOf("LastTimesForHero"), "");
     Tap("OneButton#2");
     WaitFor("You have no calls left.");
+    Tap("ShopButton");
+    WaitFor("Name plate");
+    EXPECT_FALSE(Sees("Golden call")) << "it isn't for sale";
+    Back();
     EXPECT_GT(Call(GachaModel::Golden, 1).errorCode, 0) << "without tickets";
+    EXPECT_GT(Ask(RouteName::BuyItem, Msg::BuyItem{.id = ItemId::GoldenTicket, .count = 1}).errorCode, 0);
     GiveItem(ServerConfigManager::Instance()->GetGashaponGoldItemId(), 2 * kMost);
     for (int calls = 0; calls < 2 * kMost; calls += 10)
         for (const auto& thing : Call(GachaModel::Golden, 10).items) EXPECT_EQ(thing->type, kItem);
