@@ -155,7 +155,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     }
     if (Terrain::TerraceAt(spot.height) != Terrain::TerraceAt(spot.heightBehind)) return {};  // there is a cliff
     const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
-    if (spot.inBlackLand > -1) return chance < kAshes ? Growth{oneOf(ashes)} : Growth();
+    if (spot.inBlackLand > -1) return chance < kAshes ? Growth{.pattern = oneOf(ashes), .isSmall = true} : Growth();
     if (fromPath < 0.7f) return {};
     if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return {oneOf(sights)};
     const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.6f;
@@ -165,7 +165,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return {oneOf(trees)};
         return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
-    if (chance > 1 - (isDry ? kDryStones : kStones)) return {oneOf(stones)};
+    if (chance > 1 - (isDry ? kDryStones : kStones)) return {.pattern = oneOf(stones), .isSmall = true};
     if (Terrain::Chance(x, y, kMixed) > kPlants) return {};
     const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;
     return {.pattern = oneOf(plants), .isSmall = true};
