@@ -1,6 +1,7 @@
 #include "battle/field/BattleHeroes.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/BaseSubUnit.h"
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/EffectParts.h"
@@ -20,7 +21,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/physics/NavigationAgent.h"
 #include "engine/physics/NavigationObstacle.h"
-#include "engine/render/Renderer.h"
+#include "engine/render/MeshRenderer.h"
 #include "gds/Army.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
@@ -45,7 +46,14 @@ constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
-constexpr float kBadlyHurt = 0.4f;                   // share of its health below which a hero groans
+constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
+// Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
+// next one in a crowd. A shade above 0 is paler, one below 0 darker.
+struct Build {
+    float size, shade;
+};
+constexpr Build kBuilds[] = {{1, 0}, {1.07f, -0.42f}, {0.95f, 0.4f}, {1.03f, -0.2f}, {0.98f, 0.2f}};
+constexpr float kDyed = 0.45f;                       // saturation above which a colour is neither skin nor steel
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
 }  // namespace
@@ -94,9 +102,26 @@ void UnitController::OnStart() {
     attackSphere->SetActive(true);
     InitHealthImg();
     hpController->Owner().SetActive(isHero);
+    if (!isHero && !isBoss) StandOut();
     if (group == RTSManager->Defender_Group || (isHero && RTSManager->GetHeroInField())) ShowHoloEffect();
     Owner().SetActive(false);
     CallAfter(Dice::Pick(0, kLatestStart), &UnitController::StartBattle);
+}
+
+void UnitController::StandOut() {
+    const auto& units = group == RTSManager->Attack_Group ? RTSManager->GetUnitManager()->AttackUnitList()
+                                                          : RTSManager->GetUnitManager()->DefenderUnitList();
+    const auto place =
+        static_cast<size_t>(std::ranges::find(units, this, &Handle<UnitController>::Get) - units.begin());
+    const auto& [size, shade] = kBuilds[place % std::size(kBuilds)];
+    for (const auto& model : modelConfigs) model->Owner().SetLocalScale(model->Owner().LocalScale() * size);
+    for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
+        Color& color = part->color;
+        const auto [least, most] = std::minmax({color.r, color.g, color.b});
+        if (most - least < kDyed * most) continue;
+        for (float* value : {&color.r, &color.g, &color.b})
+            *value = shade > 0 ? std::lerp(*value, 1.f, shade) : *value * (1 + shade);
+    }
 }
 
 void UnitController::StartBattle() {
