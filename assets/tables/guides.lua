@@ -75,9 +75,13 @@ VideoAnimation {
     2, Type = "DialogueImage", FileName = "NewPlayerGuide_CG_01", Dialogue = {"Video.2.1", "Video.2.2"},
     StartTime = {1, 8}, EndTime = {5, 11},
 }
--- After a year, the first film once more, with other words.
 VideoAnimation {
-    4, Type = "DialogueImage", FileName = "OpeningCG_01", Dialogue = {"Video.4.1", "Video.4.2", "Video.4.3"},
+    5, Type = "DialogueImage", FileName = "CityLights", Dialogue = {"Video.5.1", "Video.5.2", "Video.5.3"},
+    StartTime = {1, 6, 10}, EndTime = {4, 9, 12},
+}
+-- After a year.
+VideoAnimation {
+    4, Type = "DialogueImage", FileName = "OneYear", Dialogue = {"Video.4.1", "Video.4.2", "Video.4.3"},
     StartTime = {1, 5, 9}, EndTime = {4, 8, 12},
 }
 -- The film behind the window that introduces the first soldiers of a barracks.

@@ -203,8 +203,8 @@ for chapter, story in ipairs {
      {1301, {1, 11}}},  -- takes equipment and a promotion
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004}},
-    -- This chapter shows two films of the story.
-    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 1, lastFilm = 2,
+    -- This chapter begins with a film.
+    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 13, 21 and 27.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
