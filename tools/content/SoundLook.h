@@ -9,8 +9,9 @@ class xml_node;
 
 // Notes that one instrument plays one after the other. Times count in the sound's beats.
 struct SoundPart {
-    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Horn, Reed, Drum, Noise, Voice };
+    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Drum, Noise, Voice };
     Wave wave = Wave::Sine;
+    std::string instrument;  // recorded instrument that plays instead of a wave, such as "Oboe"; Soundfont has them
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.
     std::string notes = "C5";
     std::string to;                   // note to which each note glides; may be empty

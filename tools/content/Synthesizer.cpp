@@ -4,6 +4,7 @@
 
 #include "Noise.h"
 #include "SoundLook.h"
+#include "Soundfont.h"
 #include "Voice.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
@@ -20,14 +21,19 @@ constexpr size_t kSteady = 32;  // frames after which loudness and brightness ar
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
 // beat is louder by the share `kAccent` than one beside it.
 constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f;
-constexpr float kRoll = 0.028f;    // seconds between the strings of a plucked chord
-constexpr float kSlur = 0.08f;     // seconds in which a flute's or a violin's note ends while the next one begins
-constexpr float kBreath = 0.3f;    // share by which such a note, if it lasts a second, swells until its middle
-constexpr float kDarkest = 0.55f;  // brightness of such a note before it has grown loud, as a share of the later one
-constexpr float kSheen = 0.055f;   // share of each note of music that its brightness doesn't soften
+// For recorded instruments:
+constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
+constexpr int kBow = 4;          // chords that a section plays with one bow or breath
+constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
+// Length in seconds up to which such a note is a short stroke, and the time in which that grows loud.
+constexpr float kShort = 0.35f, kStroke = 0.015f;
+constexpr float kBreath = 0.3f;  // share by which a longer one, if it lasts a second, swells until its middle
+constexpr float kFullTone = 30'000, kDarkest = 0.55f;  // Hertz that a loud note reaches; share of it at its beginning
+constexpr float kSeat = 0.012f;  // how far to the left a section plays a note for each half tone above C4
+
 // Loudness that the bass and the treble of music have at least, as a share of its middle's. Music with less gets more
 // of them, but at most `kMostBass` and `kMostTreble` times as much.
-constexpr float kBassShare = 0.65f, kMostBass = 1.8f, kTrebleShare = 0.22f, kMostTreble = 1.6f;
+constexpr float kBassShare = 0.65f, kMostBass = 1.8f, kTrebleShare = 0.22f, kMostTreble = 2.5f;
 // In Hertz: the end of the bass, the beginning and the end of the middle, and the beginning of the treble.
 constexpr float kBass = 160, kMiddle = 250, kMiddleEnd = 1500, kTreble = 3500;
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
@@ -191,16 +197,14 @@ public:
     Note(Wave wave, float pitch, float to, float strength, uint32_t seed)
         : wave_(wave), pitch_(pitch), to_(to), noise_(seed), sway_(5.2f + 0.5f * noise_.Next()) {
         if (wave == Wave::Pluck) string_.emplace(FrequencyOf(pitch), strength, seed);
-        tube_.SetMiddle(1050);
-        reed_.SetMiddle(2900);
     }
 
     float Next(float part) {
         if (to_ != pitch_ || step_ == 0) step_ = FrequencyOf(pitch_ + (to_ - pitch_) * part) / kSoundRate;
         turn_ += step_;
         seconds_ += 1.0f / kSoundRate;
-        // A lasting tone of a flute, of strings, of a horn or of an oboe begins to sway after a moment.
-        if (wave_ == Wave::Triangle || wave_ == Wave::Pad || wave_ == Wave::Horn || wave_ == Wave::Reed)
+        // A lasting tone of a flute or of strings begins to sway after a moment.
+        if (wave_ == Wave::Triangle || wave_ == Wave::Pad)
             turn_ += step_ * kSway * std::clamp(3 * seconds_ - 0.7f, 0.0f, 1.0f) * Sine(sway_ * seconds_);
         switch (wave_) {
             case Wave::Sine: return Sine(turn_);
@@ -213,8 +217,6 @@ public:
                        0.12f * std::exp(-14 * part) * Sine(turn_ * 5.42);
             case Wave::Pad:  // three tones that are slightly out of tune
                 return (Saw(turn_) + Saw(turn_ * 1.004) + Saw(turn_ * 0.9965)) / 3;
-            case Wave::Horn: return Blow(/*overtonesEnd=*/1100);
-            case Wave::Reed: return Squeeze();
             case Wave::Drum:  // falls from the stroke to its own pitch
                 turn_ += 3 * std::exp(-40 * part) * step_;
                 // A phone's speaker plays no low tones: there, the skin's overtones and the stroke are the drum.
@@ -229,62 +231,13 @@ public:
 private:
     static constexpr float kSway = 0.006f;
 
-    // Returns the wave of a brass instrument. The lips reach the tone from a little below. The harder they blow, the
-    // more overtones it has: most of them a moment after the beginning. `overtonesEnd` is the distance from the tone to
-    // the overtones that have a third of its loudness, in Hertz.
-    float Blow(float overtonesEnd) {
-        turn_ -= step_ * 0.03f * std::exp(-seconds_ / 0.03f);
-        const float pressure = (1.05f - std::exp(-seconds_ / 0.03f)) * (1 + 0.5f * std::exp(-seconds_ / 0.15f));
-        // Each overtone has the share `next` of the loudness of the one before.
-        const float next = std::exp(-step_ * kSoundRate / (overtonesEnd * pressure));
-        return (1 - next * next) * Sine(turn_) / (1 - 2 * next * Sine(turn_ + 0.25) + next * next);
-    }
-
-    // Returns the wave of an oboe. Its reed opens for a short moment in each turn, and its tube resounds at frequencies
-    // of its own, whatever the note is. So it sounds as if somebody sang through the nose.
-    float Squeeze() {
-        const float wave = Blow(/*overtonesEnd=*/2400);
-        return 0.35f * wave + 0.8f * tube_.Pass(wave) + 0.5f * reed_.Pass(wave);
-    }
-
     Wave wave_;
     float pitch_, to_, step_ = 0, seconds_ = 0;
     double turn_ = 0;
     std::optional<String> string_;
     Body body_;
-    Narrower tube_{2.2f}, reed_{3};
     Noise noise_;
     float sway_;  // times a second
-};
-
-// The noise that fingers, a mallet, breath or a bow add to the tone of an instrument. It stays bright, however soft the
-// tone is.
-class Touch {
-public:
-    Touch(Wave wave, uint32_t seed) : noise_(seed) {
-        air_.SetMiddle(6500);
-        const auto sounds = [this](float stroke, float seconds, float breath) {
-            stroke_ = stroke;
-            fading_ = std::exp(-1 / (seconds * kSoundRate));
-            breath_ = breath;
-        };
-        if (wave == Wave::Pluck) sounds(1.5f, 0.008f, 0);
-        if (wave == Wave::Bell) sounds(1.3f, 0.01f, 0);
-        if (wave == Wave::Triangle) sounds(0.3f, 0.03f, 0.03f);
-        if (wave == Wave::Pad) sounds(0.2f, 0.04f, 0.008f);
-        if (wave == Wave::Horn) sounds(0.25f, 0.02f, 0.006f);
-        if (wave == Wave::Reed) sounds(0.35f, 0.012f, 0.01f);
-    }
-    float Next() {
-        stroke_ *= fading_;
-        return (stroke_ + breath_) * air_.Pass(noise_.Next());
-    }
-
-private:
-    Narrower air_{0.8f};
-    Noise noise_;
-    // Loudness of the stroke, its share that is left after each frame, and loudness of the noise that lasts.
-    float stroke_ = 0, fading_ = 0, breath_ = 0;
 };
 
 // ---- The room ----
@@ -392,21 +345,13 @@ private:
         return (part.at + StepOf(part) * (notes - 1) + part.length) * look_.beat;
     }
 
-    // Returns whether a part of music is played by a single flute, violin, horn or oboe. It can't play two notes at
-    // once.
-    bool IsSolo(const SoundPart& part) const {
-        return !look_.chords.empty() && IsBlownOrBowed(part) && part.notes.find('+') == std::string::npos;
+    // Returns whether an instrument that is blown or bowed plays one note at a time.
+    static bool IsSolo(const SoundPart& part) { return IsLasting(part) && part.notes.find('+') == std::string::npos; }
+    static bool IsLasting(const SoundPart& part) {
+        return !part.instrument.empty() && Soundfont::Current().IsLasting(part.instrument);
     }
-    static bool IsBlownOrBowed(const SoundPart& part) {
-        return part.wave == Wave::Triangle || part.wave == Wave::Pad || part.wave == Wave::Horn ||
-               part.wave == Wave::Reed;
-    }
-    // Ends the notes of the part when the next one begins, in `beats`.
-    void Slur(SoundPart& part, float beats) const {
-        const float length = beats + kSlur / look_.beat;
-        if (part.length <= length) return;
-        part.hold = std::min(part.hold * part.length, beats) / length;
-        part.length = length;
+    static bool IsPlucked(const SoundPart& part) {
+        return part.instrument.empty() ? part.wave == Wave::Pluck : Soundfont::Current().IsPlucked(part.instrument);
     }
 
     template <class Act>
@@ -414,19 +359,39 @@ private:
         const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
         const float step = StepOf(part);
         if (notes.empty() || step <= 0) throw std::runtime_error("a part without notes or length");
-        for (int i = 0; look_.length > 0 || i < static_cast<int>(notes.size()); ++i) {
-            const float beat = part.at + step * static_cast<float>(i);
-            if (look_.length > 0 && beat >= (part.until > 0 ? part.until : look_.length)) return;
-            if (notes[i % notes.size()] == "-") continue;
-            SoundPart played = part;
-            if (IsSolo(part)) {
-                size_t next = i + 1;
-                while (notes[next % notes.size()] == "-") ++next;
-                Slur(played, step * static_cast<float>(next - i));
-            }
-            int place = 0;  // in the chord
+        const bool isSolo = IsSolo(part);
+        const bool isSection = !isSolo && IsLasting(part) && part.length >= step;
+        const auto beatOf = [&](int i) { return part.at + step * static_cast<float>(i); };
+        const auto isOver = [&](int i) {
+            return look_.length > 0 ? beatOf(i) >= (part.until > 0 ? part.until : look_.length)
+                                    : i >= static_cast<int>(notes.size());
+        };
+        const auto pitchesAt = [&](int i) {
+            std::vector<float> pitches;
+            if (notes[i % notes.size()] == "-") return pitches;
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
-                act(played, beat, PitchAt(note, beat) + 12 * part.octave, place++);
+                pitches.push_back(PitchAt(note, beatOf(i)) + 12 * part.octave);
+            return pitches;
+        };
+        for (int i = 0; !isOver(i); ++i) {
+            SoundPart played = part;
+            float length = part.length;
+            if (isSolo) {
+                int next = i + 1;
+                while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
+                if (!isOver(next)) length = std::min(length, step * static_cast<float>(next - i) + kSlur / look_.beat);
+            }
+            const std::vector<float> pitches = pitchesAt(i);
+            for (int place = 0; place < static_cast<int>(pitches.size()); ++place) {
+                // A section goes on with the notes that are also in the next chord, until it changes the bow.
+                const auto isHeld = [&](int chord) {
+                    return isSection && chord % kBow != 0 && std::ranges::count(pitchesAt(chord), pitches[place]) > 0;
+                };
+                if (isHeld(i) && std::ranges::count(pitchesAt(i - 1), pitches[place]) > 0) continue;
+                played.length = length;
+                for (int next = i + 1; !isOver(next) && isHeld(next); ++next) played.length += step;
+                act(played, beatOf(i), pitches[place], place);
+            }
         }
     }
 
@@ -444,14 +409,14 @@ private:
         const float accent = isMusic && beat - std::floor(beat) > 0.01f ? kAccent : 0;
         const float strength = (1 + kTouch * touch) * (1 + swell) * (1 - accent);
         const float rubato = isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase) : 0;
-        const float late =
-            kLatest * std::abs(touch) + (part.wave == Wave::Pluck ? kRoll * static_cast<float>(place) : 0);
+        const float late = kLatest * std::abs(touch) + (IsPlucked(part) ? kRoll * static_cast<float>(place) : 0);
         const auto begin =
             static_cast<size_t>(std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat + late) * kSoundRate);
         const float left = strength * std::min(1.0f, 1 - part.pan), right = strength * std::min(1.0f, 1 + part.pan);
         // No two bursts of noise are equal either: repeated exactly, shots and blows would rattle like a machine.
         const int character = isMusic ? static_cast<int>(touch * 1'000'000) : kNextNoise * notes_++;
         const auto seed = 0x9E3779B9 + static_cast<uint32_t>(character);
+        if (!part.instrument.empty()) return PlayRecorded(part, begin, pitch, strength);
         PlayNote(part, begin, pitch, strength, left, right, seed);
         // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
         // itself out.
@@ -466,29 +431,23 @@ private:
         Note note(part.wave, pitch, to, strength, seed);
         Softener softener;
         Narrower narrower(part.narrow);
-        Touch touch(part.wave, seed + 1);
         std::optional<Voice> voice;
         if (part.wave == Wave::Voice) voice.emplace(part, take_, pitch, to, seed);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
-        const bool isMusic = !look_.chords.empty(), isBreathing = isMusic && IsBlownOrBowed(part);
         float loudness = 0, change = 0;
         for (size_t i = 0; i < length; ++i) {
             const float over = static_cast<float>(i) / static_cast<float>(length);
             if (i % kSteady == 0) {
-                const float swell = isBreathing ? SwellAt(part, over) : 1;
-                change = (swell * LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
-                // A soft note is darker, too, and so are the beginning and the end of a blown or bowed one.
-                const float opened = isBreathing ? Lerp(kDarkest, 1, loudness / part.volume) : 1;
-                softener.SetCutoff(BrightnessAt(part, over) * strength * opened);
+                change = (LoudnessAt(part, i + kSteady, length) - loudness) / kSteady;
+                softener.SetCutoff(BrightnessAt(part, over) * strength);
                 narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
             const float wave =
                 (voice ? voice->Next(over, std::sqrt(std::max(0.0f, loudness / part.volume))) : note.Next(over)) *
                 loudness;
-            float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
-            if (isMusic) sample += kSheen * wave + touch.Next() * loudness;
+            const float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
             if (frame >= frames) {
                 if (!look_.loop) return;
                 frame = 0;
@@ -499,15 +458,48 @@ private:
         }
     }
 
+    // Adds a note of a recorded instrument. A harder touch makes it brighter, too.
+    void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength) {
+        Soundfont& soundfont = Soundfont::Current();
+        const float seconds = part.length * look_.beat, volume = part.volume * strength;
+        const float force = std::min(1.0f, volume);  // above 1, the microphone is nearer
+        const float attack = soundfont.AttackOf(part.instrument, pitch);
+        const std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack);
+        // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning.
+        const bool isShort = seconds < kShort;
+        const auto early = static_cast<size_t>(attack * kSoundRate);
+        const size_t skipped = isShort ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
+        const float breath = IsLasting(part) && !isShort ? kBreath * std::min(1.0f, seconds) : 0;
+        const float seat = IsLasting(part) && !IsSolo(part) ? kSeat * (pitch - 60) : 0;
+        const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
+        const float left = std::min(1.0f, 1 - pan), right = std::min(1.0f, 1 + pan);
+        const float rise = isShort && IsLasting(part) ? std::max(part.attack, kStroke) : part.attack;
+        Softener leftSoftener, rightSoftener;
+        float loudness = 0, change = 0;
+        size_t frame = isShort ? begin : begin - (early - skipped);
+        for (size_t i = skipped; i < note.size() / 2; ++i, ++frame) {
+            if ((i - skipped) % kSteady == 0) {
+                const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
+                const float swell = 1 - breath * (1 - Sine(0.5f * std::min(1.0f, now / seconds)));
+                const float opened = swell * std::min(1.0f, now / rise);
+                change = (opened * volume / force - loudness) / kSteady;
+                const float bright = part.bright > 0 ? part.bright : kFullTone * std::sqrt(force);
+                leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
+                rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
+            }
+            loudness += change;
+            if (frame >= frames) {
+                if (!look_.loop) return;
+                frame = 0;
+            }
+            stereo_[2 * frame] += leftSoftener.Pass(note[2 * i]) * loudness * left;
+            stereo_[2 * frame + 1] += rightSoftener.Pass(note[2 * i + 1]) * loudness * right;
+        }
+    }
+
     static float BrightnessAt(const SoundPart& part, float over) {
         if (part.bright <= 0) return kSoundRate;
         return part.brightTo > 0 ? part.bright * std::pow(part.brightTo / part.bright, over) : part.bright;
-    }
-
-    // Returns the share of its loudness that a blown or bowed note has when the part `over` of it has been played.
-    float SwellAt(const SoundPart& part, float over) const {
-        const float middle = Sine(0.5f * std::min(1.0f, over / std::max(0.001f, part.hold)));
-        return 1 - kBreath * std::min(1.0f, part.length * look_.beat) * (1 - middle);
     }
 
     static float LoudnessAt(const SoundPart& part, size_t frame, size_t length) {

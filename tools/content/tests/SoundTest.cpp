@@ -56,6 +56,35 @@ TEST(Sound, APluckedStringIsInTune) {
     }
 }
 
+TEST(Sound, ARecordedInstrumentPlaysInTuneAndInTime) {
+    // Strings need a moment to be heard. So they begin earlier, but not before the sound.
+    const SoundLook look{.parts = {{.instrument = "Violins Fast", .notes = "A4", .at = 1, .length = 1}}};
+    const std::vector<float> sound = Synthesize(look);
+    EXPECT_EQ(sound, Synthesize(look));
+    const auto loudness = [&](double from, double to) {
+        const auto part = std::span(sound).subspan(2 * static_cast<size_t>(from * 48'000),
+                                                   2 * static_cast<size_t>((to - from) * 48'000));
+        return std::ranges::max(part);
+    };
+    EXPECT_LT(loudness(0, 0.8), 0.1 * loudness(1.2, 1.8));
+    EXPECT_GT(loudness(1, 1.1), 0.3 * loudness(1.2, 1.8));
+    EXPECT_LE(std::abs(CentsFrom(440, std::span(sound).subspan(2 * 60'000, 2 * 24'000))), 15);
+    EXPECT_THROW(CheckSound({.parts = {{.instrument = "Comb"}}}), std::runtime_error);
+}
+
+TEST(Sound, AFluteEndsItsNoteWhenTheNextBegins) {
+    const auto loudnessOfFirst = [](const char* notes) {
+        const SoundLook look{.parts = {{.instrument = "Flute", .notes = notes, .step = 0.5f, .length = 2}}};
+        const std::vector<float> sound = Synthesize(look);
+        double turn = 0;
+        std::complex<double> sum;
+        for (size_t i = 2 * 48'000; i < 2 * 72'000; i += 2, turn += 440 / 48'000.0)
+            sum += std::polar(1.0, 2 * std::numbers::pi * turn) * static_cast<double>(sound[i]);
+        return std::abs(sum);
+    };
+    EXPECT_LT(loudnessOfFirst("A4 E5"), 0.1 * loudnessOfFirst("A4"));
+}
+
 TEST(Sound, NarrowNoiseWhistles) {
     const SoundLook look{
         .parts = {{.wave = SoundPart::Wave::Noise, .length = 1, .hold = 1, .bright = 1000, .narrow = 500}}};

@@ -1,0 +1,101 @@
+#include "Soundfont.h"
+
+#include <fluidsynth.h>
+
+#include "engine/media/SoundStream.h"
+
+namespace {
+
+using engine::kSoundRate;
+
+// Of the Debian package musescore-general-soundfont-small.
+constexpr const char* kSoundfont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+constexpr int kMostInstruments = 256;
+constexpr int kBlock = 64;                            // sound frames that FluidSynth calculates at once
+constexpr int kMostFading = 4 * kSoundRate / kBlock;  // blocks after which the end of a note is cut off
+constexpr int kInTune = 8192, kHalfTone = 4096;       // values of the pitch wheel
+constexpr float kLongestAttack = 0.15f;
+
+}  // namespace
+
+// The groups of General MIDI: guitars and basses from 24 on, strings from 40 on, then voices, brass, reeds and pipes.
+Soundfont::Kind Soundfont::KindOf(int bank, int program) {
+    constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55;
+    if (bank >= kDrums || program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
+    return program < 40 || program == kPizzicato || program == kHarp ? Kind::Plucked : Kind::Lasting;
+}
+
+Soundfont& Soundfont::Current() {
+    thread_local Soundfont soundfont;
+    return soundfont;
+}
+
+Soundfont::Soundfont() {
+    for (const int level : {FLUID_WARN, FLUID_INFO}) fluid_set_log_function(level, nullptr, nullptr);
+    const std::shared_ptr<fluid_settings_t> settings(new_fluid_settings(), delete_fluid_settings);
+    fluid_settings_setnum(settings.get(), "synth.sample-rate", kSoundRate);
+    fluid_settings_setnum(settings.get(), "synth.gain", 1);
+    fluid_settings_setint(settings.get(), "synth.midi-channels", kMostInstruments);
+    fluid_settings_setint(settings.get(), "synth.reverb.active", 0);
+    fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
+    fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);  // loads only what is played
+    player_ = {new_fluid_synth(settings.get()), [settings](fluid_synth_t* player) { delete_fluid_synth(player); }};
+    font_ = fluid_synth_sfload(player_.get(), kSoundfont, /*reset_presets=*/0);
+    if (font_ == FLUID_FAILED) throw std::runtime_error(fmt::format("there is no soundfont {}", kSoundfont));
+    fluid_synth_set_interp_method(player_.get(), -1, FLUID_INTERP_HIGHEST);
+    fluid_sfont_t* font = fluid_synth_get_sfont_by_id(player_.get(), font_);
+    fluid_sfont_iteration_start(font);
+    while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
+        const int bank = fluid_preset_get_banknum(preset), program = fluid_preset_get_num(preset);
+        instruments_[fluid_preset_get_name(preset)] = {bank, program, KindOf(bank, program)};
+    }
+}
+
+Soundfont::Instrument& Soundfont::Find(const std::string& instrument) {
+    const auto found = instruments_.find(instrument);
+    if (found != instruments_.end()) return found->second;
+    std::string others;
+    for (const auto& [name, _] : instruments_) others += (others.empty() ? "" : ", ") + name;
+    throw std::runtime_error(fmt::format("there is no instrument {}, only these: {}", instrument, others));
+}
+
+std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds) {
+    Instrument& instrument = Find(name);
+    fluid_synth_t* player = player_.get();
+    if (instrument.channel < 0) {
+        instrument.channel = channels_++;
+        fluid_synth_program_select(player, instrument.channel, font_, instrument.bank, instrument.program);
+    }
+    const int key = static_cast<int>(std::lround(pitch));
+    const float outOfTune = pitch - static_cast<float>(key);
+    fluid_synth_pitch_bend(player, instrument.channel, kInTune + static_cast<int>(outOfTune * kHalfTone));
+    // Loudness grows with the square of the velocity.
+    const int velocity = std::clamp(static_cast<int>(127 * std::sqrt(force)), 1, 127);
+    fluid_synth_noteon(player, instrument.channel, key, velocity);
+    std::vector<float> stereo;
+    // Reads only whole blocks: the rest of one would be heard at the beginning of the next note.
+    const auto read = [&](int blocks) {
+        const size_t begin = stereo.size();
+        stereo.resize(begin + 2 * blocks * kBlock);
+        fluid_synth_write_float(player, blocks * kBlock, &stereo[begin], 0, 2, &stereo[begin], 1, 2);
+    };
+    read(1 + static_cast<int>(seconds * kSoundRate / kBlock));
+    fluid_synth_noteoff(player, instrument.channel, key);
+    for (int blocks = 0; blocks < kMostFading && fluid_synth_get_active_voice_count(player) > 0; ++blocks) read(1);
+    fluid_synth_all_sounds_off(player, -1);
+    return stereo;
+}
+
+float Soundfont::AttackOf(const std::string& name, float pitch) {
+    const int key = static_cast<int>(std::lround(pitch));
+    const auto [attack, isNew] = Find(name).attacks.try_emplace(key);
+    if (isNew) {
+        constexpr float kForce = 0.5f, kLoud = 0.5f;  // a note is heard at this share of its loudness
+        const std::vector<float> stereo = Play(name, static_cast<float>(key), kForce, 2 * kLongestAttack);
+        const auto end = stereo.begin() + 2 * static_cast<int>(2 * kLongestAttack * kSoundRate);
+        const float loudest = *std::max_element(stereo.begin(), end);
+        const auto heard = std::find_if(stereo.begin(), end, [&](float wave) { return wave >= kLoud * loudest; });
+        attack->second = std::min(kLongestAttack, static_cast<float>(heard - stereo.begin()) / 2 / kSoundRate);
+    }
+    return attack->second;
+}

@@ -1,0 +1,40 @@
+#pragma once
+
+struct _fluid_synth_t;
+
+// Plays notes with recorded instruments, which have names such as "Oboe" and "French Horns".
+class Soundfont {
+public:
+    // Returns the soundfont of this thread.
+    static Soundfont& Current();
+
+    // Returns the samples of a note, for the left and the right ear in turn. `pitch` is the note's number, and `force`
+    // its loudness, from 0 to 1. After `seconds` the note is let go, and fades in its own way.
+    std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds);
+
+    // Returns the seconds after which such a note is heard: strings and winds need a moment for it.
+    float AttackOf(const std::string& instrument, float pitch);
+
+    // Returns whether the instrument is blown, bowed or sung, so that its notes last and follow each other without a
+    // gap. Throws std::runtime_error if there is no such instrument.
+    bool IsLasting(const std::string& instrument) { return Find(instrument).kind == Kind::Lasting; }
+    // Returns whether it is a guitar or a harp, whose chords are not played all at once.
+    bool IsPlucked(const std::string& instrument) { return Find(instrument).kind == Kind::Plucked; }
+
+private:
+    Soundfont();
+
+    enum class Kind { Other, Plucked, Lasting };
+    static Kind KindOf(int bank, int program);
+    struct Instrument {
+        int bank = 0, program = 0;
+        Kind kind = Kind::Other;
+        int channel = -1;              // plays it, once it has been needed
+        std::map<int, float> attacks;  // by the note's number
+    };
+    Instrument& Find(const std::string& instrument);
+
+    std::shared_ptr<_fluid_synth_t> player_;
+    int font_ = 0, channels_ = 0;
+    std::map<std::string, Instrument, std::less<>> instruments_;
+};
