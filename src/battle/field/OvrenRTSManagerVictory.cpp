@@ -18,8 +18,7 @@ namespace {
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
-// Seconds until the heroes cheer, with the last chord of the victory's tune, and from one cheer to the next.
-constexpr double kCheersBegin = 1.9, kBetweenCheers = 0.17;
+constexpr double kCheersBegin = 1.9;  // seconds until a hero cheers, with the last chord of the victory's tune
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 16.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 10.2f;  // degrees
@@ -108,8 +107,8 @@ void OvrenRTSManager::ShowWinners() {
         }
     };
     lineUp(heroes, kHeroGap, 0);
-    for (size_t i = 0; i < heroes.size(); ++i)
-        CallAfter(kCheersBegin + kBetweenCheers * static_cast<double>(i), [hero = heroes[i]] {
+    if (!heroes.empty())  // only one of them is heard: several calls at once would cover the victory's tune
+        CallAfter(kCheersBegin, [hero = heroes[heroes.size() / 2]] {
             if (hero) hero->Call("_cheers");
         });
     lineUp(troops, kTroopGap, heroes.empty() ? 0 : kBehind);
