@@ -7,6 +7,7 @@
 #include "city/troops/TrainTroopUI.h"
 #include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
+#include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "events/shop/VipModel.h"
 #include "gds/ItemQuickUse.h"
@@ -95,6 +96,15 @@ TEST_F(TroopsTest, TrainedSoldiersAreAnnouncedOnce) {
     Wait(1);
     EXPECT_TRUE(JobOn(kBarracks));
     EXPECT_FALSE(isHeard()) << "they have waited since before the login";
+}
+
+TEST_F(TroopsTest, FinishedWorkIsNotAnnouncedInAFight) {
+    ASSERT_EQ(Train(kRecruit, 5), 0);
+    AppState::SetGameMode(GameMode::PVEBattle);
+    Pass(static_cast<double>(JobOn(kBarracks)->TimeLeft()) - 1);
+    Wait(2);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("troops_trained"));
+    AppState::SetGameMode(GameMode::City);
 }
 
 TEST_F(TroopsTest, APromotionCostsTheDifferenceAndCanBeGivenUp) {
