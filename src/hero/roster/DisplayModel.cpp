@@ -46,7 +46,7 @@ void DisplayModel::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::ShowModelViewCamera, this, &DisplayModel::ShowModelViewCamera);
     OvrenEventManager::RegisterMessage(EventName::ModelPosRefresh, this, &DisplayModel::ChangeShowPosition);
     OvrenEventManager::RegisterMessage(EventName::ModelPosReset, this, &DisplayModel::ResetPos);
-    OvrenEventManager::RegisterMessage(EventName::ModelAnim, this, &DisplayModel::PlayAnimation);
+    OvrenEventManager::RegisterMessage(EventName::ModelAnim, this, &DisplayModel::Pose);
 }
 
 // ---- Showing
@@ -100,6 +100,7 @@ void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
 
 bool DisplayModel::ShowModel(int modelId) {
     RemoveModel();
+    hasPosed_ = false;
     modelShow = ModelShowParameterManager::Instance()->GetDataByID(modelId);
     if (!modelShow) {
         LogError("{}的id不存在于数据表ModelShowParameter中！数值检查数据表。", modelId);
@@ -203,6 +204,9 @@ void DisplayModel::DestroySingleModel(const Value& order) {
 }
 
 // ---- Moving
+
+// Heroes who pose again and again call only the first time. After a tap they always do.
+void DisplayModel::Pose() { std::exchange(hasPosed_, true) ? RaiseFlag("go") : PlayAnimation(); }
 
 void DisplayModel::PlayAnimation() {
     if (!animator) return;

@@ -53,6 +53,7 @@ private:
     void PlayPlatformAnim();
     void ResetPos();
     Vector3 ToPlayer() const;  // the angles at which a model faces the viewer
+    void Pose();
     void RaiseFlag(const std::string& flag);
     void LowerFlag();
 
@@ -70,5 +71,6 @@ private:
     Tweener platformTweener, heroTweener, platformMoveTweener;
     Vector3 defaultPlatformPos{0}, origionPos{0};
     bool canStepAside_ = false;      // whether the hero's model may still move aside; it does this only once
+    bool hasPosed_ = false;          // whether it has followed the event ModelAnim
     std::optional<TouchHold> hold_;  // holds touches of the scene back while a model is shown
 };
