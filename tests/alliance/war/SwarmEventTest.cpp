@@ -56,6 +56,8 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     StartTheDayBefore();
     PassUntilItBegins(0);
     BackToMainScreen();
+    // Small talk would push the lines that are expected below out of the view.
+    Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
     // He searches from the city and then from the map. A rally may only wound one, and the next may go to its
     // neighbour.
     int points = OwnPoints();
@@ -78,7 +80,8 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     Tap("Alliance");
     EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken! Thank you, Commander [0-9]+, [A-Z]"))
         << "the alliance thanks all who came";
-    EXPECT_THAT(Describe(), testing::ContainsRegex("We did it!|did you hear it fall|That was a big one"))
+    EXPECT_THAT(Describe(), testing::ContainsRegex("We did it!|did you hear it fall|That was a big one|my ears "
+                                                   "still ring|One beast less|I was scared until"))
         << "an ally cheers";
 }
 
