@@ -403,9 +403,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kInvites && !isInWorld)
         if (const int64_t caller = LetAllyRally(player); caller != 0)
             return Say(world, history, caller, {PhraseFor("Chat.RallyForPlayer", isArabic)}, /*isAnswer=*/true);
-    if (occasion == kNeedsGuard && !isInWorld)
+    if (occasion == kNeedsGuard && !isInWorld) {
+        if (const int64_t guard = AllyOnGuard(player); guard != 0)
+            return Say(world, history, guard, {PhraseFor("Chat.GuardStays", isArabic)}, /*isAnswer=*/true);
         if (const int64_t guard = LetAllyDefend(player); guard != 0)
             return Say(world, history, guard, NumberedPhrases("Chat.Guard{}", 3, isArabic), /*isAnswer=*/true);
+    }
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
     if (occasion == kArrived && !isInWorld) {
         if (HasChosenName(player)) return;

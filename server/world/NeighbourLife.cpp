@@ -364,12 +364,17 @@ int64_t LetAllyRally(Player& player) {
     return LetNeighbourRally(player) == 0 ? 0 : state.caller;
 }
 
+int64_t AllyOnGuard(Player& player) {
+    const MapNode city = Atlas(player.world).At(HomeOf(player.world, player.uid)).value();
+    for (const March* guard : GuardsOf(player.world, city))
+        if (IsNeighbour(player.world, guard->owner)) return guard->owner;
+    return 0;
+}
+
 int64_t LetAllyDefend(Player& player) {
     World& world = player.world;
+    if (IsQuiet(world)) return 0;
     const MapNode city = Atlas(world).At(HomeOf(world, player.uid)).value();
-    const bool isGuarded = std::ranges::any_of(GuardsOf(world, city),
-                                               [&](const March* guard) { return IsNeighbour(world, guard->owner); });
-    if (IsQuiet(world) || isGuarded) return 0;
     // Leaves half of the room to human allies.
     const int soldiers = NodeKind::Of(city).GarrisonOf(world, city).soldiers / 2;
     auto allies = AlliesNear(world, player.uid);

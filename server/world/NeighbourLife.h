@@ -14,8 +14,10 @@ bool LetAllySendGoods(Player& player);
 // or 0 if no bot can, if the player's own rally is gathering, or if the last attempt was less than two hours ago.
 int64_t LetAllyRally(Player& player);
 
+// Returns the bot whose soldiers guard the player's city, or are on their way there; 0 means none.
+int64_t AllyOnGuard(Player& player);
 // Lets a bot of the player's alliance send soldiers to the player's city, because the player has asked for them.
-// Returns the bot's uid, or 0 if no bot can, or if soldiers of a bot are there already.
+// Returns the bot's uid, or 0 if no bot can.
 int64_t LetAllyDefend(Player& player);
 
 // Lets a bot of the player's alliance call a rally against a boss nearby. Returns the id of its march, or 0 if no bot

@@ -205,6 +205,12 @@ TEST_F(RallyTest, AnAllyGuardsTheCityOfAPlayerWhoCallsForHelp) {
     EXPECT_EQ(guardsAfter({.MsgType = ChatContentType::CallBackTeam, .RallyMsg = attack}), std::vector{true});
     EXPECT_EQ(guardsAfter({ChatContentType::ChatNormal, "Who can defend my city?"}), std::vector{true})
         << "the same soldiers still stand there";
+    Change([](server::Player& player) {
+        const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+        EXPECT_EQ(
+            std::ranges::count(lines, Word("Chat.GuardStays"), [](const auto& line) { return line->content->Chars; }),
+            1);
+    });
 }
 
 TEST_F(RallyTest, ThePlayerJoinsANeighboursRallyFromTheCityAndTravelsWithIt) {
