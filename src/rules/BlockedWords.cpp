@@ -144,7 +144,8 @@ const Regex& Contact() {
 | ( (?&im) | \b my[ ]age[ ]is[ ] | \b i['’]?m[ ]turning[ ] ) ((only|just|an?|almost|nearly|already)[ ])?
   \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
-| \b (girl|boy|kid|child) [, ]+ \K (?&age) ( (?&old) | (?&alone) )
+| \b (girl|boy|kid|child) [, ]+ (aged? [ ])? \K (?&age) ( (?&old) | (?&alone) )
+| (?&im) (an? [ ])? \K (?&age) ( f \b | m (?&alone) )
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
 | ^ \W* \K (?&age) ( (?&old) | [ ]? f \b (?&alone) )
 | \b ( (i['’]?m|i[ ]was)[ ] )? born[ ](in|on)[ ] \K ( [\w.]+[ ]? ){0,2} 20[012]\d \b | \b 20[012]\d (?= [ ] (kid|baby) \b )
