@@ -178,7 +178,7 @@ end
 
 local traders = {[17] = 9, [9] = 10}  -- by hero: the ItemSource (items.lua) of the traders who sell the shards
 
-local shardsForStar = {1, 2, 4, 8, 20, 40}
+local shardsForStar = {1, 2, 4, 8, 14, 36}
 local shardsAtFirst = {10, 10, 15, 20, 30}  -- by quality
 
 local function grow(row, duty, quality)
