@@ -283,7 +283,7 @@ local buildings = {
         firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.35, dearest = 12, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
-            [1146] = function(level) return 150 * math.min(level - 1, 19) end,
+            [1146] = function(level) return level > 20 and 1850 + 50 * level or 150 * (level - 1) end,
         },
     },
 }
