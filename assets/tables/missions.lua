@@ -78,12 +78,11 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape. Late missions end earlier than others, too, because such
--- strong heroes would win without help in the end. In 808, the heroes fall without help, so there is time enough.
-local races = {[105] = 80, [106] = 90, [206] = 125, [808] = 160, [810] = 130, [1102] = 105, [1109] = 100}
+-- Seconds until the battle is lost, where the enemy is about to escape. In the last chapter, all do so.
+local races = {[105] = 80, [106] = 90, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1109] = 100}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
-    return part < 10 and ({[8] = 140, [9] = 140, [11] = 120})[chapter] or 160
+    return part < 10 and chapter == 11 and 130 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
@@ -97,7 +96,7 @@ local trophies = {
 }
 
 -- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 5}
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 6}
 
 -- Seconds for the star for speed in missions of the first hour. From the fourth mission on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
@@ -106,21 +105,30 @@ local swift = {
     [205] = 90,
 }
 
--- The advised power in the second chapter, and from the fifth on. The second begins with what a player has after half an
--- hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps of power
--- would bring some missions all at once and others after weeks. These follow the best three heroes of build/life: a new
--- mission every three to five days in the first half of the year, then about one a week. The last one comes in the eleventh
--- month.
+-- The power that the heroes should have in the second chapter, and from the fifth on. The second begins with what a player has
+-- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
+-- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
+-- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
+-- in the eleventh month.
 local powers = {
     [2] = {5800, 6200, 6600, 7050, 7550, 8150, 8900, 9800, 10800, 12000},
-    [5] = {23500, 24800, 26400, 28000, 30500, 32300, 34300, 37000, 40300, 43900},
-    [6] = {45500, 47000, 48500, 50000, 51500, 52600, 53700, 55000, 56700, 58200},
-    [7] = {60300, 62100, 63800, 65500, 67400, 69200, 71000, 72700, 74300, 75300},
-    [8] = {75900, 77200, 78200, 79000, 80500, 82300, 84200, 86100, 88000, 89400},
-    [9] = {90200, 91000, 91700, 93500, 95300, 97500, 99100, 101300, 103200, 104400},
-    [10] = {105100, 105900, 107500, 110400, 113000, 115200, 118000, 120300},
-    [11] = {120800, 122200, 123000, 123400, 124200, 125000, 125150, 125350, 125550, 125650},
+    [5] = {26900, 28400, 29800, 31200, 33400, 35600, 37700, 40500, 44100, 47800},
+    [6] = {49400, 50600, 51900, 53900, 55600, 57300, 58900, 61800, 65000, 67200},
+    [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
+    [8] = {86900, 87800, 89200, 90900, 93500, 96300, 97300, 98300, 99500, 101000},
+    [9] = {102700, 104500, 106400, 107200, 108000, 108200, 109100, 110800, 113200, 113400},
+    [10] = {114500, 116100, 118200, 120600, 121800, 121900, 123800, 124400},
+    [11] = {126000, 127400, 127800, 129400, 130000, 131200, 131300, 131700, 131900, 132000},
 }
+
+-- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4.
+local function addTitan(heroes)
+    local sum = heroes
+    for _ = 1, 30 do sum = heroes + 400 * (sum / 4400) ^ 1.4 end
+    return 100 * math.floor(sum / 100 + 0.5)
+end
+-- Returns how strong husks of the highest rank are against heroes of this power and their titan.
+local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
 -- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
 -- advised power. boss: the boss's level. troops: the stacks that the player can land. With one stack more than there are
@@ -140,25 +148,25 @@ local chapters = {
     {ship = 11, rank = 4, husks = 1.8, boss = 53,
      troops = {"L2", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
-    {ship = 14, rank = 5, husks = 1.5, boss = 83,
+    {ship = 14, rank = 5, husks = 1, boss = 140,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
-    {ship = 21, rank = 5, husks = 1.82, boss = 96,
+    {ship = 21, rank = 5, husks = 0.93, boss = 175,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
-    {ship = 22, rank = 5, husks = 2.2, boss = 138,
+    {ship = 22, rank = 5, husks = 0.92, boss = 285,
      troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
-    {ship = 23, rank = 5, husks = 2.75, boss = 225,
+    {ship = 23, rank = 5, husks = 0.95, boss = 405,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, boss = 195,
+    {ship = 24, rank = 5, husks = 0.88, boss = 350,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
-    {ship = 25, rank = 5, boss = 205,
+    {ship = 25, rank = 5, husks = 0.97, boss = 325,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
-    {ship = 25, rank = 5, boss = 215,
+    {ship = 25, rank = 5, husks = 0.97, boss = 360,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
 }
@@ -306,8 +314,7 @@ for mission in records [[
     -- The husks beside the enemies who return are as strong as at a chapter's end.
     local late = trophies[mission.id] and 8 + 0.2 * part or part
     if chapter > 1 then
-        local strength = place.husks and place.husks * (1 + (power - steady) / 44000) or power / 10000 - 2.95
-        if chapter == 2 then strength = place.husks * power / steady end
+        local strength = place.husks * (chapter > 4 and strengthFor(power) or power / steady)
         attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
@@ -316,6 +323,7 @@ for mission in records [[
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
     attack = weaker[mission.id] or attack
+    local advised = chapter > 2 and addTitan(power) or power
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
@@ -357,7 +365,7 @@ for mission in records [[
         NeedCityLevel = place.ship,
         CostStrength = isHard and 10 or 5,
         Challengelimit = isHard and 3 or 0,
-        NeedPower = power,
+        NeedPower = advised,
         HeroLimit = 3,
         HeroInField = not landsHeroes,
         TitanInBattle = chapter > 1,
@@ -399,38 +407,36 @@ for mission in records [[
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
-        Ratio2 = nice(power / 2),
+        Ratio2 = nice(advised / 2),
     }
     ExpeditionMission(rows[mission.id])
     items.drop(10000 + mission.id, drops)
 end
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
--- field, stronger each day. power: what the last of the seven rematches advises, which is what the best three heroes of
--- build/life have by then. The first ones are for those who have just begun in this world. likeThis: the mission of the last
+-- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
+-- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last
 -- chapter in which this enemy returns, too.
 for chapter, enemy in ipairs {
-    {power = 77000, likeThis = 1101}, {power = 89500, likeThis = 1102}, {power = 101500, likeThis = 1103},
-    {power = 106000, likeThis = 1104}, {power = 114000, likeThis = 1105}, {power = 120000, likeThis = 1106},
-    {power = 123000, likeThis = 1107}, {power = 124400, likeThis = 1108}, {power = 125600, likeThis = 1110},
+    {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
+    {power = 113000, likeThis = 1104}, {power = 120000, likeThis = 1105}, {power = 124500, likeThis = 1106},
+    {power = 128500, likeThis = 1107}, {power = 130000, likeThis = 1108}, {power = 130500, likeThis = 1110},
 } do
-    local model = rows[enemy.likeThis]
-    local strengthAt = function(power) return math.max(power / 10000 - 2.95, 0.9 + power / 38000) end
+    local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     for round, share in ipairs {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1} do
-        local power = 100 * math.floor(enemy.power * share / 100)
-        local weaker = strengthAt(power) / strengthAt(model.NeedPower)
+        local heroes = enemy.power * share
+        local weaker = strengthFor(heroes) / strengthFor(power)
         local first = string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
         local row = {
             chapter * 100 + 60 + round, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = 60 + round,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
-            NeedPower = power, Ratio2 = nice(power / 2),
-            -- Strong heroes would win the late rounds without help in the end.
-            CombatTime = round < 4 and 120000 or chapter == 9 and 105000 or 90000, MissionLessTime = round < 4 and 100 or 70,
+            NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) / 2),
+            CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
             BattleField = "Mission.Rematch" .. round, BattleFieldName = "Mission.Rematch" .. round,
             AttRatio = model.AttRatio * weaker, HpRatio = model.HpRatio * weaker,
-            BOSSLevel = math.floor(math.max(model.BOSSLevel * (power / 125000) ^ 1.57, 22 + power / 2000)),
+            BOSSLevel = math.floor(math.max(model.BOSSLevel * (heroes / power) ^ 1.57, 33 + heroes / 1300)),
         }
         for column, value in pairs(model) do
             if row[column] == nil then row[column] = value end

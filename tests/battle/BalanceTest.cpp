@@ -6,6 +6,7 @@
 #include "gds/HeroColour.h"
 #include "gds/ServerConfig.h"
 #include "protocol/RouteName.h"
+#include "rules/MissionRules.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/InACopy.h"
@@ -115,6 +116,16 @@ protected:
         }
     }
 
+    // The titan that players usually have by the time of a mission that advises this power. The table counts its power
+    // in the same way.
+    static Msg::TitanInfo TitanFor(const Mission& mission) {
+        constexpr int kLastChapterWithoutTitan = 2, kHighestLevel = 50;
+        if (mission->GetChapter() <= kLastChapterWithoutTitan && !IsRematch(mission->GetID())) return {};
+        const double level = mission->GetNeedPower() / 4400.0;
+        return {.level = std::clamp(static_cast<int>(level), 1, kHighestLevel),
+                .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};
+    }
+
     struct Outcome {
         int stars;  // 0 after a defeat
         int seconds;
@@ -130,8 +141,11 @@ protected:
 
     // Plays the mission from the city on. `power` is a share of what the mission advises.
     Outcome Fight(const Mission& mission, const Habit& habit, double power = 1) {
-        const Msg::HeroInfo team = TeamOf(static_cast<int>(mission->GetNeedPower() * power));
+        const Msg::TitanInfo titan = TitanFor(mission);
+        const Msg::HeroInfo team = TeamOf(static_cast<int>((mission->GetNeedPower() - titan.power) * power));
         Push(team);
+        if (titan.level > 0) Push(titan);
+        Model<ChapterModel>()->titanInBattle = titan.level > 0;
         Settle();
         std::vector<int> heroes;
         for (const auto& hero : team.heros) heroes.push_back(hero->heroId);
@@ -141,6 +155,8 @@ protected:
         for (double second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
             health = HealthOf(heroes);
             habit.act(battle);
+            if (titan.level > 0 && &habit != &kIdle)
+                Land(battle.screen->Owner().FindInside("titanParent")->GetComponentInChildren<BattleLander>());
             Wait(habit.pause);
         }
         const auto report = Sent<Msg::EndPve>(RouteName::EndPve).at(0);
@@ -192,15 +208,18 @@ INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 205, 304, 504, 
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
-// only these, and SHARE=75 lets teams fight that have only so many per cent of the advised power.
+// only these, HABITS=taps,chooses only these ways, and SHARE=75 lets heroes fight that have only so many per cent of
+// their part of the advised power.
 TEST_F(BalanceTest, DISABLED_Table) {
-    const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS");
+    const char *const share = std::getenv("SHARE"), *const chosen = std::getenv("MISSIONS"),
+                      *const habits = std::getenv("HABITS");
     Start();
     for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
         if (row->GetNeedPower() == 0) continue;
         if (chosen && fmt::format(",{},", chosen).find(fmt::format(",{},", id)) == std::string::npos) continue;
         fmt::print("{}", id);
         for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
+            if (habits && !std::strstr(habits, habit->name)) continue;
             const std::string outcome = InACopy(*this, [&, mission = row] {
                 const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);
                 return fmt::format("{} stars, {} s, {} %", end.stars, end.seconds, end.health);

@@ -19,6 +19,7 @@
 #include "gds/ExpeditionMission.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
@@ -137,7 +138,9 @@ void Battle::ShowWhatWasMissing() {
     wayGo->SetActive(way >= kWorthSaying);
     wayText->SetText(Word("Battle.WayToVictory", {static_cast<int>(way * 100)}));
     wayBar->SetValue(way);
-    const int power = RTSManager->GetTeamPower(), needed = mission->GetNeedPower();
+    // The advised power includes the titan, as in the window in which the team is chosen.
+    const int64_t titan = Model<ChapterModel>()->titanInBattle ? Model<TitanModel>()->GetTitanPower() : 0;
+    const int64_t power = RTSManager->GetTeamPower() + titan, needed = mission->GetNeedPower();
     teamPower->SetText(power < needed ? Word("UI.HeroPowerRecommend", {power, needed}) : "");
 }
 
