@@ -27,6 +27,10 @@ void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
         const auto area = UnlockTableManager::Instance()->GetDataByID(opened.ShipID);
         for (const auto& text : {Title, Desc})
             text->SetText(Word("Tips.UnlockNewBlock", {area->GetIncludeLand().size()}));
+    } else if (opened.Type == UnclockType::Look) {
+        Icon->SetSprite(ShipPicture(opened.level));
+        Title->SetText(Word("Tips.NewLook"));
+        Desc->SetText(Word(fmt::format("CityLook.{}", opened.level)));
     } else if (opened.Type == UnclockType::Hero) {
         const auto hero = HeroNewManager::Instance()->GetDataByID(opened.heroId);
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(hero->GetIcon(), AssetManager::Atlas_Hero));

@@ -28,6 +28,7 @@ constexpr float kShipTime = 0.7f, kCardInterval = 0.13f, kCardTime = 0.3f;
 constexpr float kPartTime = 0.9f, kFallTime = 0.7f;  // when the new part of the ship appears, and how long it falls
 constexpr Vector3 kPartFalls{0, 5, 0};
 constexpr int kFirstMinePlot = 100;
+constexpr int kLevelsPerLook = 10;        // at each tenth level, the whole city changes
 constexpr Vector3 kShipAngles{16, 0, 0};  // shows the ship a little from above
 
 bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
@@ -38,6 +39,7 @@ bool IsOpenedBy(const Ovren::GDS::BuildingType& type, int level) {
 
 std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
     std::vector<UnclockType> opened;
+    if (level > 0 && level % kLevelsPerLook == 0) opened.push_back({.Type = UnclockType::Look, .level = level});
     for (const auto& [id, type] : BuildingTypeManager::Instance()->GetAllDataDict())
         if (IsOpenedBy(*type, level))
             opened.push_back(

@@ -1,13 +1,14 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// A building, an area of the plain, a mine or a hero that a level of the main ship unlocks.
+// What a level of the main ship brings: a building, an area of the plain, a mine, a hero, or a new look of the city.
 struct UnclockType {
-    enum Kind : int32_t { Building = 1, Land = 2, Mine = 3, Hero = 4 };
+    enum Kind : int32_t { Building = 1, Land = 2, Mine = 3, Hero = 4, Look = 5 };
     Kind Type = Building;
     int BuildID = 0;  // type of the building; the level allows the first one of this type, or one more
     int ShipID = 0;   // id of the area if Type is Land
     int heroId = 0;   // the hero whom calls can bring from this level on if Type is Hero
+    int level = 0;    // the level that brings the look if Type is Look
 };
 
 // The window that celebrates a new level of the main ship and shows what the level unlocks.
