@@ -79,7 +79,7 @@ void ShiplevelUpUnlockUI::ShowShip() const {
     }
     UIManager::GetWorldModelObject()->SetLocalAngles(kShipAngles);
     // The ship is seen from farther away once it has its wings, and again when it has its tower.
-    const Vector3 camera = level < 10 ? Vector3(0, 4.5f, -88) : level < 20 ? Vector3(0, 6, -100) : Vector3(0, 9, -124);
+    const Vector3 camera = level < 10 ? Vector3(0, 4.5f, -88) : level < 20 ? Vector3(0, 6, -100) : Vector3(0, 10, -130);
     UIManager::ResetModelCamera(camera.x, camera.y, camera.z, 20);
 }
 
