@@ -28,11 +28,12 @@ enum SceneryChance {
 };
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.09f, kStones = 0.05f, kDryStones = 0.13f,
+constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.13f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.16f;
-constexpr float kPlants = 0.6f;  // chance that a tile with none of these has a small plant
-constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;  // the same for shores and lakes
-constexpr float kLake = -0.8f;                                    // a tile that is this deep is all water
+constexpr float kPlants = 0.7f;  // chance of a small plant on any other tile
+// Chance of reeds on a shore, and of a boat or water lilies in a lake
+constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;
+constexpr float kLake = -0.8f;  // distance to the shore, in tiles, from which a tile is all water
 // Distance from a path, in tiles, up to which sights stand, and the chance of a sight on these tiles
 constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
@@ -132,7 +133,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     const float fromRiver = std::abs(spot.besideRiver) - 0.4f;
     const float fromWater = spot.inBlackLand > 0 ? fromRiver : std::min(spot.aboveWater, fromRiver);
     if (const auto site = spacing == 1 ? CrossingAt(land, spot, x, y) : std::nullopt)
-        return {.pattern = bridge, .site = site};
+        return {.pattern = bridge, .isWater = true, .site = site};
     if (fromWater < 0.2f) {
         const float chance = Terrain::Chance(x, y, kAfloat);
         const bool isLake = spot.aboveWater < kLake && spot.inBlackLand < 0;

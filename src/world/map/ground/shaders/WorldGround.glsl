@@ -107,7 +107,8 @@ void main() {
     color *= 1.0 + 0.07 * terrace + 0.14 * lip - 0.28 * smoothstep(0.0, 0.03 + blur, rise.z - next);
     if (rise.y > next) {
         float along = (place.x + place.y) * 2.6 + near.r * 1.5;
-        float facet = Chances(vec2(floor(along), 3.0)).x, crack = smoothstep(0.06, 0.0, abs(fract(along) - 0.5 + facet * 0.4));
+        float facet = Chances(vec2(floor(along), 3.0)).x;
+        float crack = 1.0 - smoothstep(0.0, 0.06, abs(fract(along) - 0.5 + facet * 0.4));
         float down = (rise.y - next) / max(rise.y - rise.x, 0.0001);  // 0 at the upper edge, 1 at the foot
         vec3 rock = mix(vec3(0.68, 0.56, 0.49), color, 0.15) * (rise.z > rise.x ? 0.95 : 1.2) * (0.8 + 0.4 * facet);
         rock *= (1.0 - 0.3 * crack) * (down > 0.8 - 0.16 * facet ? 0.6 : down > 0.4 + 0.1 * facet ? 0.82 : 1.0);
@@ -139,7 +140,9 @@ void main() {
     color = mix(color, _Ember.rgb, crack * black * black);
     // In the black land, rivers are of lava, with a crust that drifts on them.
     if (black > 0.0 && river < 1.2) {
-        float heat = Soil(place * 0.13 + _Time.x * 0.003).r - 0.5, crust = Soil(place.yx * 0.17 + _Time.x * 0.002).r - 0.5;
+        // Inside a branch, the graphics device can't choose the texture's level of detail.
+        float heat = textureLod(_Patterns, vec3(place * 0.13 + _Time.x * 0.003, 9.0), 0.0).r - 0.5;
+        float crust = textureLod(_Patterns, vec3(place.yx * 0.17 + _Time.x * 0.002, 9.0), 0.0).r - 0.5;
         vec3 lava = mix(vec3(0.85, 0.22, 0.06), vec3(1.0, 0.74, 0.26), smoothstep(0.1, 0.75, heat - river * 0.9));
         lava = mix(lava, vec3(0.28, 0.09, 0.1), smoothstep(0.09, 0.11, crust));
         color = mix(color, _Ember.rgb, 0.5 * black * (1.0 - smoothstep(0.0, 1.2, river)));
