@@ -2,6 +2,7 @@
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
 #include "protocol/RouteName.h"
 #include "rules/MapRules.h"
 #include "server/world/map/Homes.h"
@@ -10,7 +11,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldDataManager.h"
 #include "world/map/entities/OvrenEntity.h"
-#include "world/map/huds/BaseHUD.h"
+#include "world/map/huds/MainShipHUD.h"
 #include "world/map/huds/SimpleHUD.h"
 
 namespace {
@@ -108,6 +109,33 @@ TEST_F(MapNodesTest, ACityGrowsWithTheLevelOfItsShip) {
     city->level = 4;
     PushNode(*this, city);
     EXPECT_GT(ViewAt(Home())->Entity()->GetEntityModel()->LocalScale().x, young);
+}
+
+TEST_F(MapNodesTest, ATownThatIsUsedAgainLooksLikeItsNewOwners) {
+    StartOnMap();
+    ClearMap();
+    const auto city = Node(MapRules::City, Home(), 12);
+    const auto shows = [&](const char* part) {
+        return ViewAt(Home())->Entity()->GetEntityModel()->FindInside(part)->IsActive();
+    };
+    const auto roofs = [&] {
+        const auto roof = ViewAt(Home())->Entity()->GetEntityModel()->FindInside("roofs");
+        return roof->GetComponent<MeshRenderer>()->color;
+    };
+    city->userId = Uid();
+    PushNode(*this, city);
+    const Color own = roofs();
+    EXPECT_TRUE(shows("banner"));
+    EXPECT_TRUE(shows("level9"));
+
+    city->userId = 0;
+    city->level = 8;
+    city->allianceFlag = "1_1_3_1";
+    PushNode(*this, city);
+    EXPECT_FALSE(shows("banner"));
+    EXPECT_FALSE(shows("level9"));
+    EXPECT_EQ(roofs(), MainShipHUD::FlagColor(city->allianceFlag));
+    EXPECT_NE(roofs(), own);
 }
 
 TEST_F(MapNodesTest, ACoverComesAMomentAfterItsObject) {
