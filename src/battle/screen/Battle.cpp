@@ -160,8 +160,6 @@ void Battle::OnStart() {
     battleTime->SetText(OvrenUtils::GetShortTimeString(static_cast<int>(configBattleTime)));
     enemyCount->SetText(fmt::format("0/{}", mission->GetEnemyEnterTime().size()));
     InitBattleLanders();
-    // The goals cover the bar of the player's base until the battle starts.
-    if (RTSManager) RTSManager->attackBase->hpController->Owner().SetActive(false);
     if (!ShowPlot(mission->GetPlot(), PlayerPreferenceData::BattlePlot, &Battle::CompleteDialog)) StartCd();
 }
 

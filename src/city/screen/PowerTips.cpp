@@ -27,8 +27,7 @@ void PowerTips::PlayStartTween(int64_t val) {
 
 void PowerTips::Start() {
     // The notice waits for the main screen: it would cover a window's title or whatever a great moment shows.
-    if (!UIManager::CurrentUI() || UIManager::IsShowingRewards())
-        return CallAfter(kTipDelay, &PowerTips::Start);
+    if (!UIManager::CurrentUI() || UIManager::IsShowingRewards()) return CallAfter(kTipDelay, &PowerTips::Start);
     mScoreSequence.Kill();
     for (const auto& animation : tween->Owner().GetComponentsInChildren<TweenAnimation>(true)) animation->Pause();
     powerTips->SetText(Word("Tips.PowerPlus"));

@@ -22,6 +22,8 @@ static constexpr float kTowerHeight = 4.3f;  // height of a tower's health bar; 
 void BattleBuildingController::OnStart() {
     InitUI();
     InitHealthImg();
+    // The mission's goals cover the bar of the player's base until the battle starts.
+    if (isBase && group == RTSManager->Attack_Group) hpController->Owner().SetActive(false);
     if (!isWeapon) return;
     InitFightAnimator();
     InitAnimator();
