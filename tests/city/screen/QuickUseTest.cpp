@@ -258,6 +258,21 @@ TEST_F(MainScreenPlayTest, PowerIsCountedUpOnceItsTipHasArrived) {
     WaitUntilGone("1,234");
 }
 
+TEST_F(MainScreenPlayTest, GainedPowerIsShownTogetherOnceNoWindowIsOpen) {
+    const auto grow = [this](int power) {
+        Change([power](server::Player& player) { player.Get<Msg::PlayerInfo>().FightPower += power; });
+        Wait(2);
+    };
+    Start();
+    Tap("Bag");
+    WaitForWindow(UIName::UI_BagView);
+    grow(1000);
+    grow(234);
+    EXPECT_FALSE(Sees("Power +"));
+    Back();
+    WaitFor("1,234");
+}
+
 TEST_F(MainScreenPlayTest, TheResourcesAndTheirMinesAreExplained) {
     GiveBuilding(kPlot, BuildType::Warehouse, 7);
     Start();
