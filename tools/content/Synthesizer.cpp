@@ -362,9 +362,9 @@ private:
         const bool isSolo = IsSolo(part);
         const bool isSection = !isSolo && IsLasting(part) && part.length >= step;
         const auto beatOf = [&](int i) { return part.at + step * static_cast<float>(i); };
+        const float end = part.until > 0 ? part.until : look_.length;
         const auto isOver = [&](int i) {
-            return look_.length > 0 ? beatOf(i) >= (part.until > 0 ? part.until : look_.length)
-                                    : i >= static_cast<int>(notes.size());
+            return look_.length > 0 ? beatOf(i) >= end : i >= static_cast<int>(notes.size());
         };
         const auto pitchesAt = [&](int i) {
             std::vector<float> pitches;
@@ -379,7 +379,8 @@ private:
             if (isSolo) {
                 int next = i + 1;
                 while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
-                if (!isOver(next)) length = std::min(length, step * static_cast<float>(next - i) + kSlur / look_.beat);
+                if (!isOver(next) || look_.length > 0)
+                    length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + kSlur / look_.beat);
             }
             const std::vector<float> pitches = pitchesAt(i);
             for (int place = 0; place < static_cast<int>(pitches.size()); ++place) {
