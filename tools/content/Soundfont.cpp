@@ -31,7 +31,6 @@ Soundfont& Soundfont::Current() {
 }
 
 Soundfont::Soundfont() {
-    for (const int level : {FLUID_WARN, FLUID_INFO}) fluid_set_log_function(level, nullptr, nullptr);
     const std::shared_ptr<fluid_settings_t> settings(new_fluid_settings(), delete_fluid_settings);
     fluid_settings_setnum(settings.get(), "synth.sample-rate", kSoundRate);
     fluid_settings_setnum(settings.get(), "synth.gain", 1);
