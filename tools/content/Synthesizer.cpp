@@ -29,6 +29,7 @@ constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's not
 constexpr float kShort = 0.35f, kStroke = 0.015f;
 constexpr float kBreath = 0.3f;  // share by which a longer one, if it lasts a second, swells until its middle
 constexpr float kFullTone = 30'000, kDarkest = 0.55f;  // Hertz that a loud note reaches; share of it at its beginning
+constexpr float kClimb = 0.02f;  // share by which a tune gets louder with each half tone above its first note
 constexpr float kSeat = 0.012f;  // how far to the left a section plays a note for each half tone above C4
 
 // Loudness that the bass and the treble of music have at least, as a share of its middle's. Music with less gets more
@@ -373,6 +374,7 @@ private:
                 pitches.push_back(PitchAt(note, beatOf(i)) + 12 * part.octave);
             return pitches;
         };
+        std::optional<float> first;  // pitch of the tune's first note
         for (int i = 0; !isOver(i); ++i) {
             SoundPart played = part;
             float length = part.length;
@@ -389,6 +391,8 @@ private:
                     return isSection && chord % kBow != 0 && std::ranges::count(pitchesAt(chord), pitches[place]) > 0;
                 };
                 if (isHeld(i) && std::ranges::count(pitchesAt(i - 1), pitches[place]) > 0) continue;
+                if (!first) first = pitches[place];
+                if (isSolo) played.volume *= std::clamp(1 + kClimb * (pitches[place] - *first), 0.8f, 1.25f);
                 played.length = length;
                 for (int next = i + 1; !isOver(next) && isHeld(next); ++next) played.length += step;
                 act(played, beatOf(i), pitches[place], place);
