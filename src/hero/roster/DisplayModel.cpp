@@ -100,7 +100,7 @@ void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
 
 bool DisplayModel::ShowModel(int modelId) {
     RemoveModel();
-    hasPosed_ = false;
+    hasMoved_ = false;
     modelShow = ModelShowParameterManager::Instance()->GetDataByID(modelId);
     if (!modelShow) {
         LogError("{}的id不存在于数据表ModelShowParameter中！数值检查数据表。", modelId);
@@ -205,11 +205,12 @@ void DisplayModel::DestroySingleModel(const Value& order) {
 
 // ---- Moving
 
-// Heroes who pose again and again call only the first time. After a tap they always do.
-void DisplayModel::Pose() { std::exchange(hasPosed_, true) ? RaiseFlag("go") : PlayAnimation(); }
+// Moves the model as a tap does. But a hero who poses again and again calls only the first time.
+void DisplayModel::Pose() { hasMoved_ ? RaiseFlag("go") : PlayAnimation(); }
 
 void DisplayModel::PlayAnimation() {
     if (!animator) return;
+    hasMoved_ = true;
     RaiseFlag("go");
     if (!modelShow->GetHeroActDelay().empty())
         AudioManager::PlaySfx(modelShow->GetHeroActDelay(),

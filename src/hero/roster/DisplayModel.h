@@ -71,6 +71,6 @@ private:
     Tweener platformTweener, heroTweener, platformMoveTweener;
     Vector3 defaultPlatformPos{0}, origionPos{0};
     bool canStepAside_ = false;      // whether the hero's model may still move aside; it does this only once
-    bool hasPosed_ = false;          // whether it has followed the event ModelAnim
+    bool hasMoved_ = false;          // whether PlayAnimation has moved it
     std::optional<TouchHold> hold_;  // holds touches of the scene back while a model is shown
 };

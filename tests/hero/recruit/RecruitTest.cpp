@@ -1,6 +1,7 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/render/SpriteRenderer.h"
@@ -196,6 +197,21 @@ TEST_F(RecruitTest, NewHeroesStepForwardOnce) {
     EXPECT_EQ(shown, (std::vector<int>{kOther, kFamous, kFamous})) << "as the answer has them";
     EXPECT_EQ(ordered.front()->ResultData->id, kFamous);
     EXPECT_EQ(Model<GachaModel>()->datasForResult.at(2).size(), 2);
+}
+
+TEST_F(RecruitTest, ANewHeroCallsOnlyOnceHoweverLongTheWindowStaysOpen) {
+    OpenPools();
+    Tap("OneButton");
+    WaitUntil([&] { return Sees("heroName"); }, "a hero");
+    int calls = 0;
+    bool wasHeard = false;
+    for (int i = 0; i < 400; ++i) {
+        Wait(0.1);
+        const bool isHeard = !!AudioManager::GetSoundPlayLogicByName("voice_dark");
+        if (isHeard && !wasHeard) ++calls;
+        wasHeard = isHeard;
+    }
+    EXPECT_EQ(calls, 1);
 }
 
 TEST_F(RecruitTest, OneCallAndTenArePaidOnceHoweverOftenTheyAreTapped) {
