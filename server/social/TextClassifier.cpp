@@ -12,10 +12,10 @@ namespace {
 // dead 😂" is a laugh. Long drawn words such as "sooo" are shortened.
 std::vector<std::string> WordsIn(const std::string& text) {
     static const std::map<std::string_view, std::string_view> kInFull = {
-        {"u", "you"},      {"ya", "you"},      {"r", "are"},      {"ur", "your"},     {"urs", "yours"},
-        {"pls", "please"}, {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"},
-        {"luv", "love"},   {"msg", "message"}, {"ppl", "people"}, {"pic", "picture"}, {"pics", "pictures"},
-        {"bc", "because"}, {"cuz", "because"}, {"idk", "dunno"},  {"gonna", "going"}};
+        {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
+        {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
+        {"msg", "message"}, {"ppl", "people"}, {"pic", "picture"}, {"pics", "pictures"}, {"bc", "because"},
+        {"cuz", "because"}, {"idk", "dunno"},  {"gonna", "going"}};
     static const engine::Regex apostrophe("['’`]"), drawn(R"((\pL)\K\1{2,})"), word(R"(\*+|\pL+|\pN+|[😂🤣💀🔥])");
     const std::string plain =
         drawn.Replace(engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), "")), "");
