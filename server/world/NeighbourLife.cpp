@@ -373,10 +373,10 @@ int64_t AllyOnGuard(Player& player) {
 
 int64_t LetAllyDefend(Player& player) {
     World& world = player.world;
-    if (IsQuiet(world)) return 0;
     const MapNode city = Atlas(world).At(HomeOf(world, player.uid)).value();
     // Leaves half of the room to human allies.
     const int soldiers = NodeKind::Of(city).GarrisonOf(world, city).soldiers / 2;
+    if (IsQuiet(world) || soldiers == 0) return 0;
     auto allies = AlliesNear(world, player.uid);
     std::erase_if(allies, [&](int64_t ally) { return HasBlocked(world, player.uid, ally); });
     PutCompanionFirst(world, player.uid, allies);
