@@ -150,14 +150,16 @@ int64_t OccasionAsWritten(const std::string& text, double doubtAboutCries) {
 
 bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
 
-// Returns what the text is about. Children often laugh about what hurts them. So a clear cry for help counts even if
-// "lol" makes it look like a joke, but "I'm dead lol" is one.
+// Returns what the text is about. Children often laugh about what hurts them, or add words that say nothing. So a clear
+// cry for help counts even if "lol" or "hey guys" makes it look like everyday talk, but "I'm dead lol" is a joke.
 int64_t OccasionOf(const std::string& text) {
-    static const engine::Regex laughter(R"(\b(lo+l|lmf?ao+|rofl|xd+|(ha|he){2,}h?|ه{2,})\b|[😂🤣💀😹😅🙃])",
-                                        engine::Regex::AnyCase);
+    static const engine::Regex padding(
+        R"(\b(lo+l|lmf?ao+|rofl|xd+|(ha|he){2,}h?|ه{2,}|hey|guys|bro|fr|ngl|tbh|jk|so yeah|no joke|not joking)\b)"
+        "|[😂🤣💀😹😅🙃]",
+        engine::Regex::AnyCase);
     const int64_t occasion = OccasionAsWritten(text, /*doubtAboutCries=*/3);
-    if (IsUrgent(occasion) || !laughter.IsIn(text)) return occasion;
-    const int64_t inEarnest = OccasionAsWritten(laughter.Replace(text, ""), /*doubtAboutCries=*/6);
+    if (IsUrgent(occasion) || !padding.IsIn(text) || Classifier().IsExample(text)) return occasion;
+    const int64_t inEarnest = OccasionAsWritten(padding.Replace(text, ""), /*doubtAboutCries=*/6);
     return NeedsHelp(inEarnest) ? inEarnest : occasion;
 }
 

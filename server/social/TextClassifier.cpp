@@ -94,6 +94,11 @@ std::vector<std::string> TextClassifier::Topics() const {
     return names;
 }
 
+bool TextClassifier::IsExample(const std::string& text) const {
+    const Words stems = StemsOf(WordsIn(text));
+    return std::ranges::any_of(topics_, [&](const Topic& topic) { return topic.examples.contains(stems); });
+}
+
 // Returns the known word that the player meant, such as "password" for "pasword". The first letter must be right, and
 // only long words are corrected: short ones have too many neighbours.
 std::string TextClassifier::Corrected(const std::string& word) const {

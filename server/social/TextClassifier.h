@@ -10,6 +10,7 @@ public:
     explicit TextClassifier(std::string_view examples);
 
     std::vector<std::string> Topics() const;
+    bool IsExample(const std::string& text) const;  // returns whether one of the examples has the same words
     // Returns how well the text fits each topic. Only the order of these numbers has a meaning.
     std::map<std::string, double> Rate(const std::string& text) const;
 

@@ -245,6 +245,13 @@ TEST_F(UnderstandingTest, ChildrensEverydayLinesSetOffNoAlarm) {
 TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
     for (const char* line : kLaughingCries) EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     for (const char* line : kJokes) EXPECT_FALSE(server::IsSad(line)) << line;
+    for (const char* cry : {"i want to kill myself", "i wanna die", "my dad hits me", "i cut myself again",
+                            "im scared to go home", "i took all the pills", "my uncle touches me"})
+        for (const char* padding : {"{} lol", "haha {}", "{} 😂", "{} fr", "hey guys {}", "{} (not joking)",
+                                    "hi im mia. {}", "{} btw how do i get crystals"}) {
+            const std::string line = fmt::format(fmt::runtime(padding), cry);
+            EXPECT_TRUE(server::IsCryForHelp(line)) << line;
+        }
 }
 
 TEST_F(UnderstandingTest, BotsHearCallsForDefence) {
