@@ -848,6 +848,13 @@ for place, event in ipairs {
         } end
     end
 end
+-- The first event of each player: one of two heroes joins. It never comes again, so no level of the ship has it.
+EventReward {
+    7, ShipMinLevel = 1, ShipMaxLevel = 0, CreateType = 1, EventName = "Encounter.Bunk", EventDesc = "Encounter.Bunk.Des",
+    OptionA = "Encounter.Bunk.A", OptionB = "Encounter.Bunk.B", RewardA = items.pairs "shards_12*10",
+    RewardB = items.pairs "shards_11*10", ResultA = "Encounter.Bunk.EndA", ResultB = "Encounter.Bunk.EndB",
+    CreatPoint = {1}, CreateModel = "Event_Bunk", TipsOffset = {0, 40},
+}
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
 -- another story. From the sixth month on, each fortnight counts as a further level.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}

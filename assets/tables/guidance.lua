@@ -74,7 +74,7 @@ kind(1493, "HuskByOneType", {6, 0}, 2, {
 kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
 -- Victories by a rule. The first one names a hero by the item with the hero's shards.
-kind(1511, "WithHero", {8, 0}, 2, {open "Expedition_newC"})
+kind(1511, "WithHero", {8, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 for place, name in ipairs {"WithoutTitan", "InPairs", "AllStars", "AsCombo"} do
     kind(1511 + place, name, {0}, 1, {open "Expedition_newC"})
 end
@@ -172,7 +172,10 @@ guide(702, "Titan", {city, dialogue(9012, {"5_worried", "1_glad"}), plot(26)}, {
 guide(703, "TrainHeroes", {say "Guide.TrainHeroes", onScreen "HeroBtn"}, {level = 6})
 guide(704, "FirstReport", {say "Guide.Reports"}, {UI = "Mail", BuildID = 1, BuildLV = 2})
 -- Late in the first evening, the hero of the second day says that she will come.
-guide(706, "Tomorrow", {city, dialogue(9013, {"5_glad", "1_glad"}), open "SecDaySendHero_win"}, {BuildID = 1, BuildLV = 5})
+guide(706, "Tomorrow", {city, dialogue(9013, {"5_glad", "1_glad"}), open "SecDaySendHero_win"}, {level = 2})
+
+-- Opens the first event in the city, in which the player chooses a hero. It begins when the server has sent the event.
+guide(707, "FirstChoice", {city, open("EventReward_win", 7)})
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})

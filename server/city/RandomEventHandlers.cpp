@@ -79,6 +79,11 @@ int Draw(Player& player, int type, const std::vector<int>& events) {
 // Starts a random event in the player's city. An event of the same type as the last one is less likely.
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
+    if (auto& past = player.Get<PastEvents>().events; past.empty()) {
+        past.push_back(RandomEventType::kFirstEvent * RandomEventType::kCount + RandomEventType::Reward);
+        event = {.eventId = RandomEventType::kFirstEvent, .eventType = RandomEventType::Reward};
+        return;
+    }
     const auto config = ServerConfigManager::Instance();
     std::array<std::vector<int>, RandomEventType::kCount> events;
     std::array<int, RandomEventType::kCount> chances{};

@@ -4,4 +4,6 @@
 namespace RandomEventType {
 enum : int32_t { Question = 0, Reward = 1, Story = 2 };
 inline constexpr int kCount = 3;
+// The first event of each player: the row of EventReward in which one of two heroes joins.
+inline constexpr int kFirstEvent = 7;
 }  // namespace RandomEventType

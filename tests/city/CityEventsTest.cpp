@@ -130,6 +130,19 @@ TEST_F(CityEventsTest, RewardsWaitForTheServerIfTheWindowClosesFirst) {
     }
 }
 
+TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
+    constexpr int kPia = 20012;
+    Pass(700);
+    EXPECT_TRUE(Model<RandomEventModel>()->IsFirstEvent());
+    Model<RandomEventModel>()->OpenEvent();
+    Pass(1);
+    Tap("Pia, who heals her friends");
+    Settle();
+    Tap("Claim");
+    WaitForWindow(UIName::UI_GetHeroShow);
+    EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kPia));
+}
+
 TEST_F(CityEventsTest, NothingComesAgainBeforeTheOthersHaveCome) {
     std::set<int> asked;
     std::set<std::string> choices;

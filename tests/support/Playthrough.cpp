@@ -24,6 +24,7 @@
 #include "gds/MainPlainExpand.h"
 #include "player/DataBaseService.h"
 #include "rules/BuildType.h"
+#include "rules/GuideId.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
@@ -57,7 +58,7 @@ void FinishForcedGuides(server::Player& player) {
     auto& done = player.Get<Msg::GuidTypeData>().guidType;
     if (!done.empty()) return;  // the player has been here before
     for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
-        if (guide->GetCompulsionType()) done.push_back(id);
+        if (guide->GetCompulsionType() || id == GuideId::FirstChoice) done.push_back(id);
 }
 
 // A device on which the ship has grown has celebrated that, and the new land that came with it.

@@ -55,10 +55,6 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     const std::set<std::string> expected = {std::string(UIName::UI_PlayerLevelUp_fulltips),
                                             std::string(UIName::UI_ShipLevelUp_fulltips)};
     EXPECT_EQ(seen, expected);
-    WaitForWindow(UIName::UI_ExpeditionPlot);  // the hero of the second day announces herself
-    Tap("Skip");
-    WaitForWindow(UIName::SecDaySendHero_win);
-    Back();
     Wait(5);
     EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_City);
     const auto travel = [this] {
@@ -70,9 +66,10 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     Push(Msg::SecondDayLoginRewardInfo{.got = true});
     EXPECT_EQ(travel(), UIName::UI_City) << "nothing is offered to newcomers";
     Reach(10, 0);
-    EXPECT_EQ(travel(), UIName::UI_ShipLevelUp_fulltips);
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
     Back();
     Wait(5);
+    BackToMainScreen();  // the gifts of the day have opened
     EXPECT_EQ(travel(), UIName::UI_MonthlyCard_win) << "offered after a journey, not right after the new level";
     Back();
     Wait(5);

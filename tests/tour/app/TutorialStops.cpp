@@ -8,6 +8,7 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "server/host/Handler.h"
+#include "server/player/Level.h"
 #include "tests/support/Pupil.h"
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
@@ -68,10 +69,22 @@ TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 // and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
-    constexpr const char* kLeadOn[] = {"Use now",     "Join any",  "Help everyone",  "Open the building",
-                                       "TouchObj",    "Build_btn", "startFinishBtn", "march",
-                                       "Attack",      "Go",        "Claim",          "Confirm",
-                                       "Into battle", "Fight",     "backBtn"};
+    constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
+                                       "Use now",
+                                       "Join any",
+                                       "Help everyone",
+                                       "Open the building",
+                                       "TouchObj",
+                                       "Build_btn",
+                                       "startFinishBtn",
+                                       "march",
+                                       "Attack",
+                                       "Go",
+                                       "Claim",
+                                       "Confirm",
+                                       "Into battle",
+                                       "Fight",
+                                       "backBtn"};
     const auto chooseName = [&] {
         tour.Type("FieldText", "Adalind");
         tour.Tap("button_confirm");
@@ -144,12 +157,10 @@ TOUR_STOP(TitanWakes) {
 
 // What the hero of the second day says on the first evening.
 TOUR_STOP(Tomorrow) {
-    tour.GiveShipLevel(4);
-    tour.Start();
+    constexpr int kToSecondLevel = 60;
     tour.GiveShipLevel(5);
-    tour.WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
-    tour.Wait(3);
-    tour.Back();
+    tour.Start();
+    tour.Change([](server::Player& player) { server::GainExperience(player, kToSecondLevel); });
     tour.WaitForWindow(UIName::UI_ExpeditionPlot);
     tour.Wait(0.5);
     tour.TakePicture("she has written enough lists");

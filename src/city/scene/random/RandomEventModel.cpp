@@ -1,13 +1,26 @@
 #include "city/scene/random/RandomEventModel.h"
 
 #include "core/OvrenEventManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
+
+static constexpr int kWayToFirstEvent = 9707;  // row of TaskTypeNew that opens the event's window
 
 void RandomEventModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&RandomEventModel::ReceiveInfo); }
 
 void RandomEventModel::ReceiveInfo(const Ref<Msg::RandEventInfo>& info) {
     eventInfo = info;
     OvrenEventManager::SendMessage(EventName::RandomEvent_Change);
+    if (IsFirstEvent() && !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::FirstChoice))
+        Model<PlayerInfoModel>()->AddGuideToStack(
+            TaskParameterEntity{.guideTypeId = GuideId::FirstChoice, .type = kWayToFirstEvent, .val = {0}});
+}
+
+bool RandomEventModel::IsFirstEvent() const {
+    return eventInfo && eventInfo->eventType == RandomEventType::Reward &&
+           eventInfo->eventId == RandomEventType::kFirstEvent;
 }
 
 void RandomEventModel::OpenEvent() const {

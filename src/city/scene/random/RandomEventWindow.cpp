@@ -3,11 +3,32 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "core/OvrenUtils.h"
+#include "gds/HeroNew.h"
+#include "hero/roster/HeroInfoController.h"
+#include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
 #include "ui/windows/UIManager.h"
 
 BIND(RandomEventWindow, rewards)
+
+// Returns the id of a hero who can join for the shards among these items; 0 if there is none.
+static int FindNewHero(const std::vector<Ref<ItemInfoEntity>>& items) {
+    const auto heroes = Model<HeroModel>();
+    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
+        if (std::ranges::count(items, row->GetHeroFragment(), &ItemInfoEntity::id) > 0 &&
+            !heroes->GetOwnHeroDataForId(id))
+            if (const auto hero = heroes->GetHeroDataForId(id); hero && heroes->IsCanCallHero(*hero)) return id;
+    return 0;
+}
+
+// Shows the rewards. If they are a new hero's shards, the hero joins instead.
+static void ShowGift(const std::vector<Ref<ItemInfoEntity>>& items) {
+    const int hero = FindNewHero(items);
+    if (hero < 1) return void(UIManager::OpenRewardsTips(items));
+    Model<HeroModel>()->CallHero(hero, [hero] { HeroInfoController::Welcome(hero); });
+}
 
 void RandomEventWindow::ShowRewards(const std::vector<std::vector<int32_t>>& items) {
     entities.clear();
@@ -27,7 +48,7 @@ void RandomEventWindow::SendAnswer(int answer) {
         if (self)
             self->isAccepted_ = true;
         else if (!promised.empty())
-            UIManager::OpenRewardsTips(promised);
+            ShowGift(promised);
     };
     OvrenNetworkManager::Instance()->SendMessageByWebSocket(RouteName::TriggerRandEvent,
                                                             Msg::TriggerRandEvent{.ans = answer}, answered);
@@ -35,5 +56,5 @@ void RandomEventWindow::SendAnswer(int answer) {
 
 void RandomEventWindow::OnDestroy() {
     BaseUI::OnDestroy();
-    if (isAccepted_ && !entities.empty() && UIManager::Instance()) UIManager::OpenRewardsTips(entities);
+    if (isAccepted_ && !entities.empty() && UIManager::Instance()) ShowGift(entities);
 }
