@@ -78,8 +78,9 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape. In the last chapter, all do so.
-local races = {[105] = 80, [106] = 90, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1109] = 100}
+-- Seconds until the battle is lost, where the enemy is about to escape. In the last chapter, all do so. In 109, only skills are fast
+-- enough.
+local races = {[105] = 80, [106] = 90, [109] = 100, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1109] = 100}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or 160

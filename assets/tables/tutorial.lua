@@ -217,6 +217,16 @@ guide({1504, CheckPoint = 103}, 381, {
     points(50008, "KeepLanding"),
 })
 
+-- In some missions, the heroes have to be landed like troops: here one after the other, as soon as there is energy.
+guide({1506, CheckPoint = 203}, 521, {
+    does(50006),
+    points(50008, "LandHeroes"),
+    does(50006),
+    points(50008),
+    does(50006),
+    points(50008),
+})
+
 -- ---- Help after a lost mission ----
 
 -- The guide pauses while the battle is left, and goes on in the heroes' hall.

@@ -86,6 +86,13 @@ void Choose(const BattlePlayer& battle) {
 const Habit kIdle{"idle", 1, [](const BattlePlayer&) {}};
 const Habit kPlain{"taps", 1, [](const BattlePlayer& battle) { TapWhatIsLit(*battle.screen, SIZE_MAX); }};
 const Habit kSlow{"slow taps", 3, [](const BattlePlayer& battle) { TapWhatIsLit(*battle.screen, 1); }};
+// Lands whatever there is energy for, and forgets that heroes have skills.
+const Habit kNoSkills{
+    "no skills", 2, [](const BattlePlayer& battle) {
+        for (const auto* cards : {&battle.screen->HeroBattleLanders(), &battle.screen->SoliderLanders()})
+            for (const auto& card : *cards)
+                if (Land(card)) return;
+    }};
 const Habit kTwoCards{"two cards", 1, [](const BattlePlayer& battle) { LandTwoCards(*battle.screen); }};
 const Habit kCareful{"chooses", 1.5, Choose};
 
@@ -200,12 +207,22 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
     EXPECT_EQ(fight(kCareful), "3 stars");
 }
 
+TEST_F(BalanceTest, TheFuelLakeIsOnlyWonWithSkills) {
+    constexpr int kFuelLake = 109;
+    Start();
+    const auto wins = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return Fight(RowOf(kFuelLake), habit).stars > 0 ? "won" : "lost"; });
+    };
+    EXPECT_EQ(wins(kNoSkills), "lost");
+    EXPECT_EQ(wins(kSlow), "won");
+}
+
 // The hardest missions of each chapter, and the easiest.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(109, 110, 205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, HABITS=taps,chooses only these ways, and SHARE=75 lets heroes fight that have only so many per cent of
@@ -218,7 +235,7 @@ TEST_F(BalanceTest, DISABLED_Table) {
         if (row->GetNeedPower() == 0) continue;
         if (chosen && fmt::format(",{},", chosen).find(fmt::format(",{},", id)) == std::string::npos) continue;
         fmt::print("{}", id);
-        for (const Habit* habit : {&kIdle, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
+        for (const Habit* habit : {&kIdle, &kNoSkills, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
             if (habits && !std::strstr(habits, habit->name)) continue;
             const std::string outcome = InACopy(*this, [&, mission = row] {
                 const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);

@@ -4,6 +4,8 @@
 #include "battle/screen/Battle.h"
 #include "battle/screen/BattleLander.h"
 #include "battle/screen/ExpeditionPlotUI.h"
+#include "battle/screen/SkillItem.h"
+#include "battle/screen/UseSkill.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
 #include "events/tutorial/GuideManager.h"
@@ -91,9 +93,15 @@ bool Pupil::Fight() {
         if (game_.Sees(Word("Battle.GoOn"))) game_.Tap(Word("Battle.GoOn"));  // the back key leaves it, too
         return true;
     }
-    for (const auto& card : battle->SoliderLanders())
-        if (card && card->Candown->IsActiveInScene()) {
-            game_.Tap(Vector2(OvrenUtils::GetCenterPosition(*card->Owner().Rect())));
+    for (const auto* cards : {&battle->HeroBattleLanders(), &battle->SoliderLanders()})
+        for (const auto& card : *cards)
+            if (card && card->Candown->IsActiveInScene()) {
+                game_.Tap(Vector2(OvrenUtils::GetCenterPosition(*card->Owner().Rect())));
+                return true;
+            }
+    for (const auto& card : battle->HeroBattleLanders())
+        if (card && card->Skill->useSkill && card->Skill->useSkill->IsEnoughEnergy) {
+            game_.Tap(Vector2(card->Skill->Owner().Position()));
             return true;
         }
     return false;

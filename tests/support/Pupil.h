@@ -2,7 +2,7 @@
 #include "tests/support/Playthrough.h"
 
 // A player who only touches where the tutorial's hand points. Conversations are read on; in a battle without a hand,
-// this player lands whatever is possible.
+// this player lands and casts whatever is possible.
 class Pupil {
 public:
     explicit Pupil(Playthrough& game) : game_(game) {}

@@ -108,6 +108,7 @@ private:
     void ReceiveEnd(const Ref<Msg::EndPveResult>& answer);
     void ShowEnd();
     void ShowFailure();
+    const char* FindMistake(bool isTimeUp) const;
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();

@@ -121,13 +121,25 @@ void Battle::ShowFailure() {
     StartRoutine(LetEndBeSeen());
     if (RTSManager && report_->result == static_cast<int32_t>(EndBattleType::Failure)) RTSManager->ShowRuin();
     // Shows the reason: the end may have happened out of sight, and no player expects the server to refuse a victory.
-    defeatReason->SetText(report_->result == static_cast<int32_t>(EndBattleType::TimeOut)   ? Word("Battle.TimeIsUp")
-                          : report_->result == static_cast<int32_t>(EndBattleType::Failure) ? Word("Battle.BaseFell")
+    const bool isTimeUp = report_->result == static_cast<int32_t>(EndBattleType::TimeOut);
+    defeatReason->SetText(isTimeUp || report_->result == static_cast<int32_t>(EndBattleType::Failure)
+                              ? Word(FindMistake(isTimeUp))
                           : pveResult->errorCode >= 1 ? OvrenUtils::GetErrorText(pveResult->errorCode)
                                                       : "");
     ShowWhatWasMissing();
     failedGo->SetActive(true);
     PlayEnd(kDefeatSound);
+}
+
+// Returns the key of the text that says what the player can do better.
+const char* Battle::FindMistake(bool isTimeUp) const {
+    const auto isAboard = [](const auto& card) { return !card->IsLanded(); };
+    if (std::ranges::any_of(heroBattleLanders, isAboard)) return "Battle.HeroesAboard";
+    const auto hasDone = [this](Msg::PveActionType action) {
+        return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
+    };
+    if (hasDone(Msg::PveActionType::CallSoldier) && !hasDone(Msg::PveActionType::Skill)) return "Battle.NoSkills";
+    return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
 }
 
 // Shows how much of the enemy's base or boss the player has destroyed, and the team's power if the mission asks for

@@ -20,6 +20,7 @@ public:
 
     void InitData(const Ref<::BattleUnit>& unit);
     const Ref<::BattleUnit>& BattleUnit() const { return battleUnit; }
+    bool IsLanded() const { return isLanded; }
     void SetBattleStart() { isStartBattle = true; }
     void StartUpdateTitanCd();  // starts the countdown after which the titan can be landed
 

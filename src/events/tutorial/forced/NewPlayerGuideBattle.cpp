@@ -41,6 +41,14 @@ Handle<BattleLander> FirstCard(const Cards& cards, const Condition& isMeant) {
 
 bool IsAnyCard(const BattleLander&) { return true; }
 bool CanLand(const BattleLander& card) { return card.Candown->IsActive(); }
+// Returns the card that a lesson about landing points at, once it can be landed: that of a hero who is still on board,
+// otherwise that of any troops.
+Handle<BattleLander> FirstToLand(const Battle& battle) {
+    const auto hero = FirstCard(battle.HeroBattleLanders(), [](const auto& card) { return !card.IsLanded(); });
+    if (hero) return CanLand(*hero) ? hero : nullptr;
+    return FirstCard(battle.SoliderLanders(), CanLand);
+}
+
 bool CanCast(const BattleLander& card) { return card.Skill->useSkill && card.Skill->useSkill->IsEnoughEnergy; }
 
 // Returns whether the card's skill can be cast, and cast farther away than around its hero.
@@ -114,7 +122,7 @@ void NewPlayerGuide::CheckEngryForArmy() {
     const auto camera = CameraController::Instance();
     camera->StopFingerCtrl = true;
     camera->SetFollowTarget(FirstLiveUnit());
-    if (!FirstCard(battle->SoliderLanders(), CanLand) && FirstCard(battle->SoliderLanders(), IsAnyCard)) return;
+    if (!FirstToLand(*battle) && FirstCard(battle->SoliderLanders(), IsAnyCard)) return;
     CancelCall(&NewPlayerGuide::CheckEngryForArmy);
     battle->PauseGame();
     camera->SetFollowTarget(nullptr);
@@ -167,7 +175,7 @@ void NewPlayerGuide::ShowHeigLight(const Handle<BattleLander>& card, Action acti
 
 void NewPlayerGuide::HighLightSelectSolider() {
     StopCheckAuto();
-    const auto card = CheckEngry() && battle ? FirstCard(battle->SoliderLanders(), CanLand) : nullptr;
+    const auto card = CheckEngry() && battle ? FirstToLand(*battle) : nullptr;
     if (!card) return SkipLesson();
     const Vector3 place = DropPoint();
     ShowHeigLight(card, [card, place, ghost = PutGhost(card->dragIcon, place)] {
