@@ -100,6 +100,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     constexpr int kRemarks = 14;
     const int day = DayInGame(player), greetings = day <= kDaysWithGreeting ? day : day / 7;
     if (!isNew) text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
+    const bool hasNewHero = IsSecondDayGiftReady(player);
+    if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
     const auto tell = [&](const char* key, const auto&... parts) { text += "\n\n" + Fill(key, isArabic, parts...); };
     const auto name = [&](const char* key, const std::vector<int64_t>& players) {
         constexpr size_t kMaxNames = 3;
@@ -125,7 +127,6 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
         if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
     }
-    if (IsSecondDayGiftReady(player)) tell("Notice.Away.Hero");
 
     const Runs runs = ActivitiesWithin(player, 1);
     const int64_t today = player.Now() / kDay * kDay, lastSeen = LastSeen(player.world, player.uid);
@@ -136,8 +137,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
              PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));
     else if (const std::string events = EventsFrom(runs, today, isArabic); !isNew && !events.empty())
         tell("Notice.Away.Events", events);
-    // The window has no room for more on the first day of a season.
-    if (const std::string hint = Hint(player, runs, isArabic); season == runs.end() && !hint.empty())
+    // The window has no room for more on the first day of a season. Beside a new hero, nothing else needs promising.
+    if (const std::string hint = Hint(player, runs, isArabic); season == runs.end() && !hasNewHero && !hint.empty())
         text += "\n\n" + hint;
     return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
                                .title = PhraseFor("Notice.Away", isArabic),

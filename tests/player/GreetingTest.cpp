@@ -31,7 +31,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
-                               testing::HasSubstr("K metal"), testing::HasSubstr("my bag is packed")));
+                               testing::HasSubstr("K metal"), testing::HasSubstr("My bag is packed")));
     Tap("collectBtn");
     WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
@@ -74,7 +74,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     };
     const std::string second = greetingAfter(1);
     WaitForWindow(UIName::UI_NoticeInGame_win);
-    EXPECT_THAT(Describe(), testing::ContainsRegex("\n\nToday's plan: .*\n\n")) << "the end can be out of sight";
+    EXPECT_THAT(Describe(), testing::HasSubstr("\n\nToday's plan: "));
     EXPECT_NE(greetingAfter(1), second);
     EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
     EXPECT_THAT(greetingAfter(13), testing::HasSubstr("New today: "));
