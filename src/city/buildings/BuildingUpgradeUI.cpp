@@ -88,6 +88,7 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
     PricedOrder::KeepShown(this, &BuildingUpgradeUI::IsOffering, &BuildingUpgradeUI::moneyNum,
                            &BuildingUpgradeUI::InitConditionData);
     if (const auto city = CityManager::GetInstance()) city->SetFoucsBuilding(city->GetBuildingObj(blockID));
+    startFinishBtn->ButtonGrayHandler.Add(this, &BuildingUpgradeUI::TellQueueIsFull);
     for (const auto& row : {normalJob, vipJob}) row->handlerItemData = {this, &BuildingUpgradeUI::RefreshConditionItem};
     CallAfter(kHudStays, &BuildingUpgradeUI::HideHudRoot);
     InitData();
@@ -97,6 +98,8 @@ void BuildingUpgradeUI::InitUIData(const Values& parameters) {
         buildings->GetShipLimit()->limitType == kMilestone)
         Model<MilestoneModel>()->GetMilestoneList();
 }
+
+void BuildingUpgradeUI::TellQueueIsFull() { UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt); }
 
 void BuildingUpgradeUI::HideHudRoot() { UIManager::GetHUDRoot()->SetActive(false); }
 
@@ -225,6 +228,7 @@ void BuildingUpgradeUI::InitConditionData() {
     const std::string time = OvrenUtils::GetHoursString(nt, true);
     moneyNum = GetMoney(/*isInstant=*/true);
     const bool canBegin = FindBuildQueue(nt) == BuildQueue::Free;
+    startFinishBtn->SetButtonGray(FindBuildQueue(nt) == BuildQueue::Full, AssetManager::Instance()->LoadGrayMat());
     timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF0000"));
 
     ShowQueues();
@@ -283,7 +287,7 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);
-    UIManager::SetButtonInteractable(startFinishBtn, isUsable);
+    UIManager::SetButtonInteractable(startFinishBtn, isUsable && FindBuildQueue(nt) != BuildQueue::Full);
     serverLimit->SetText(LimitText(*limit));
     CallAfter(1, &BuildingUpgradeUI::RefreshShipLimit);
 }

@@ -46,6 +46,7 @@ private:
     void ShowQueues();
     void RefreshConditionItem(Handle<BaseItemData> cell);
     void HideHudRoot();
+    void TellQueueIsFull();
     void RefreshShipLimit();
     void ShowPreview();
     void HidePreview();

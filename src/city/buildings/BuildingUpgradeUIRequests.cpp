@@ -57,7 +57,7 @@ void BuildingUpgradeUI::Upgrade(bool isInstant) {
     if (isInstant) return UpgradeBtn(isInstant);
     switch (FindBuildQueue(nt)) {
         case BuildQueue::Free: return UpgradeBtn(isInstant);
-        case BuildQueue::Full: return UIManager::ShowNoticeByLangueKey(startFinishBtn->grayTipTxt);
+        case BuildQueue::Full: return TellQueueIsFull();
         case BuildQueue::SecondNeverHired: return OfferSecondQueue("Tips.BuildingNumberFull");
         case BuildQueue::SecondLeavesTooEarly: return OfferSecondQueue("Tips.AdditionalQueues");
     }
