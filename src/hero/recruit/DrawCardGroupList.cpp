@@ -110,10 +110,14 @@ void DrawCardGroupList::ShowPools() {
     Enter(CallPhase::None);
     SetTopBar(true);
     MoreResults->ClearLoop();
-    LastTimesForHero->SetText(GachaModel::IsFamousHeroPromised()
+    // At the first call, the player needs none of the rules.
+    const bool isFirstCall = Model<PlayerInfoModel>()->GetFTE();
+    LastTimesForHero->SetText(GachaModel::IsFamousHeroPromised() && !isFirstCall
                                   ? Word("UI.DrawHeroRemainderTimes", {Model<HeroModel>()->GoldRecruitCount()})
                                   : "");
     ShowDrawCardTips();
+    for (const auto* tips : {&LeftTipObjs, &RightTipObjst})
+        for (const auto& tip : *tips) tip->SetActive(tip->IsActive() && !isFirstCall);
     Model<GachaModel>()->InitGacha();
     DrawCardNode->SetActive(true);
     resultGo->SetActive(false);
