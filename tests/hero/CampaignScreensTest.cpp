@@ -4,6 +4,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/GameChapter.h"
@@ -271,6 +272,7 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
     EXPECT_EQ(welcome(kNewcomer, kCurrent), (std::vector{kMaren, kNewcomer, kThird})) << "in place of the weakest";
     Back();
     EXPECT_EQ(welcome(kNextNewcomer, 210), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
+    EXPECT_LT(ChapterChooseHero::FindMissionForTeam(), 210);
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

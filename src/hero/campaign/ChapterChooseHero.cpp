@@ -10,6 +10,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/HeroCombo.h"
+#include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
@@ -37,12 +38,16 @@ namespace {
 
 using Goals = std::vector<TaskGoal>;
 
-// Returns the goals of open tasks, the most urgent list first: today's tasks, those of the running events, and those of
-// the season's pass.
-std::array<Goals, 3> OpenGoals() {
-    constexpr int kFirstShip = 8;  // level of the main ship from which players can open all of these lists
-    Goals ofToday, ofEvents, ofPass;
-    if (!CityEntry::HasComeWith(kFirstShip)) return {};
+// Returns the goals of open tasks, the most urgent list first: those of the story, today's tasks, those of the running
+// events, and those of the season's pass.
+std::array<Goals, 4> OpenGoals() {
+    constexpr int kFirstShip = 8;  // level of the main ship from which players can open the other lists
+    Goals ofStory, ofToday, ofEvents, ofPass;
+    for (const auto& task : Model<TaskModel>()->GetStoryTaskList())
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            row && task->State == TaskState::Running)
+            ofStory.emplace_back(*row);
+    if (!CityEntry::HasComeWith(kFirstShip)) return {ofStory};
     for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
         if (task->state == TaskState::Running) ofToday.emplace_back(*task->dailyTask);
     for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
@@ -50,7 +55,7 @@ std::array<Goals, 3> OpenGoals() {
             if (task->State == TaskState::Running) ofEvents.emplace_back(task->taskType, task->param);
     for (const auto& task : Model<WarPassModel>()->li_tasks)
         if (!task->Done) ofPass.emplace_back(task->TaskType, task->Args);
-    return {ofToday, ofEvents, ofPass};
+    return {ofStory, ofToday, ofEvents, ofPass};
 }
 
 // Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
@@ -67,6 +72,18 @@ std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool
     }
     const std::string& rule = broken.empty() ? aboutStars : broken;
     return rule.empty() ? "" : fmt::format("<color=#F1C15A>{}</color>", rule);
+}
+
+int PowerOf(int heroId) {
+    const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
+    return hero ? hero->GetCombateValue() : 0;
+}
+
+// Returns whether a task of the story asks for a victory with this hero.
+bool IsAskedFor(int heroId) {
+    return std::ranges::any_of(OpenGoals().front(), [=](const TaskGoal& goal) {
+        return goal.kind == TaskKindId::WinWithHero && FightRules::IsKept(goal, {heroId}, /*hasTitan=*/false) == true;
+    });
 }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
@@ -106,23 +123,34 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
-void ChapterChooseHero::Invite(int heroId) {
+void ChapterChooseHero::Invite(int heroId, bool isNew) {
     constexpr int kLastChapter = 2;  // later, players have put together a team of their own
-    const auto powerOf = [](int id) {
-        const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id);
-        return hero ? hero->GetCombateValue() : 0;
-    };
     auto team = GetFormerTeam();
     const auto next =
         ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
     if (!next || OvrenUtils::GetExpeditionChapterId(next->GetID()) > kLastChapter) return;
-    if (powerOf(heroId) == 0 || !std::ranges::all_of(team, powerOf) || team.empty() ||
+    if (PowerOf(heroId) == 0 || !std::ranges::all_of(team, PowerOf) || team.empty() ||
         std::ranges::count(team, heroId) > 0)
         return;
-    *std::ranges::min_element(team, {}, powerOf) = heroId;
+    const auto weakest = std::ranges::min_element(team, {}, PowerOf);
+    const bool isStronger = PowerOf(heroId) > PowerOf(*weakest);
+    *weakest = heroId;
     int64_t power = 0;
-    for (const int id : team) power += powerOf(id);
-    if (power >= next->GetNeedPower()) SaveHeroDataToLocal(team);
+    for (const int id : team) power += PowerOf(id);
+    if (isStronger || (isNew && (power >= next->GetNeedPower() || IsAskedFor(heroId)))) SaveHeroDataToLocal(team);
+}
+
+int ChapterChooseHero::FindMissionForTeam() {
+    constexpr int kOftenWon = 1;  // type of missions that can be won again without limit
+    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
+    int64_t power = 0;
+    for (const int id : GetFormerTeam()) power += PowerOf(id);
+    for (int id = current; FightRules::IsRecent(id, current); --id) {
+        const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
+        if (mission && (id == current || mission->GetType() == kOftenWon) && mission->GetNeedPower() <= power)
+            return id;
+    }
+    return current;
 }
 
 // Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of

@@ -16,9 +16,13 @@ public:
     void CloseUI() override;                             // closes the window, except while the battle is being started
     Handle<BaseItemData> GetCellObject(const Value& heroId) override;
 
-    // In the first chapters, puts a hero who has just joined into the team for the next mission, in place of the weakest
-    // hero. Does nothing if the team would then lack the power that the mission needs.
-    static void Invite(int heroId);
+    // In the first chapters, puts a hero who has just joined or been trained into the team for the next mission, in
+    // place of the weakest hero, if the other is stronger. A hero who `isNew` may also be weaker, if the team keeps the
+    // power that the mission needs, or if a task of the story asks for a victory with this hero.
+    static void Invite(int heroId, bool isNew);
+    // Returns the hardest of the last missions for which the previous team has the power: the current one, or one that
+    // can be won again. If there is none, returns the current one.
+    static int FindMissionForTeam();
 
     // Adds the hero in this cell to the team, or removes the hero from it.
     void ChooseHeroData(Handle<BaseItemData> cell);

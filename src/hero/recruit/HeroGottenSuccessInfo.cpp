@@ -29,7 +29,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     const bool hadJoined = called && called->isHadHero;
     if (called) AudioManager::PlaySfx(called->Fanfare());
     if (mHeroData->heroId == TitanModel::TITANID) AudioManager::PlaySfx("famous_hero");
-    if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId);
+    if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId, /*isNew=*/true);
 
     ShowRarity();
     heroName->SetText(mHeroData->GetHeroNameWithQuality());

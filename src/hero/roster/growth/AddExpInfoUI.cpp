@@ -7,6 +7,7 @@
 #include "engine/data/WholeNumber.h"
 #include "gds/HeroLevel.h"
 #include "gds/ItemNew.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
@@ -152,5 +153,6 @@ void AddExpInfoUI::OnLearnt() {
     for (const auto& cell : scrollView->Owner().GetComponentsInChildren<AddExpItem>())
         if (cell->GetAddExpCount() > 0) growth->Icons.push_back(cell->LiftIcon());
     Model<HeroModel>()->UpLevelEffectDatas = growth;
+    ChapterChooseHero::Invite(mHeroData->heroId, /*isNew=*/false);
     CloseImmediate(false);
 }
