@@ -35,18 +35,32 @@ int ExplorationBuff(Player& player, int effect) {
     return buff ? buff->Value : 0;
 }
 
+// Returns whether the player has enough heroes for the task, and heroes for each of its conditions.
+bool HasExplorersFor(Player& player, const Ovren::GDS::HeroArchaeology& row) {
+    const auto& heroes = player.Get<Msg::HeroInfo>().heros;
+    return std::ssize(heroes) >= row.GetHeroNumTotal() &&
+           std::ranges::all_of(OfficeRules::DemandsOf(row), [&](const auto& demand) {
+        return std::ranges::count_if(heroes, [&](const auto& hero) { return demand.IsMetBy(*hero); }) >= demand.heroes;
+    });
+}
+
 // Fills the free slots with exploration tasks. Tasks in `justHad`, which the player had just before, come again only if
-// there are no others. If `isFirst`, the first task is one that any heroes can do.
+// there are no others, and tasks for which the player lacks the heroes come last. If `isFirst`, the first task is one
+// that any heroes can do.
 void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
     const int reached = player.Get<Msg::ExpeditionList>().curExpeditionId;
-    std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible, again;
+    std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible, again, tooHard;
     for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict())
         if (row->GetUnlockMission() <= reached && !FindWith(tasks, &Msg::ArchaeologysTask::TaskId, id))
-            (std::ranges::count(justHad, id) > 0 ? again : possible).push_back(row);
+            (!HasExplorersFor(player, *row)        ? tooHard
+             : std::ranges::count(justHad, id) > 0 ? again
+                                                   : possible)
+                .push_back(row);
     const int slots = OfficeRules::MostTasks(ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect));
     while (std::ssize(tasks) < slots) {
         if (possible.empty()) possible.swap(again);
+        if (possible.empty()) possible.swap(tooHard);
         if (possible.empty()) return;
         const auto row = std::exchange(isFirst, false)
                              ? HeroArchaeologyManager::Instance()->GetDataByID(

@@ -17,6 +17,7 @@
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/BuildingStatus.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/offices/AppointmentCellInfo.h"
 #include "hero/roster/HeroModel.h"
@@ -186,7 +187,9 @@ void OvrenTaskManager::SelectScrollIndex() {
     const auto window = UIManager::GetCurrentUI();
     // Missions open one after the other, so the hand points no farther than at the current one.
     if (window && window->uiName == UIName::UI_Expedition) {
-        id = std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
+        id = taskType->GetID() == TaskKindId::WinWithHero
+                 ? ChapterChooseHero::FindMissionForTeam()
+                 : std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
         window->ScrollToCell(id);  // the mission exists, but may lie beside the screen
     }
     // The task demands that a hero reaches a level. Chooses a hero below that level, if possible one who can gain a
@@ -205,6 +208,14 @@ void OvrenTaskManager::SelectScrollIndex() {
         window->ScrollToCell(id);
         return CallAfter(kListMoves, &OvrenTaskManager::SelectScrollIndex);
     }
+    // If the player has no team for any of the explorations, the hand points at the button that replaces them, and then
+    // at one of the new ones.
+    if (!cell && window && window->uiName == UIName::UI_HeroExplore && Model<HeroModel>()->CanFindOthersForFree())
+        if (const auto others = SeenInside(window->Owner(), "reset")) {
+            --stepIndex;
+            if (CheckButton(others)) InitEffectForPos(others);
+            return;
+        }
     if (!cell || cell->Owner().Position() == Vector3(0)) return GiveUp();
     findBtnName = ButtonEntry() == "na" ? "Build_btn" : ButtonEntry();
     auto target = SeenInside(cell->Owner(), findBtnName);

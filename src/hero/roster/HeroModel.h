@@ -131,7 +131,9 @@ public:
     bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
     bool IsCanArch(const Exploration& row);
     int IsShowCanHeroArchaeology();  // returns the number of explorations that can be begun or collected
-    Heroes HeroDataSelect;           // the heroes whom the player has chosen for an exploration so far
+    // Returns whether the player can replace explorations for free, and has a hero at home to send on the new ones.
+    bool CanFindOthersForFree() const;
+    Heroes HeroDataSelect;  // the heroes whom the player has chosen for an exploration so far
 
     // ---- Heroes on the rampart (HeroModelOffices.cpp)
 

@@ -753,6 +753,21 @@ TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips()->taskId, kHoldOffices) << "meanwhile the next task is shown";
 }
 
+TEST_F(GuidanceTest, IfThePlayerHasNoTeamForAnyExplorationTheHandLeadsToOthers) {
+    constexpr int kForStrongHeroes = 12;
+    HallPlayer(*this).Give();
+    Start();
+    Change([](server::Player& player) {
+        auto& list = player.Get<Msg::ArchaeologysTaskList>();
+        list.Tasks.resize(1);
+        list.Tasks[0]->TaskId = kForStrongHeroes;
+    });
+    Push(OnServer<Msg::ArchaeologysTaskList>());
+    Settle();
+    Go(TaskKindId::Explore, {3});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap reset CheckBtn autoTeam ArchaeologyButton");
+}
+
 TEST_F(GuidanceTest, ATaskToBeatStrongHusksLeadsToHusksThatThePlayerMayAttack) {
     StartInFullCity();
     for (const int beaten : {0, 20}) {

@@ -99,17 +99,17 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// For guides: scrolls to the first exploration that can be started, if possible one for which the player has a team,
-// and returns its cell. If none can be started, returns nothing or, as long as no exploration is unlocked, the
-// placeholder.
+// For guides: scrolls to the first exploration for which the player has a team, or to a reward, and returns its cell.
+// If there is none, returns nothing or, as long as no exploration is unlocked, the placeholder.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();
     using Entry = Ref<HeroArchaeologyTaskItemData>;
     const auto suits = [&](const Value& entry) {
         const auto task = entry.Is<Entry>() ? entry.As<Entry>() : nullptr;
-        if (!task || task->Task->State != ArchaeologysTaskState::none) return 0;
-        return heroes->IsCanArch(*task->Archaeology) ? 2 : 1;
+        if (task && task->Task->State == ArchaeologysTaskState::canGetReward) return 1;
+        return task && task->Task->State == ArchaeologysTaskState::none && heroes->IsCanArch(*task->Archaeology) ? 2
+                                                                                                                 : 0;
     };
     const Values& rows = heroes->ArchaeologyListDatas;
     const auto best = std::ranges::max_element(rows, {}, suits);

@@ -109,6 +109,16 @@ int HeroModel::IsShowCanHeroArchaeology() {
     }));
 }
 
+bool HeroModel::CanFindOthersForFree() const {
+    return archaeology && archaeology->FreeTimes > 0 && HerosInArchTaskList.size() < ownHeros.size() &&
+           std::ranges::any_of(
+               archaeology->Tasks,
+               [](const auto& task) {
+                   return task->State == ArchaeologysTaskState::none ||
+                          task->State == ArchaeologysTaskState::hadGottenReward;
+               });
+}
+
 // ---- Requests ----
 
 void HeroModel::StartArchaeologys(int taskId, const std::vector<int>& heroIds, Agreed action) {
