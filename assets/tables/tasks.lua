@@ -49,7 +49,7 @@ local way = {
     {1102, {2, 2}, "energy_1k*2 speed_5m"},
     {1102, {1, 3}, "speed_5m*3 crystals*20 ticket"},
     {1302, {1}, "hero_exp_1*5 metal_5k", opens = 2051},
-    {1501, {103, 1}, "hero_exp_1*3 energy_5k"},
+    {1501, {103, 1}, "hero_exp_1*3 energy_5k", opens = 2001},
     {1102, {12, 3}, "training_15m*2 metal_5k"},
     {1102, {2, 3}, "metal_5k speed_5m*2"},
     {1102, {1, 4}, "speed_15m*2 crystals*20 building_15m*2", opens = 2091},
@@ -175,6 +175,13 @@ for place, branch in ipairs {
     end
 end
 
+-- The missions of the second chapter. The main screen shows them while all other tasks have to wait.
+local missions = {201, 203, 204, 206, 207, 208, 209, 210}
+for step, mission in ipairs(missions) do
+    add(2000 + step, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + step, step),
+        step < #missions and 2001 + step, true)
+end
+
 -- ---- Story chapters ----
 
 -- Returns the reward of a task in the first five chapters. It brings less metal and energy than the next levels of the ship
@@ -199,10 +206,13 @@ for chapter, story in ipairs {
      {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
-     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}},
-     {1301, {1, 11}}},  -- takes equipment and a promotion
-    {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
-     {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004}},
+     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1501, {110, 1}, id = 3048},
+     {1301, {1, 11}, id = 3049}},  -- takes equipment and a promotion
+    -- The titan wakes in this chapter, and not together with a chapter's end.
+    {ship = 6, award = "crystals*150 golden_ticket*2 velium_10k",
+     {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004},
+     {1511, {items.id "shards_5", 1}, id = 3001},  -- the hero of the second day
+     {1501, {202, 1}, id = 3005}, {1102, {1, 7}, id = 3002}},
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
@@ -262,6 +272,9 @@ for chapter, story in ipairs {
         EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
     }
 end
+
+-- A task of an earlier version, which players in the third chapter may still have.
+add(3047, 1102, {1, 7}, earlyReward(3, 12), nil, false, {text = "Story.4.Task9"})
 
 -- ---- Every day ----
 

@@ -1,6 +1,8 @@
 #include "events/tasks/TaskModel.h"
 
+#include "city/bag/BagModel.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/screen/CityEntry.h"
@@ -18,15 +20,19 @@
 #include "gds/ItemNew.h"
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
+#include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
+#include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/QuickUseId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -69,16 +75,42 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether the building's next level only waits for other buildings on which builders are at work.
-bool WaitsForBuildersElsewhere(int type) {
+// Returns whether builders can work towards the next level of this kind of building now: on the building itself, or on
+// one that this level requires. If all builders are at work, only work that can be finished at once for free counts.
+bool CanBuildersWorkFor(int type) {
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForType(type);
-    if (!row) return false;
-    auto missing = BuildingInfoModel::GetPreConditionsForLevelId(
-        OvrenUtils::GetBuldingLevelIdForBuildType(type, row->GetLevel() + 1));
+    const int next = OvrenUtils::GetBuldingLevelIdForBuildType(type, (row ? row->GetLevel() : 0) + 1);
+    const auto work = BuildingLevelManager::Instance()->GetDataByID(next);
+    if (!work) return true;  // the building has its highest level, so its window says what to do
+    if (BuildingUpgradeUI::FindPreBuildJob(next)) return false;
+    auto missing = BuildingInfoModel::GetPreConditionsForLevelId(next);
     std::erase_if(missing, [&](int level) { return buildings->CanUpgradeForCondition({level}, {}); });
-    return !missing.empty() &&
-           std::ranges::all_of(missing, [](int level) { return bool(BuildingUpgradeUI::FindPreBuildJob(level)); });
+    if (!missing.empty())
+        return std::ranges::any_of(missing, [](int level) {
+            return CanBuildersWorkFor(BuildingLevelManager::Instance()->GetDataByID(level)->GetType());
+        });
+    const int seconds = Model<EffectModel>()->GetBuildTime(work->GetCostTime_S());
+    return seconds <= buildings->GetFreeSpeedUpTime() || FindBuildQueue(seconds) == BuildQueue::Free;
+}
+
+// Returns whether the hero whose shards are this item hasn't joined yet. If the gift of the second day brings the hero
+// now, that doesn't count: the player is about to collect it.
+bool IsHeroStillAway(int shards) {
+    const auto heroes = Model<HeroModel>();
+    const auto isHere = [&](const auto& hero) { return hero.second->gdsHero->GetHeroFragment() == shards; };
+    if (std::ranges::any_of(heroes->GetOwnHeroDatas(), isHere)) return false;
+    const auto gift = heroes->SecDayReardInfo();
+    const auto& brings = ServerConfigManager::Instance()->GetSecondDayLandingAward();
+    return !gift || gift->got || gift->lefttime > 0 ||
+           std::ranges::none_of(brings, [&](const auto& item) { return item.at(0) == shards; });
+}
+
+bool CanAffordMission() {
+    const auto next =
+        ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+    const auto& strength = Model<PlayerInfoModel>()->GetStrengthData();
+    return !next || !strength || strength->curStrength >= next->GetCostStrength();
 }
 
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
@@ -92,14 +124,42 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::TeachHeroes)
         return ExpsItem::Held().empty() && !Model<HeroModel>()->FindForPromotion(row->GetTaskTargetParameter().back());
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
-    if (kind == TaskKindId::Explore) return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0;
+    if (kind == TaskKindId::Explore)
+        return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
+    if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
+    if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
+    if (kind == TaskKindId::FindTitanGear) return !Model<TitanModel>()->TitanIsOpen();
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
-    if (kind != TaskKindId::Upgrade && kind != TaskKindId::Research) return false;
-    const int building = kind == TaskKindId::Research ? int{BuildType::Library} : subject;
+    if (kind == TaskKindId::Upgrade) return !CanBuildersWorkFor(subject);
+    if (kind == TaskKindId::RaiseEffect) return !CanBuildersWorkFor(BuildType::Monastery);
+    const auto jobIn = [](int building) {
+        return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
+    };
+    if (kind == TaskKindId::TrainAny) return bool(jobIn(BuildType::Assault));
+    const auto research = jobIn(BuildType::Library);
+    return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
+}
+
+// Returns whether the task waits for work on its building that the player's speed-ups can finish now.
+bool CanHurry(const TaskModel::Task& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade) return false;
+    const auto buildings = Model<BuildingInfoModel>();
     const auto job =
-        Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
-    if (job || kind == TaskKindId::Research) return job && (kind == TaskKindId::Upgrade || job->id == subject);
-    return WaitsForBuildersElsewhere(building);
+        Model<JobModel>()->GetJobOperationByBlockId(buildings->GetBlockIdByType(row->GetTaskTargetParameter().at(0)));
+    if (!job) return false;
+    const int64_t need = job->TimeLeft() - buildings->GetFreeSpeedUpTime();
+    const auto bag = Model<BagModel>();
+    return need <= 0 || BagModel::AllTimeForItemUse(
+                            bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need)) >= need;
+}
+
+// Returns whether the task asks for a mission of a later chapter than the player's.
+bool IsFarAhead(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    return row->GetTaskTarget() == TaskKindId::WinMission &&
+           OvrenUtils::GetExpeditionChapterId(row->GetTaskTargetParameter().at(0)) >
+               OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
 }
 
 // Returns whether the task asks for a level of the main ship that the builders can work towards now: none of them is
@@ -120,6 +180,11 @@ void Sort(std::vector<TaskModel::Task>& tasks) {
 }
 
 bool IsDone(const TaskModel::Task& task) { return task && task->State == TaskState::Done; }
+
+bool IsOfKind(const TaskModel::Task& task, std::initializer_list<int> kinds) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    return row && std::ranges::count(kinds, row->GetTaskTarget()) > 0;
+}
 
 void Send(std::initializer_list<EventName> events) {
     for (const EventName event : events) OvrenEventManager::SendMessage(event);
@@ -234,25 +299,38 @@ void TaskModel::StartGuideType() {
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     const auto isOpen = [](const Task& task) { return task && task->State >= TaskState::Running; };
     const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !MustWait(*task)); };
-    const CityTaskTipsEntity mainTask =
-        mainTaskInfo ? CityTaskTipsEntity{mainTaskInfo->TaskId, -1, mainTaskInfo->State, false, mainTaskInfo->Value}
-                     : CityTaskTipsEntity{};
-    auto story = std::ranges::find_if(storyTaskList, isFree);
-    // In the first chapters, upgrades take minutes. Later, idle builders begin with the main ship.
-    constexpr int kLongWork = 4;
-    if (currentChapter >= kLongWork && story != storyTaskList.end() && !IsDone(*story))
-        if (const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders); ship != storyTaskList.end())
-            story = ship;
-    if (story == storyTaskList.end()) {
-        story = std::ranges::find_if(storyTaskList, isOpen);
-        // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task.
-        if (story != storyTaskList.end() && isFree(mainTaskInfo)) return mainTask;
+    const auto ofStory = [this](const Task& task) {
+        return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
+    };
+    const auto besideStory = [](const Task& task) {
+        return CityTaskTipsEntity{task->TaskId, -1, task->State, false, task->Value};
+    };
+    if (const auto next = std::ranges::find_if(storyTaskList, isFree); next != storyTaskList.end()) {
+        // In the first chapters, upgrades take minutes. Later, idle builders begin with the main ship, unless a hero
+        // who has just joined waits for the first battle.
+        constexpr int kLongWork = 4;
+        const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders);
+        const bool isShipFirst = currentChapter >= kLongWork && ship != storyTaskList.end() && !IsDone(*next) &&
+                                 !IsOfKind(*next, {TaskKindId::WinWithHero});
+        return ofStory(isShipFirst ? *ship : *next);
     }
-    if (story != storyTaskList.end())
-        return CityTaskTipsEntity{(*story)->TaskId, currentChapter, (*story)->State, false, (*story)->Value};
-    if (!storyTaskList.empty() && !getChapterReward)
+    const auto waiting = std::ranges::find_if(storyTaskList, isOpen);
+    if (waiting == storyTaskList.end() && !storyTaskList.empty() && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
-    return isOpen(mainTaskInfo) ? std::optional(mainTask) : std::nullopt;
+    // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
+    // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
+    if (isFree(mainTaskInfo)) return besideStory(mainTaskInfo);
+    if (const auto slow = std::ranges::find_if(storyTaskList, CanHurry); slow != storyTaskList.end())
+        return ofStory(*slow);
+    const auto isPastime = [&](const Task& task) {
+        using namespace TaskKindId;
+        return currentChapter > 0 && IsOfKind(task, {WinMission, ResearchAny, RaiseEffect, TrainAny}) && isFree(task) &&
+               !IsFarAhead(*task);
+    };
+    if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
+        return besideStory(*side);
+    if (waiting != storyTaskList.end()) return ofStory(*waiting);
+    return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
 }
 
 std::string TaskModel::DescribeNextGoal() const {
