@@ -131,11 +131,11 @@ end
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
--- husks: how much stronger they are than their rank says, except in the first chapter. In the last two, that follows from the
--- advised power. boss: the boss's level. troops: the stacks that the player can land. With one stack more than there are
--- cards, each landed stack comes back after the others.
--- A team of the advised power wins by plain taps. From the third chapter on, a team with three quarters of that power can
--- lose. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
+-- husks: how much stronger they are than their rank says, except in the first chapter. From the fifth on, that is strengthFor,
+-- and this number a factor for it. boss: the boss's level. troops: the stacks that the player can land. With one stack more than
+-- there are cards, each landed stack comes back after the others.
+-- A team of the advised power wins by plain taps. From the fifth chapter on, heroes with four fifths of their part of it lose
+-- about half of the battles. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
     {ship = 1, rank = 1, boss = 7,
      troops = {"L2", "M2", "S4", "L2", "M2"},

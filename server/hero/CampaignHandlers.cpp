@@ -188,7 +188,7 @@ static const OnNewDay newAttempts([](Player& player) {
 
 static const Handler onStartPve([](Player& player, const Msg::StartPve& request) {
     const auto mission = RequireOpen(player, request.expeditionId);
-    Require(!IsRematch(request.expeditionId) || IsAskedFor(player, request.expeditionId), "ErrorCode_NotOpen");
+    Require(!IsRematch(request.expeditionId) || IsAskedFor(player, request.expeditionId), "ErrorCode_TargetGone");
     const std::set<int32_t> heroes(request.heros.begin(), request.heros.end());
     Require(!heroes.empty(), "ErrorCode_NoHero");
     Require(heroes.size() == request.heros.size() && heroes.size() <= kTeam, "ErrorCode_TooMany");

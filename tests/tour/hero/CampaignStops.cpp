@@ -205,7 +205,7 @@ TOUR_STOP(AnOldEnemyReturns) {
     tour.Tap("Rematch 1 of 7");
     tour.Wait(1);
     tour.TakePicture("the first rematch");
-    for (const char* step : {"Fight", "Into battle"}) tour.Tap(step);
+    for (const char* step : {"Fight", "Into battle", "Confirm"}) tour.Tap(step);  // the heroes have no stars yet
     tour.WaitForWindow(UIName::UI_Battle);
     battle.WaitForFight();
     tour.Wait(10);  // the server believes in no faster victory
