@@ -122,7 +122,9 @@ end
 
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
-    model(hero.row, "Hero_" .. hero.id, "Platform_Hero", 1.15, "hero_appears", besideHero, voices[hero.id])
+    local platform = hero.quality == 5 and "Platform_Legend" or "Platform_Hero"
+    local zoom = hero.id == 15 and 1.05 or 1.15  -- Tamsin is a giant
+    model(hero.row, "Hero_" .. hero.id, platform, zoom, "hero_appears", besideHero, voices[hero.id])
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end
