@@ -1,11 +1,11 @@
 #include "hero/roster/growth/StarUpWinInfoUI.h"
 
 #include "core/AudioManager.h"
-#include "core/OvrenEventManager.h"
 #include "hero/roster/HeroAttributesShowCtrl.h"
 #include "hero/roster/HeroWidgets.h"
 #include "hero/roster/skills/HeroSkillText.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
 BIND(StarUpWinInfoUI, heroName, StartObjs, Skills, AttributesShow, oldLevel, newLevel, Share)
@@ -23,7 +23,7 @@ void StarUpWinInfoUI::InitUIData(const Values& parameters) {
     for (int slot = 0; slot < std::ssize(skills) && slot < std::ssize(Skills); ++slot)
         Skills[slot]->SetSprite(HeroSkillText::InSlot(slot, skills[slot]).icon);
     AudioManager::PlaySfx("Karnvelde_HeroReward");
-    OvrenEventManager::SendMessage(EventName::ModelAnim);  // the hero on the stage cheers
+    if (const auto stage = UIManager::GetDisplayModel()) stage->PlayAnimation();  // the hero on the stage cheers
     ShowFirst(StartObjs, hero->star);
     if (hero->star < 1) return;
     // The new star appears at three times its size and shrinks into its place in the row.
