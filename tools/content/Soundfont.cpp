@@ -8,8 +8,8 @@ namespace {
 
 using engine::kSoundRate;
 
-// Of the Debian package musescore-general-soundfont-small.
 constexpr const char* kSoundfont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
+constexpr const char* kPackage = "musescore-general-soundfont-small";  // Debian package of the soundfont
 constexpr int kMostInstruments = 256;
 constexpr int kBlock = 64;                            // sound frames that FluidSynth calculates at once
 constexpr int kMostFading = 4 * kSoundRate / kBlock;  // blocks after which the end of a note is cut off
@@ -40,7 +40,8 @@ Soundfont::Soundfont() {
     fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);  // loads only what is played
     player_ = {new_fluid_synth(settings.get()), [settings](fluid_synth_t* player) { delete_fluid_synth(player); }};
     font_ = fluid_synth_sfload(player_.get(), kSoundfont, /*reset_presets=*/0);
-    if (font_ == FLUID_FAILED) throw std::runtime_error(fmt::format("there is no soundfont {}", kSoundfont));
+    if (font_ == FLUID_FAILED)
+        throw std::runtime_error(fmt::format("there is no soundfont {}: install {}", kSoundfont, kPackage));
     fluid_synth_set_interp_method(player_.get(), -1, FLUID_INTERP_HIGHEST);
     fluid_sfont_t* font = fluid_synth_get_sfont_by_id(player_.get(), font_);
     fluid_sfont_iteration_start(font);
