@@ -22,6 +22,9 @@ constexpr float kRoundHead = 1.5f, kShoulders = 0.1f;
 // If the head has a part "face", the picture is measured from the height of that part: hats don't count, so that the
 // faces of all heroes are equally large. The picture is moved up for the hat.
 constexpr float kRoundFace = 1.7f, kHat = 0.19f;
+// Number of pictures from which on those that nothing shows are deleted. Each takes up to a megabyte, and buildings get
+// new ones with their levels.
+constexpr size_t kMaxKeptPictures = 150;
 
 std::vector<Vector3> PointsOf(const SceneObject& object) {
     std::vector<Vector3> points;
@@ -140,12 +143,14 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
 
 Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view) {
     if (!Window::Current().IsOpen()) return DrawModel(model, view);
+    auto& pictures = Engine::Get<DrawnModels>().pictures;
     const Vector3 angles = view.angles;
-    Ref<Sprite>& picture =
-        Engine::Get<DrawnModels>().pictures[fmt::format("{} {} {} {} {} {} {} {}", model.Name(), angles.x, angles.y,
-                                                        angles.z, view.shown, view.face, view.pixels, view.look)];
-    if (!picture) picture = DrawModel(model, view);
-    return picture;
+    const std::string key = fmt::format("{} {} {} {} {} {} {} {}", model.Name(), angles.x, angles.y, angles.z,
+                                        view.shown, view.face, view.pixels, view.look);
+    if (const auto known = pictures.find(key); known != pictures.end()) return known->second;
+    if (pictures.size() >= kMaxKeptPictures)
+        std::erase_if(pictures, [](const auto& kept) { return kept.second.IsOnlyOwner(); });
+    return pictures[key] = DrawModel(model, view);
 }
 
 }  // namespace engine
