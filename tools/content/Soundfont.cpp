@@ -1,7 +1,6 @@
 #include "Soundfont.h"
 
-#include <fluidsynth.h>
-
+#include "FluidSynth.h"
 #include "engine/media/SoundStream.h"
 
 namespace {
