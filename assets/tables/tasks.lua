@@ -49,7 +49,7 @@ local way = {
     {1102, {2, 2}, "energy_1k*2 speed_5m"},
     {1102, {1, 3}, "speed_5m*3 crystals*20 ticket"},
     {1302, {1}, "hero_exp_1*5 metal_5k", opens = 2051},
-    {1501, {103, 1}, "hero_exp_1*3 energy_5k", opens = 2001},
+    {1501, {103, 1}, "hero_exp_1*3 energy_5k", opens = 2201},
     {1102, {12, 3}, "training_15m*2 metal_5k"},
     {1102, {2, 3}, "metal_5k speed_5m*2"},
     {1102, {1, 4}, "speed_15m*2 crystals*20 building_15m*2", opens = 2091},
@@ -178,8 +178,8 @@ end
 -- The missions of the second chapter. The main screen shows them while all other tasks have to wait.
 local missions = {201, 203, 204, 206, 207, 208, 209, 210}
 for step, mission in ipairs(missions) do
-    add(2000 + step, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + step, step),
-        step < #missions and 2001 + step, true)
+    add(2200 + step, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + step, step),
+        step < #missions and 2201 + step, true)
 end
 
 -- ---- Story chapters ----

@@ -44,8 +44,8 @@ bool HasExplorersFor(Player& player, const Ovren::GDS::HeroArchaeology& row) {
     });
 }
 
-// Fills the free slots with exploration tasks. Tasks in `justHad`, which the player had just before, come again only if
-// there are no others, and tasks for which the player lacks the heroes come last. If `isFirst`, the first task is one
+// Fills the free slots with exploration tasks. Tasks for which the player lacks the heroes come only if there are no
+// others, and tasks in `justHad`, which the player had just before, come last. If `isFirst`, the first task is one
 // that any heroes can do.
 void DealExplorations(Player& player, bool isFirst, const std::vector<int>& justHad = {}) {
     auto& tasks = Explorations(player).Tasks;
@@ -53,14 +53,14 @@ void DealExplorations(Player& player, bool isFirst, const std::vector<int>& just
     std::vector<Ref<Ovren::GDS::HeroArchaeology>> possible, again, tooHard;
     for (const auto& [id, row] : HeroArchaeologyManager::Instance()->GetAllDataDict())
         if (row->GetUnlockMission() <= reached && !FindWith(tasks, &Msg::ArchaeologysTask::TaskId, id))
-            (!HasExplorersFor(player, *row)        ? tooHard
-             : std::ranges::count(justHad, id) > 0 ? again
-                                                   : possible)
+            (std::ranges::count(justHad, id) > 0 ? again
+             : HasExplorersFor(player, *row)     ? possible
+                                                 : tooHard)
                 .push_back(row);
     const int slots = OfficeRules::MostTasks(ExplorationBuff(player, EffectId::HeroExploreTaskNumEffect));
     while (std::ssize(tasks) < slots) {
-        if (possible.empty()) possible.swap(again);
         if (possible.empty()) possible.swap(tooHard);
+        if (possible.empty()) possible.swap(again);
         if (possible.empty()) return;
         const auto row = std::exchange(isFirst, false)
                              ? HeroArchaeologyManager::Instance()->GetDataByID(

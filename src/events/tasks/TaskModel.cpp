@@ -322,13 +322,14 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     if (isFree(mainTaskInfo)) return besideStory(mainTaskInfo);
     if (const auto slow = std::ranges::find_if(storyTaskList, CanHurry); slow != storyTaskList.end())
         return ofStory(*slow);
-    const auto isPastime = [&](const Task& task) {
-        using namespace TaskKindId;
-        return currentChapter > 0 && IsOfKind(task, {WinMission, ResearchAny, RaiseEffect, TrainAny}) && isFree(task) &&
-               !IsFarAhead(*task);
-    };
-    if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
-        return besideStory(*side);
+    using namespace TaskKindId;
+    for (const int kind : {WinMission, ResearchAny, RaiseEffect, TrainAny}) {
+        const auto isPastime = [&](const Task& task) {
+            return currentChapter > 0 && IsOfKind(task, {kind}) && isFree(task) && !IsFarAhead(*task);
+        };
+        if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
+            return besideStory(*side);
+    }
     if (waiting != storyTaskList.end()) return ofStory(*waiting);
     return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
 }
