@@ -20,10 +20,13 @@ local function given(reward)
     return things
 end
 
+-- All fights by a rule have the same picture.
+local function iconOf(kind) return "task_" .. (kind // 10 == 151 and 1502 or kind) end
+
 local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
     MainTask {
-        id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = "task_" .. kind,
+        id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = iconOf(kind),
         TaskTarget = kind, TaskTargetParameter = parameters,
         Describe = triggers.text or shared.taskText(kind, parameters),
         RewardShow = items.rewards(reward),
@@ -374,7 +377,7 @@ for month = 1, 12 do
         for place, task in ipairs(shared.join({theme.goal(week < 5 and week or 1)}, about)) do
             WarPassTask {
                 month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
-                TaskIcon = "task_" .. (task[1] // 10 == 151 and 1502 or task[1]),
+                TaskIcon = iconOf(task[1]),
                 Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Score = 100,
             }
         end
