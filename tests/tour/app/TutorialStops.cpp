@@ -207,7 +207,7 @@ TOUR_STOP(SecondMorning) {
     tour.Wait(3);
     tour.TakePicture("the city with her");
     Model<RandomEventModel>()->OpenEvent();
-    tour.WaitFor("Put it back");
+    tour.WaitFor("Pia, who heals her friends");
     tour.Wait(1);
     tour.TakePicture("a choice in the street");
     tour.BackToMainScreen();
