@@ -24,7 +24,12 @@ int32_t& StockOf(const Alliance& alliance, World& world, int id) {
     return items.back()->count;
 }
 
-// Restocks the shop of an alliance that a bot leads, so that it always has something to sell.
+// Returns whether bots restock the shop. They go on after they have let a player lead. In an alliance that a player has
+// founded, officers order all goods.
+bool IsKeptByBots(const Alliance& alliance) {
+    return IsNeighbour(alliance.Where(), alliance.Leader()) || IsNeighbour(alliance.Where(), alliance.Read().founder);
+}
+
 void FillUp(World& world, int64_t alliance) {
     for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict()) {
         int32_t& stock = StockOf(Alliance(world, alliance), world, id);
@@ -44,12 +49,12 @@ static const AllianceFact shopCount([](const Alliance& alliance) {
     return [count](Player&, Msg::AllianceInfo& seen) { seen.shopCount = count; };
 });
 
-// If a bot leads the alliance, and an update has brought goods that the shop has never had, restocks the shop.
+// Restocks the shop if an update has brought goods that it has never had.
 static const OnMember shopIsOpen([](Player& player) {
     const Alliance alliance = Alliance::Of(player);
     const bool hasNewGoods = player.world.Get<Msg::AllianceShopInfo>(alliance.Id()).items.size() <
                              LeagueShopManager::Instance()->GetAllDataDict().size();
-    if (hasNewGoods && IsNeighbour(player.world, alliance.Leader())) FillUp(player.world, alliance.Id());
+    if (hasNewGoods && IsKeptByBots(alliance)) FillUp(player.world, alliance.Id());
 });
 
 // ---- Requests of clients
@@ -69,8 +74,7 @@ static const Handler onBuyItemFromAllianceShop([](Player& player, const Msg::Buy
     honour -= goods->GetHonor() * request.count;
     stock -= request.count;
     Bag(player).Give(goods->GetItemId(), request.count);
-    if (IsNeighbour(player.world, alliance.Leader()))
-        officersOrder.Start(player.world, alliance.Id(), player.Now() + kOrdersAfter);
+    if (IsKeptByBots(alliance)) officersOrder.Start(player.world, alliance.Id(), player.Now() + kOrdersAfter);
     alliance.Tell();
 });
 

@@ -540,6 +540,16 @@ TEST_F(MembershipRulesTest, ABotWhoLeadsLetsTheStrongestOfficerLeadOnce) {
     belongFor(70);
     EXPECT_EQ(Mine().position, server::Alliance::kLeader);
     EXPECT_EQ(OnServer<Msg::MailList>().Mails.back()->ContentArgs.size(), 2u) << "the bot writes a letter";
+
+    constexpr int kGoods = 1;
+    Change([](server::Player& player) { player.Get<Msg::PlayerInfo>().allianceScore = 1'000'000; });
+    const auto buy = [&] {
+        return Send(RouteName::BuyItemFromAllianceShop, Msg::BuyItemFromAllianceShop{.id = kGoods, .count = 1});
+    };
+    while (buy() == 0) continue;
+    Pass(5 * kHour);
+    EXPECT_EQ(buy(), 0) << "the bots still order goods";
+
     Quit();
     Pass(16 * 24 * kHour);
     Launch();
