@@ -173,9 +173,6 @@ static const OnEnter comes([](Player& player) {
 
 static const OnNewDay newAttempts([](Player& player) {
     auto& campaign = player.Get<Msg::ExpeditionList>();
-    // An enemy who returns a year later can be beaten again.
-    std::erase_if(campaign.expeditions,
-                  [&](const auto& record) { return IsRematch(record->id) && !IsAskedFor(player, record->id); });
     for (const auto& record : campaign.expeditions) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
         record->count = mission ? mission->GetChallengelimit() : 0;

@@ -145,7 +145,19 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     EXPECT_EQ(End(kWon, {kMaren, kJoric}, 30).errorCode, 0) << "the battle began in time";
     EXPECT_EQ(ChapterModel::GetRematch(1), 0);
     EXPECT_NE(Fight(164), 0);
-    EXPECT_EQ(campaign->CountStars(161), 0) << "next year, the enemy can be beaten again";
+
+    // The player leaves before the week has ended, and comes back when the enemy is there again.
+    Change([](server::Player& player) {
+        player.Get<Msg::ExpeditionList>().expeditions.push_back(MakeRef(Msg::Expedition{.id = 161, .star = {1, 1, 1}}));
+    });
+    const int64_t player = Uid();
+    Quit();
+    Pass((336 - 8) * kDay);
+    Server().Change(player, server::RefreshTasks);  // as if a march had come home
+    Launch();
+    ReachCity();
+    EXPECT_EQ(ChapterModel::GetRematch(1), 161);
+    EXPECT_EQ(Fight(161), 0) << "the enemy can be beaten again";
 }
 
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {

@@ -73,19 +73,24 @@ void AdvanceOrders(const Participation& part) {
 
 }  // namespace
 
-// Returns whether the task asks for a rematch with an enemy whom the player hasn't met in the campaign yet.
-static bool IsTooEarly(Player& player, const Ovren::GDS::ActTask& row) {
-    if (row.GetTaskType() != TaskKindId::WinMission) return false;
-    const int mission = row.GetParameter().at(0);
-    return IsRematch(mission) && mission > player.Get<Msg::ExpeditionList>().curExpeditionId;
+// Returns the rematch that the task asks for, or 0.
+static int RematchOf(const Ovren::GDS::ActTask& row) {
+    const int mission = row.GetTaskType() == TaskKindId::WinMission ? row.GetParameter().at(0) : 0;
+    return IsRematch(mission) ? mission : 0;
 }
 
 // Gives the player the tasks that open on the activity's first `day` days. Those that the player has already stay.
 static void OpenTasks(const Participation& part, int64_t day) {
+    auto& campaign = part.player.Get<Msg::ExpeditionList>();
     for (const auto& row : part.TaskRows()) {
-        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || IsTooEarly(part.player, *row) ||
+        const int rematch = RematchOf(*row);
+        const bool isTooEarly = rematch > campaign.curExpeditionId;  // the player hasn't met this enemy yet
+        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || isTooEarly ||
             FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
             continue;
+        // An enemy who returns a year later can be beaten again.
+        if (rematch > 0 && std::erase_if(campaign.expeditions, [&](const auto& won) { return won->id == rematch; }) > 0)
+            part.player.Push(campaign);
         const auto task = MakeRef(Msg::TaskInfo{.TaskId = row->GetID(),
                                                 .State = TaskState::Running,
                                                 .taskType = row->GetTaskType(),
