@@ -408,7 +408,7 @@ for mission in records [[
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
-        Ratio2 = nice(advised / 2),
+        Ratio2 = nice(advised - power / 2),  -- heroes with less than half of their part meet stronger husks
     }
     ExpeditionMission(rows[mission.id])
     items.drop(10000 + mission.id, drops)
@@ -431,7 +431,7 @@ for chapter, enemy in ipairs {
         local row = {
             chapter * 100 + 60 + round, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = 60 + round,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
-            NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) / 2),
+            NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) - heroes / 2),
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
