@@ -73,6 +73,7 @@ private:
                 Explore();
             }
             Fight(2);
+            GatherForTask();
             Hunt();
             TakeRewards();
             Build();

@@ -4,6 +4,7 @@
 #include "gds/Boss.h"
 #include "gds/LeagueTask.h"
 #include "gds/LeagueTech.h"
+#include "gds/MainTask.h"
 #include "gds/Monster.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
@@ -60,10 +61,16 @@ public:
             if (Ship() >= 13) kinds.push_back({stock[Aether] * 10.0, FirstMine + 3});
             if (Ship() >= 10 && turn % 3 == 2) kinds.push_back({0, MineOfCrystals});
             std::ranges::sort(kinds);
-            const auto army = Muster(/*withHeroes=*/false);
-            if (army->troops.empty()) return;
-            for (int level = 10; level >= 1; level -= 3)
-                if (Send(kinds[turn % 2].second, level, Msg::MarchType::Collect, army)) break;
+            if (!GatherFrom(kinds[turn % 2].second)) return;
+        }
+    }
+    // Sends troops to gather what the current main task asks for.
+    void GatherForTask() {
+        for (const auto& task : Of<Msg::MainTasks>().Tasks) {
+            const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            if (row->GetIsRecommend() && row->GetTaskTarget() == TaskKindId::Gather &&
+                task->State == TaskState::Running && FreeMarches() > 0)
+                GatherFrom(FirstMine + row->GetTaskTargetParameter().at(0) - Metal);
         }
     }
 
@@ -118,6 +125,13 @@ private:
         for (const auto& hero : Of<Msg::HeroInfo>().heros)
             if (std::ranges::count(army.heroId, hero->heroId) > 0) power += HeroValues::CombatValueOf(*hero);
         return power;
+    }
+    // Returns false if no troops are at home.
+    bool GatherFrom(int mine) {
+        const auto army = Muster(/*withHeroes=*/false);
+        for (int level = 10; level >= 1 && !army->troops.empty(); level -= 3)
+            if (Send(mine, level, Msg::MarchType::Collect, army)) break;
+        return !army->troops.empty();
     }
     int FreeMarches() {
         const auto out = Do<Msg::S2CWorldMarchRecords>("WorldMarchRecords", Msg::C2SWorldMarchRecords{});
