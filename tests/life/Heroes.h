@@ -10,6 +10,7 @@
 #include "gds/HeroNew.h"
 #include "gds/HeroOfficial.h"
 #include "gds/HeroStar.h"
+#include "gds/MainTask.h"
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
 #include "rules/MissionRules.h"
@@ -145,7 +146,7 @@ public:
             if (team.empty() || !Win(*mission, /*share=*/0.9, team)) return;
         }
     }
-    // Returns the first open task of the day or of an event that has one of these kinds, or nothing.
+    // Returns the first open task of the day, of an event or of the story that has one of these kinds, or nothing.
     Ref<Msg::TaskInfo> FindTask(int firstKind, int lastKind) {
         for (const auto& task : Of<Msg::DailyTasks>().Tasks)
             if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);
@@ -155,6 +156,11 @@ public:
             for (const auto& task : activity->Tasks)
                 if (task->State == TaskState::Running && task->taskType >= firstKind && task->taskType <= lastKind)
                     return task;
+        for (const auto& task : Of<Msg::StoryTasks>().Tasks)
+            if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+                task->State == TaskState::Running && row->GetTaskTarget() >= firstKind &&
+                row->GetTaskTarget() <= lastKind)
+                return MakeRef(Msg::TaskInfo{.taskType = row->GetTaskTarget(), .param = row->GetTaskTargetParameter()});
         return nullptr;
     }
 
