@@ -80,14 +80,14 @@ local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
 -- Seconds until the battle is lost, where the enemy is about to escape. In the last chapter, all do so. In 109, only skills are fast
 -- enough.
-local races = {[105] = 80, [106] = 90, [109] = 100, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1109] = 100}
+local races = {[105] = 80, [106] = 90, [109] = 100, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
-local bossLevels = {[106] = 8}
+local bossLevels = {[106] = 8, [1105] = 340}
 
 -- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
 local trophies = {
@@ -119,7 +119,7 @@ local powers = {
     [8] = {86900, 87800, 89200, 90900, 93500, 96300, 97300, 98300, 99500, 101000},
     [9] = {102700, 104500, 106400, 107200, 108000, 108200, 109100, 110800, 113200, 113400},
     [10] = {114500, 116100, 118200, 120600, 121800, 121900, 123800, 124400},
-    [11] = {126000, 127400, 127800, 129400, 130000, 131200, 131300, 131700, 131900, 132000},
+    [11] = {126000, 127400, 127800, 129400, 129900, 130900, 131700, 132300, 132800, 133200},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4.
