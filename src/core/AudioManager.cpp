@@ -25,14 +25,15 @@ constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwo
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // Each time that a shot or a hit is heard again, the silence after it becomes longer: by the factor `kGapGrowth`, up to
-// `kMaxGrowth` times the usual one. It also becomes softer, by up to 5 dB. So a long fight doesn't become one
+// `kMaxGrowth` times the usual one. It also becomes softer, by up to 3 dB. So a long fight doesn't become one
 // continuous noise that buries its music, and a new weapon is noticed. Once a sound hasn't been heard for `kForgets`
 // seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
+constexpr double kSoftens = 0.15;  // share by which a shot is softer for each usual silence that is added
 // Seconds between the beginnings of two shots, so that each can be recognised. In a melee the time grows by the factor
 // `kSlowsDown` with each shot. Then the shots rest for a moment, and begin again. Without rests, no blow would be
 // noticed.
-constexpr double kBetweenShots = 0.09, kSlowsDown = 1.05, kSlowest = 0.24, kRest = 0.6;
+constexpr double kBetweenShots = 0.12, kSlowsDown = 1.05, kSlowest = 0.28, kRest = 0.6;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -167,7 +168,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
     const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
-    const float volume = usual / static_cast<float>(std::sqrt(growth));
+    const float volume = usual * static_cast<float>(1 - kSoftens * (growth - 1));
     const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
     if (!shot || shot->GetVolume() <= 0) return;
     double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;

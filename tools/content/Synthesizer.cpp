@@ -482,12 +482,14 @@ private:
         Softener leftSoftener, rightSoftener;
         float loudness = 0, change = 0;
         size_t frame = isShort ? begin : begin - (early - skipped);
+        const auto length = static_cast<size_t>(seconds * kSoundRate);
         for (size_t i = skipped; i < note.size() / 2; ++i, ++frame) {
             if ((i - skipped) % kSteady == 0) {
                 const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
                 const float swell = 1 - breath * (1 - Sine(0.5f * std::min(1.0f, now / seconds)));
                 const float opened = swell * std::min(1.0f, now / rise);
-                change = (opened * volume / force - loudness) / kSteady;
+                const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
+                change = (opened * damped * volume / force - loudness) / kSteady;
                 const float bright = part.bright > 0 ? part.bright : kFullTone * std::sqrt(force);
                 leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
                 rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
@@ -578,7 +580,7 @@ SoundLook OfTake(SoundLook look, int take) {
         const float place = by(kTakePlace);
         part.bright *= place;
         part.brightTo *= place;
-        part.octave += pitch;
+        if (part.instrument.empty()) part.octave += pitch;  // among drums, another note is another drum
     }
     return look;
 }
@@ -597,7 +599,11 @@ std::vector<float> Synthesize(const SoundLook& look) {
     std::vector<std::vector<float>> takes;
     size_t frames = 1;
     for (int take = 0; take < look.takes; ++take) {
-        const SoundLook description = take > 0 ? OfTake(look, take) : look;
+        SoundLook description = take > 0 ? OfTake(look, take) : look;
+        const std::string number = std::to_string(take + 1);
+        std::erase_if(description.parts, [&](const SoundPart& part) {
+            return !part.takes.empty() && std::ranges::count(engine::Split(part.takes, " "), number) == 0;
+        });
         takes.push_back(Performance(description, take).Play());
         frames = std::max(frames, HeardFrames(takes.back()));
     }

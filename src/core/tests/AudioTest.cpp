@@ -309,7 +309,7 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     Expect(1, 0, 0);
     for (int i = 0; i < 4; ++i) {
         AudioManager::PlayShot("shot", Vector3(0));
-        Expect(0.1, 0, 1 / std::pow(1.25f, (i + 1) / 2.0f));
+        Expect(0.1, 0, 1 - 0.15f * (std::pow(1.25f, i + 1) - 1));
         Expect(1.5, 0, 0);
     }
 }
