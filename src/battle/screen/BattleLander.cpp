@@ -213,7 +213,9 @@ void BattleLander::InitEnterMode(Vector3 position) {
     if (!dropPodGo) return;
     dropPodGo->SetPosition({position.x, 0, position.z});
     dropPodGo->DestroyAfter(kCraftStays);
-    AudioManager::PlayPVEFXSound(craft.sound, position);
+    // Doesn't wear off: it answers the player, who has just played a card.
+    AudioManager::PlayFXSound(
+        {.soundName = craft.sound, .soundPath = AssetManager::PVE_Sound_Path, .position = position});
 }
 
 void BattleLander::DestroyBattleLander() {
