@@ -209,13 +209,12 @@ for chapter, story in ipairs {
      {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
-     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1501, {110, 1}, id = 3048},
-     {1301, {1, 11}, id = 3049}},  -- takes equipment and a promotion
-    -- The titan wakes in this chapter, and not together with a chapter's end.
-    {ship = 6, award = "crystals*150 golden_ticket*2 velium_10k",
+     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}},
+     {1301, {1, 11}}},  -- takes equipment and a promotion
+    {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004},
      {1511, {items.id "shards_5", 1}, id = 3001},  -- the hero of the second day
-     {1501, {202, 1}, id = 3005}, {1102, {1, 7}, id = 3002}},
+     {1501, {202, 1}, id = 3005}},
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
@@ -275,9 +274,6 @@ for chapter, story in ipairs {
         EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
     }
 end
-
--- A task of an earlier version, which players in the third chapter may still have.
-add(3047, 1102, {1, 7}, earlyReward(3, 12), nil, false, {text = "Story.4.Task9"})
 
 -- ---- Every day ----
 

@@ -162,13 +162,17 @@ bool IsFarAhead(const Msg::TaskInfo& task) {
                OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
 }
 
+// Returns whether the task asks for a level of the main ship that it hasn't reached yet.
+bool IsForShip(const TaskModel::Task& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    return row && task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::Upgrade &&
+           row->GetTaskTargetParameter()[0] == BuildType::Ship;
+}
+
 // Returns whether the task asks for a level of the main ship that the builders can work towards now: none of them is
 // at work, and the resources suffice for the next level.
 bool IsShipForIdleBuilders(const TaskModel::Task& task) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade ||
-        row->GetTaskTargetParameter()[0] != BuildType::Ship || !Model<JobModel>()->GetBuildJobOperations().empty())
-        return false;
+    if (!IsForShip(task) || !Model<JobModel>()->GetBuildJobOperations().empty()) return false;
     const auto buildings = Model<BuildingInfoModel>();
     const auto next = BuildingLevelManager::Instance()->GetDataByID(
         OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::Ship, buildings->GetShipLevel() + 1));
@@ -307,9 +311,12 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     };
     if (const auto next = std::ranges::find_if(storyTaskList, isFree); next != storyTaskList.end()) {
         // In the first chapters, upgrades take minutes. Later, idle builders begin with the main ship, unless a hero
-        // who has just joined waits for the first battle.
-        constexpr int kLongWork = 4;
-        const auto ship = std::ranges::find_if(storyTaskList, IsShipForIdleBuilders);
+        // who has just joined waits for the first battle. In the third chapter, the ship's next level wakes the titan,
+        // so the player's speed-ups finish its work before the missions go on.
+        constexpr int kLongWork = 3;
+        const auto ship = std::ranges::find_if(storyTaskList, [this](const Task& task) {
+            return IsShipForIdleBuilders(task) || (currentChapter == kLongWork && IsForShip(task) && CanHurry(task));
+        });
         const bool isShipFirst = currentChapter >= kLongWork && ship != storyTaskList.end() && !IsDone(*next) &&
                                  !IsOfKind(*next, {TaskKindId::WinWithHero});
         return ofStory(isShipFirst ? *ship : *next);

@@ -281,6 +281,18 @@ TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kExplore) << "a reward waits";
 }
 
+// The ship's next level wakes the titan.
+TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedNow) {
+    constexpr int kMission = 3033, kShip = 3047, kPlot = 1;
+    Msg::StoryTasks story{.Chapter = 3};
+    for (const int id : {kMission, kShip})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kPlot});
+    ASSERT_FALSE(Model<JobModel>()->GetBuildJobOperations().empty());
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
+}
+
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
     constexpr int kAllianceShop = 7, kEvents = 8;
     const auto wayTo = [](int source) {
