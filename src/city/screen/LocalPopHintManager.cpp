@@ -30,13 +30,17 @@ constexpr int kFirstCelebratedLevel = 3;
 constexpr int kNewShipLevel = 1;
 constexpr double kLevelArrives = 1;
 
+// Returns whether the main screen shows a reward that the player has earned and not collected yet.
+bool DoesRewardWait() {
+    const auto task = Model<TaskModel>()->GetCityTaskTips();
+    return task && (task->state == TaskState::Done || task->chapterRewardFlag);
+}
+
 // Returns whether this is a good moment to ask the player for a rating: not on the first day, not among the windows
 // that open after the start, and not before a reward that the player has just earned.
 bool IsTimeToRate() {
     constexpr double kStart = 300;  // seconds
-    const auto task = Model<TaskModel>()->GetCityTaskTips();
-    const bool doesRewardWait = task && (task->state == TaskState::Done || task->chapterRewardFlag);
-    return !doesRewardWait && Clock::RealTime() > kStart && !Model<HeroModel>()->IsFirstDay();
+    return !DoesRewardWait() && Clock::RealTime() > kStart && !Model<HeroModel>()->IsFirstDay();
 }
 
 bool DoesLevelOfferMonthCard(int shipLevel) {
@@ -179,7 +183,7 @@ void LocalPopHintManager::CityUpgradeShow() {
 }
 
 void LocalPopHintManager::OfferMonthCard() {
-    if (Model<HeroModel>()->IsFirstDay()) return;
+    if (Model<HeroModel>()->IsFirstDay() || DoesRewardWait()) return;
     const auto config = AppConfig::Instance();
     if (!std::exchange(isMonthCardDue_, false) || !config || !config->OpenMonthCard) return;
     if (Model<ShopModel>()->HasMonthCard()) return;

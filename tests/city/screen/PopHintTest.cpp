@@ -70,6 +70,9 @@ TEST_F(PopHintTest, OneNoticeFollowsTheOtherAndNoneComesTwice) {
     Back();
     Wait(5);
     BackToMainScreen();  // the gifts of the day have opened
+    EXPECT_EQ(travel(), UIName::UI_City) << "the reward of a task waits";
+    Push(Msg::MainTasks{});
+    Push(Msg::StoryTasks{.ChapterRewardGot = true});
     EXPECT_EQ(travel(), UIName::UI_MonthlyCard_win) << "offered after a journey, not right after the new level";
     Back();
     Wait(5);
