@@ -86,6 +86,11 @@ bool OvrenTaskManager::PerformOnScreen(GuidanceStep kind) {
             break;
         case GuidanceStep::Dialogue: OpenDialogue(); break;
         case GuidanceStep::OpenWindow: {
+            const bool isFirst = stepIndex == 1;
+            if (isFirst && !_canNotstop && UIManager::GetCurrentUIName() == UIName::UI_BaseLevelUp_fulltips) {
+                ShowNewLandFirst();
+                break;
+            }
             const auto page = NumberIn(BuildingEntry());
             UIManager::OpenMenuUI(ButtonEntry(), page ? Values{*page} : Values());
             ResumeAfter(0.5);

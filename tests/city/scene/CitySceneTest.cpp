@@ -645,6 +645,21 @@ TEST_F(CitySceneTest, ATaskLeadsOnlyAfterTheFlightOverNewLand) {
     EXPECT_TRUE(OvrenTaskManager::IsInGuide());
 }
 
+TEST_F(CitySceneTest, TheWayToAMissionFollowsTheFlightOverNewLand) {
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    PlayerPreferenceData::SaveIntToPref("chapter_star_2", 1);
+    const Msg::TaskInfo winMission{.TaskId = 3024, .State = 1};
+    Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(winMission)}, .Chapter = 2});
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    Tap("Skip");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Tap("levelText");
+    WaitForWindow(UIName::UI_Expedition);
+}
+
 TEST_F(CitySceneTest, AFlightShowsNewLandAndThenWhatTheLevelOpens) {
     constexpr int kHeroesHall = 11, kMonument = 14;  // on the land of the first stage, and of the second
     Start();
