@@ -214,7 +214,7 @@ for chapter, story in ipairs {
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004},
      {1511, {items.id "shards_5", 1}, id = 3001},  -- the hero of the second day
-     {1501, {202, 1}, id = 3005}},
+     {1501, {202, 1}, id = 3005}, {1301, {3, 10}, id = 3003}},  -- the missions get harder
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
