@@ -26,6 +26,7 @@ namespace {
 constexpr float kHeroDistance = 10;  // world units between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
 constexpr float kRankDepth = 1.7f;  // distance at which the second rank of a wave is seen behind the first; world units
+constexpr float kRankShade = 0.66f;  // brightness of the second rank, so that its figures stand out from the first
 constexpr double kPodStays = 6;     // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
@@ -153,7 +154,9 @@ void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) 
         places.Take(2 * unit->GetModelRadius());
         // Only the figures: units of the same wave have to reach the fight together.
         const bool isBehind = (i + 1) / 2 % 2 == 1;
-        unit->figure->SetPosition(unit->figure->Position() + Vector3(isBehind ? kRankDepth : 0, 0, 0));
+        if (!isBehind) continue;
+        unit->figure->SetPosition(unit->figure->Position() + Vector3(kRankDepth, 0, 0));
+        Shade().Set(*unit->figure, kRankShade);
     }
 }
 
