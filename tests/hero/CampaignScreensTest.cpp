@@ -230,11 +230,11 @@ TEST_P(CampaignScreensTest, TheTeamsWindowNamesTheRuleOfTheDayBeforeThatOfThePas
     ChooseTeamFor(kCurrent);
     for (const int hero : {kMaren, kJoric}) TapHero(hero);
     setTasks(TaskState::Running, false);
-    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#F1C15A>{}</color>", Word("Task.1513.Once")));
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#F1C15A>{}</color>", Word("Task.1513.Rule")));
     TapHero(kThird);
-    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1513.Once")));
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1513.Rule")));
     setTasks(TaskState::Done, false);
-    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1512.Once")));
+    EXPECT_EQ(TextOf("advice"), fmt::format("<color=#3FCF6A>{}</color>", Word("Task.1512.Rule")));
     setTasks(TaskState::Done, true);
     EXPECT_EQ(TextOf("advice"), Word("UI.LandFearedTroops"));
 }
@@ -273,6 +273,25 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
     Back();
     EXPECT_EQ(welcome(kNextNewcomer, 210), (std::vector{kMaren, kNewcomer, kThird})) << "that mission is too hard";
     EXPECT_LT(ChapterChooseHero::FindMissionForTeam(), 210);
+}
+
+TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
+    constexpr int kNerin = 20005, kWinWithNerin = 3001;
+    const auto setTask = [this](int state) {
+        Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWinWithNerin, .State = state})}, .Chapter = 4});
+    };
+    Begin();
+    for (const int hero : {kMaren, kJoric, kThird}) GiveHero(hero, hero == kJoric ? 10 : 20);
+    GiveHero(kFourth, 5);
+    setTask(TaskState::Running);
+    ChooseTeamFor(kCurrent);
+    EXPECT_EQ(TextOf("advice"), Word("UI.LandFearedTroops")) << "she hasn't joined yet";
+    Back();
+    GiveHero(kNerin);
+    EXPECT_EQ(ChooseTeamFor(kCurrent), (std::vector{kMaren, kThird, kNerin})) << "in place of the weakest";
+    Back();
+    setTask(TaskState::Taken);
+    EXPECT_EQ(ChooseTeamFor(kCurrent), (std::vector{kMaren, kThird, kJoric}));
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {

@@ -58,14 +58,30 @@ std::array<Goals, 4> OpenGoals() {
     return {ofStory, ofToday, ofEvents, ofPass};
 }
 
+// Returns the player's hero with whom the goal demands a victory; nothing if it demands none, or one who hasn't joined.
+Ref<HeroData> HeroFor(const TaskGoal& goal) {
+    if (goal.kind != TaskKindId::WinWithHero) return nullptr;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
+        if (FightRules::IsKept(goal, {id}, /*hasTitan=*/false) == true) return hero;
+    return nullptr;
+}
+
+// Returns the hero with whom the most urgent of the open tasks demands a victory; nothing if there is none.
+Ref<HeroData> FindDemandedHero() {
+    for (const Goals& goals : OpenGoals())
+        for (const TaskGoal& goal : goals)
+            if (auto hero = HeroFor(goal)) return hero;
+    return nullptr;
+}
+
 // Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
 // if no goal sets one.
 std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool hasTitan) {
     std::string broken, aboutStars;
     for (const TaskGoal& goal : goals) {
         const auto isKept = FightRules::IsKept(goal, team, hasTitan);
-        if (!isKept) continue;
-        const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Once", goal.kind));
+        if (!isKept || (goal.kind == TaskKindId::WinWithHero && !HeroFor(goal))) continue;
+        const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Rule", goal.kind));
         const bool isAboutStars = goal.kind == TaskKindId::WinAllStars;  // no team can be wrong for them
         if (*isKept && !isAboutStars) return fmt::format("<color=#3FCF6A>{}</color>", rule);
         (isAboutStars ? aboutStars : broken) = rule;
@@ -77,13 +93,6 @@ std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool
 int PowerOf(int heroId) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     return hero ? hero->GetCombateValue() : 0;
-}
-
-// Returns whether a task of the story asks for a victory with this hero.
-bool IsAskedFor(int heroId) {
-    return std::ranges::any_of(OpenGoals().front(), [=](const TaskGoal& goal) {
-        return goal.kind == TaskKindId::WinWithHero && FightRules::IsKept(goal, {heroId}, /*hasTitan=*/false) == true;
-    });
 }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
@@ -98,7 +107,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     costPower->SetText(std::to_string(mission->GetCostStrength()));
     ovrenBtn->ButtonGrayHandler.Add(this, &ChapterChooseHero::ShowGrayTips);
     scrollView->RegisterHandler({this, &ChapterChooseHero::ChooseHeroData});
-    FillCells(scrollView, GetHeroList());
+    FillCells(scrollView, GetProposal());
     OvrenUtils::AddItems(Enemies::Of(*mission), troopContent, troopItems, "UnitRestrain_cell");
     for (const auto& slot : chooseHeros) slot->ShowNoHeroIcon();
     // In the tutorial, the player chooses the first hero.
@@ -108,7 +117,7 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
 }
 
 void ChapterChooseHero::FillTeam() {
-    for (const auto& hero : GetHeroList()) Choose(hero->heroId);
+    for (const auto& hero : GetProposal()) Choose(hero->heroId);
     Refresh();
 }
 
@@ -137,20 +146,52 @@ void ChapterChooseHero::Invite(int heroId, bool isNew) {
     *weakest = heroId;
     int64_t power = 0;
     for (const int id : team) power += PowerOf(id);
-    if (isStronger || (isNew && (power >= next->GetNeedPower() || IsAskedFor(heroId)))) SaveHeroDataToLocal(team);
+    if (isStronger || (isNew && power >= next->GetNeedPower())) SaveHeroDataToLocal(team);
 }
 
 int ChapterChooseHero::FindMissionForTeam() {
     constexpr int kOftenWon = 1;  // type of missions that can be won again without limit
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
-    int64_t power = 0;
-    for (const int id : GetFormerTeam()) power += PowerOf(id);
+    auto heroes = GetHeroList();
+    PutIntoTeam(heroes, FindDemandedHero());
+    const int64_t power = PowerOfTeam(heroes);
+    Ref<Ovren::GDS::ExpeditionMission> easiest;
     for (int id = current; FightRules::IsRecent(id, current); --id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
-        if (mission && (id == current || mission->GetType() == kOftenWon) && mission->GetNeedPower() <= power)
-            return id;
+        if (!mission || (id != current && mission->GetType() != kOftenWon)) continue;
+        if (mission->GetNeedPower() <= power) return id;
+        if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
-    return current;
+    return easiest ? easiest->GetID() : current;
+}
+
+// Moves the hero to the third place, if that isn't one of the first three already. The weakest of these comes next.
+void ChapterChooseHero::PutIntoTeam(HeroModel::Heroes& heroes, const Ref<HeroData>& hero) {
+    const auto found = std::ranges::find(heroes, hero);
+    if (found == heroes.end() || found - heroes.begin() < maxSelectCount) return;
+    const auto last = heroes.begin() + maxSelectCount - 1;
+    const auto weakest = std::min_element(heroes.begin(), last + 1, [](const auto& one, const auto& other) {
+        return one->GetCombateValue() < other->GetCombateValue();
+    });
+    std::rotate(weakest, weakest + 1, last + 1);
+    std::rotate(last, found, found + 1);
+}
+
+int64_t ChapterChooseHero::PowerOfTeam(const HeroModel::Heroes& heroes) {
+    int64_t power = 0;
+    for (const auto& hero : heroes | std::views::take(maxSelectCount)) power += hero->GetCombateValue();
+    return power;
+}
+
+// Returns the heroes in the order in which they are proposed for this mission. If a task demands a victory with one of
+// them, the hero is in the team, unless that makes it too weak for the mission.
+HeroModel::Heroes ChapterChooseHero::GetProposal() {
+    const auto usual = GetHeroList();
+    const int id = mission->GetID();
+    if (!FightRules::IsRecent(id, Model<ChapterModel>()->GetCurrentExpeditionId())) return usual;
+    auto heroes = usual;
+    PutIntoTeam(heroes, FindDemandedHero());
+    return PowerOfTeam(heroes) >= mission->GetNeedPower() || id == FindMissionForTeam() ? heroes : usual;
 }
 
 // Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of
@@ -307,7 +348,11 @@ void ChapterChooseHero::StartBattle() {
 }
 
 void ChapterChooseHero::Begin(const std::vector<int32_t>& team) {
-    SaveHeroDataToLocal(team);
+    // If the player has only accepted a hero whom a task demands, the usual team is proposed again afterwards.
+    const auto isFirst = [&](const HeroModel::Heroes& heroes) {
+        return std::ranges::equal(heroes | std::views::take(maxSelectCount), team, {}, &HeroData::heroId);
+    };
+    if (isFirst(GetHeroList()) || !isFirst(GetProposal())) SaveHeroDataToLocal(team);
     const auto chapters = Model<ChapterModel>();
     chapters->ClearAllSelectedDatas();  // the player may have emptied a slot since the request was sent
     for (const int hero : team) chapters->AddSelectHeroId(hero);

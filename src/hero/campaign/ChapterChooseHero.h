@@ -18,15 +18,18 @@ public:
 
     // In the first chapters, puts a hero who has just joined or been trained into the team for the next mission, in
     // place of the weakest hero, if the other is stronger. A hero who `isNew` may also be weaker, if the team keeps the
-    // power that the mission needs, or if a task of the story asks for a victory with this hero.
+    // power that the mission needs.
     static void Invite(int heroId, bool isNew);
-    // Returns the hardest of the last missions for which the previous team has the power: the current one, or one that
-    // can be won again. If there is none, returns the current one.
+    // Returns the hardest of the last missions for which the team has the power: the current one, or one that can be
+    // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
+    // demands.
     static int FindMissionForTeam();
 
     // Adds the hero in this cell to the team, or removes the hero from it.
     void ChooseHeroData(Handle<BaseItemData> cell);
-    void FillTeam();  // gives the free slots to the previous team's heroes, then to those with the highest levels
+    // Gives the free slots to the previous team's heroes, then to those with the highest levels. If a task demands a
+    // hero, this hero replaces the weakest.
+    void FillTeam();
     void OnClickCombo();
     void CheckTitanEng(bool isOn);
     void ClickDeploy();
@@ -43,6 +46,9 @@ private:
     static constexpr int maxSelectCount = 3;
     static std::vector<int> GetFormerTeam();
     static HeroModel::Heroes GetHeroList();
+    static void PutIntoTeam(HeroModel::Heroes& heroes, const Ref<HeroData>& hero);
+    static int64_t PowerOfTeam(const HeroModel::Heroes& heroes);  // power of the first three
+    HeroModel::Heroes GetProposal();
     Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // the slot of this hero; heroId 0 finds a free slot
     // Adds the hero to the team, and returns the hero's slot. Returns nothing if the hero can't join the team.
     Handle<ExpeditionChooseHeroItem> Choose(int heroId);
