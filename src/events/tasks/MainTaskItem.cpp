@@ -27,7 +27,10 @@ void MainTaskItem::ChangeData(int, const Value& item) {
     mte = item.As<Ref<MainTaskEntity>>();
     const Msg::TaskInfo& task = *mte->taskInfo;
     mainTask = MainTaskManager::Instance()->GetDataByID(task.TaskId);
-    ShowTask(TaskGoal(*mainTask), mainTask->GetDescribe(), mainTask->GetTaskIcon(), {task.Value, task.State});
+    const bool isForTomorrow = TaskModel::IsHeroAwaited(task);
+    ShowTask(TaskGoal(*mainTask), isForTomorrow ? "Task.1511.Tomorrow" : mainTask->GetDescribe(),
+             mainTask->GetTaskIcon(), {task.Value, task.State});
+    if (isForTomorrow) goBtn->SetActive(false);
     if (rewardCell == "NoItemName_cell" || rewardCell == "SmallItem_cell")
         OvrenUtils::AddItems(TaskModel::GetRewards(mainTask->GetRewardShow()), rewardParent, rewardCells_, rewardCell);
 }

@@ -38,7 +38,10 @@ void StoryChapterView::Show() {
 }
 
 void StoryChapterView::ShowTasks() {
-    const auto& list = Model<TaskModel>()->GetStoryTaskList();
+    auto list = Model<TaskModel>()->GetStoryTaskList();
+    // What has to wait for tomorrow comes after what the player can do today.
+    std::ranges::stable_sort(list, {},
+                             [](const auto& task) { return std::pair(-task->State, TaskModel::IsHeroAwaited(*task)); });
     const auto taken = std::ranges::count(list, int{TaskState::Taken}, &Msg::TaskInfo::State);
     progress->SetText(Word("UI.TaskSchedule", {taken, list.size()}));
     progressBar->SetValue(static_cast<double>(taken) / std::max<double>(1, static_cast<double>(list.size())));

@@ -14,6 +14,7 @@ protected:
     void ShowEff();  // lets the cell shine for a moment
 
     Handle<Text> progress;
+    Handle<SceneObject> goBtn;
 
 private:
     BOUND(TaskCell)
@@ -22,5 +23,5 @@ private:
     Handle<Image> icon;
     Handle<Text> taskName;
     Handle<Slider> progressBar;
-    Handle<SceneObject> goBtn, rewardBtn, doneTxt, eff;
+    Handle<SceneObject> rewardBtn, doneTxt, eff;
 };

@@ -337,7 +337,9 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return besideStory(*side);
     }
-    if (waiting != storyTaskList.end()) return ofStory(*waiting);
+    const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
+    if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end())
+        return ofStory(*next);
     return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
 }
 
@@ -345,9 +347,15 @@ std::string TaskModel::DescribeNextGoal() const {
     const auto shown = GetCityTaskTips();
     int id = shown && shown->state == TaskState::Running ? shown->taskId : 0;
     for (const auto& task : storyTaskList)
-        if (id == 0 && task->State == TaskState::Running) id = task->TaskId;
+        if (id == 0 && task->State == TaskState::Running && !IsHeroAwaited(*task)) id = task->TaskId;
     const auto row = MainTaskManager::Instance()->GetDataByID(id);
     return row ? GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "";
+}
+
+bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    return row && task.State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero &&
+           IsHeroStillAway(row->GetTaskTargetParameter().at(0));
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {

@@ -293,6 +293,21 @@ TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedN
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
 }
 
+TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
+    constexpr int kWinWithNerin = 3001, kMainTask = 1001, kNerin = 20005;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWinWithNerin, .State = TaskState::Running})},
+                         .Chapter = 4});
+    EXPECT_EQ(shown(), kMainTask);
+    UIManager::OpenMenuUI(UIName::UI_Plot_win);
+    WaitFor(Word("Task.1511.Tomorrow", {Word("Hero.5")}));
+    EXPECT_FALSE(Sees("goBtn"));
+    UIManager::CloseAllUi();
+    GiveHero(kNerin);
+    Wait(1);
+    EXPECT_EQ(shown(), kWinWithNerin);
+}
+
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
     constexpr int kAllianceShop = 7, kEvents = 8;
     const auto wayTo = [](int source) {
