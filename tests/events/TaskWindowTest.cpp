@@ -111,6 +111,23 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile)
     EXPECT_EQ(SceneObject::FindComponents<GetRewardsTips>().size(), 1u);
 }
 
+TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMissionsThatWereWonMeanwhile) {
+    constexpr int kFirst = 2201, kNext = 2204, kCurrentMission = 205;
+    Start();
+    Change([](server::Player& player) {
+        auto& list = player.Get<Msg::ExpeditionList>();
+        list.curExpeditionId = kCurrentMission;
+        for (int id = 201; id < kCurrentMission; ++id)
+            list.expeditions.push_back(MakeRef(Msg::Expedition{.id = id, .star = {1, 1, 1}}));
+        player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Running), TaskOf(kFirst, TaskState::Done)};
+    });
+    Wait(1);
+    Model<TaskModel>()->GetMainTaskReward(kFirst, TaskModel::List::Main);
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the rewards");
+    EXPECT_EQ(Model<TaskModel>()->GetBranchListDatas().at(0)->TaskId, kNext);
+    EXPECT_EQ(SceneObject::FindComponents<GetRewardsTips>().size(), 1u);
+}
+
 TEST_F(TaskWindowTest, AChaptersRewardWaitsForTheAnnouncementOfTheShipsNewLevel) {
     StartInFirstChapter();
     Wait(3);

@@ -374,8 +374,8 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
 
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) { Claim(taskId, list, action, {}); }
 
-// Claims the task's reward. If the next main task is complete, too, its reward follows at once: the player may have
-// done many of them while the story came first. One popup shows all their rewards, and those in `earlier`.
+// Claims the task's reward. If the next task of its chain is complete, too, its reward follows at once: the player may
+// have done many of them while the story came first. One popup shows all their rewards, and those in `earlier`.
 void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards& earlier) {
     constexpr size_t kMostShown = 8;  // items for which the popup has room
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
@@ -385,12 +385,15 @@ void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards
     };
     const auto rewards = ItemInfoEntity::Joined(earlier, GetRewards(row->GetRewardShow()));
     const auto claimed = [this, row, list, action, rewards, orderFor] {
-        const auto next =
-            IsDone(mainTaskInfo) ? MainTaskManager::Instance()->GetDataByID(mainTaskInfo->TaskId) : nullptr;
         const auto& following = row->GetNextTaskID();
+        const auto isNext = [&](const Task& task) {
+            return IsDone(task) && !following.empty() && task->TaskId == following[0];
+        };
+        const auto next = isNext(mainTaskInfo) || std::ranges::any_of(branchList, isNext)
+                              ? MainTaskManager::Instance()->GetDataByID(following[0])
+                              : nullptr;
         // After a second tap, the next reward may already have been claimed. Then each tap shows its own rewards.
-        if (list == List::Main && next && row->GetRewardTrigger() == 0 && !following.empty() &&
-            following[0] == next->GetID() && !IsAskedTwice(orderFor(next->GetID())) &&
+        if (list == List::Main && next && row->GetRewardTrigger() == 0 && !IsAskedTwice(orderFor(next->GetID())) &&
             ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
             return Claim(next->GetID(), list, action, rewards);
         UIManager::OpenRewardsTips(
