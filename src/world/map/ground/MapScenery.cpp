@@ -30,7 +30,7 @@ enum SceneryChance {
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
 constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.13f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.16f;
-constexpr float kPlants = 0.7f;  // chance of a small plant on any other tile
+constexpr float kPlants = 0.66f;  // chance of a small plant on any other tile that is not beside a path
 // Chance of reeds on a shore, and of a boat or water lilies in a lake
 constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;
 constexpr float kLake = -0.8f;  // distance to the shore, in tiles, from which a tile is all water
@@ -167,7 +167,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
     if (chance > 1 - (isDry ? kDryStones : kStones)) return {.pattern = oneOf(stones), .isSmall = true};
-    if (Terrain::Chance(x, y, kMixed) > kPlants) return {};
+    if (fromPath > kRoadside && Terrain::Chance(x, y, kMixed) > kPlants) return {};
     const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;
     return {.pattern = oneOf(plants), .isSmall = true};
 }

@@ -75,16 +75,27 @@ void main() {
     // Lighter and darker grass, in patches with a clear edge
     color *= 1.0 + 0.07 * smoothstep(0.0, 0.02, broad.r + near.r * 0.08 - 0.06) -
              0.07 * smoothstep(0.0, 0.02, -broad.r - near.r * 0.08 - 0.06);
+#ifndef TILE_OFF
     if (_CameraPosition.y < 360.0) {
+        float closeness = 1.0 - smoothstep(200.0, 330.0, _CameraPosition.y);
+        // Muted as in the city; from afar, the meadows shine.
+        color *= mix(vec3(1.0), vec3(0.95, 0.88, 1.06), closeness * kind.r * (1.0 - kind.g));
+        // Tall dark grass and lichen in the open, and tall grass beside the paths
+        float wayside = 1.0 - smoothstep(0.5, 1.1, abs(inside.w) + near.g * 0.6);
+        float tall = max(smoothstep(0.05, 0.09, near.g * 0.7 - broad.g), wayside);
+        color *= mix(vec3(1.0), vec3(0.84, 0.9, 0.87), tall * closeness);
+        vec3 lichen = mix(vec3(0.55, 0.47, 0.6), vec3(0.62, 0.55, 0.4), kind.r);
+        color = mix(color, lichen, mix(0.25, 0.4, kind.r) * closeness * smoothstep(0.1, 0.2, near.r * 0.6 + broad.g));
         vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
         color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
 
         vec2 bed = place * 6.5, petal = Chances(floor(bed));
-        float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8, petal.x) *
-                      smoothstep(0.04, 0.12, near.r - broad.g * 0.5);
+        float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8 - 0.25 * wayside, petal.x) *
+                      smoothstep(0.04, 0.12, max(near.r - broad.g * 0.5, wayside * 0.1 + near.g * 0.2));
         vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
-        color = mix(color, petals, bloom * (1.0 - smoothstep(200.0, 330.0, _CameraPosition.y)));
+        color = mix(color, petals, bloom * closeness);
     }
+#endif
 
     // Paths, worn by feet and wheels, with grass between their ruts
     float track = abs(inside.w) + near.r * 0.3 + near.g * 0.15, edge = fwidth(inside.w) * 0.7 + 0.03;
@@ -102,9 +113,11 @@ void main() {
     rise.yz = rise.x + slope * steep;
     float terrace = max(ceil((rise.x - 0.6) / kStep), 0.0), next = 0.6 + kStep * terrace;
     float blur = fwidth(rise.x) + 0.0004;
+    // Where the slope is too gentle for a cliff, the land gets lighter evenly.
+    float lightness = mix(clamp((rise.x - 0.6) / kStep + 0.5, 0.0, terrace + 0.5), terrace, steep.x);
     // The edge above a cliff catches the light.
     float lip = step(0.5, terrace) * steep.x * (1.0 - smoothstep(0.004, 0.004 + blur, rise.x - next + kStep));
-    color *= 1.0 + 0.07 * terrace + 0.14 * lip - 0.28 * smoothstep(0.0, 0.03 + blur, rise.z - next);
+    color *= 1.0 + 0.07 * lightness + 0.14 * lip - 0.28 * smoothstep(0.0, 0.03 + blur, rise.z - next);
     if (rise.y > next) {
         float along = (place.x + place.y) * 2.6 + near.r * 1.5;
         float facet = Chances(vec2(floor(along), 3.0)).x;
@@ -125,13 +138,6 @@ void main() {
 
     float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
     color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
-
-#ifndef TILE_OFF
-    // Marks the corners of the tiles with faint crosses, which fade out as the camera rises.
-    vec2 fromMiddle = abs(fract(place) - 0.5);
-    float crosses = clamp(1.0 - _CameraPosition.y / 360.0, 0.0, 1.0) * step(0.44, min(fromMiddle.x, fromMiddle.y));
-    color *= 1.0 - 0.14 * crosses * smoothstep(0.482, 0.497, max(fromMiddle.x, fromMiddle.y));
-#endif
 
     color = Lit(color);
     float clouds = texture(_Patterns, vec3(place * 0.017 + _Time.x * vec2(0.0011, 0.0004), 9.0), 4.0).r;
