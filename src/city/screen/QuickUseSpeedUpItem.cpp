@@ -102,8 +102,10 @@ void QuickUseSpeedUpItem::CalTime() {
 }
 
 void QuickUseSpeedUpItem::CalOneClickItem() {
-    speedTxt->SetText(LocalizationMgr::GetTextForKey(IsFree() ? "UI.Free" : "Btn.OneKeyUse"));
     const auto best = IsFree() ? BagModel::Items() : FindBest(quickUseId, Need());
+    speedTxt->SetText(IsFree()       ? Word("UI.Free")
+                      : best.empty() ? Word("Btn.OneKeyUse")
+                                     : Word("Btn.UseBest", {BagModel::CountOf(best)}));
     SpeedDetailBtn->SetActive(IsFree() || !best.empty());
     UIManager::SetButtonInteractable(speedBtn, IsFree() || !best.empty());
     if (IsFree()) return tipsTxt->SetText(Word("UI.FreeAccelerationNotes"));

@@ -71,6 +71,7 @@ TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Use now",
+                                       "speedBtn",
                                        "Join any",
                                        "Help everyone",
                                        "Open the building",
