@@ -2,6 +2,7 @@
 
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "city/scene/CityManager.h"
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
@@ -17,10 +18,11 @@
 
 BIND(BuildingCityDefense, DefenseProgressBar, ProgressBarImage, DefenseValue, DefenceValue, IsburnIcon, DefenseFullNode,
      DefenseNotFullNode, OutFireNode, RepaireOnceBtn, RepaireAllBtn, RepaireCDInfo, RepaireAllInfo, RepairMoney,
-     OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment)
+     OutFireCost, ItemRepairIcon, ItemFireIcon, PartRecover, AllRecover, Extinguishment, picture)
 
 namespace {
 
+constexpr int kRampartPixels = 400;
 constexpr Color kWhole{0.39f, 0.81f, 0.55f, 1}, kBurning{0.88f, 0.38f, 0.31f, 1};
 
 const auto Config = [] { return ServerConfigManager::Instance(); };
@@ -45,6 +47,9 @@ int64_t RepairWait(const Msg::BridgeInfo& wall) {
 void BuildingCityDefense::InitUIData(const Values& parameters) {
     if (const auto city = CityManager::GetInstance(); city && !parameters.empty())
         city->SetFoucsBuilding(city->GetBuildingObj(parameters[0].As<int>()));
+    if (const auto rampart = Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge))
+        picture->SetSprite(BuildingPicture(*BuildingInfoModel::GetBuildingTypeForId(BuildType::Bridge),
+                                           rampart->GetLevel(), kRampartPixels));
     RepaireAllInfo->SetText(Word("UI.Expend"));
     AddEventHandler(EventName::BuildingDefenseUpdate, &BuildingCityDefense::FlushInfoPage);
     ShowPrice(ItemFireIcon, OutFireCost, Config()->GetOutfire(), Config()->GetStopBurnCost());

@@ -27,7 +27,7 @@ private:
     Handle<SceneObject> IsburnIcon, DefenseFullNode, DefenseNotFullNode, OutFireNode;
     Handle<Button> RepaireOnceBtn, RepaireAllBtn;
     Handle<Text> RepaireCDInfo, RepaireAllInfo, RepairMoney, OutFireCost;
-    Handle<Image> ItemRepairIcon, ItemFireIcon;
+    Handle<Image> ItemRepairIcon, ItemFireIcon, picture;
     // The prices in diamonds that the buttons show, by the id of the item that can pay for the same action. If the
     // player has the item, the price is 0.
     std::map<int, int> shownPrices_;

@@ -3,6 +3,7 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "city/buildings/ship/ShipGrowthDetailItem.h"
 #include "content/AssetManager.h"
 #include "events/tasks/TaskModel.h"
@@ -12,7 +13,7 @@
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShipGrowthDetailUI, shipDetailTitle, noUnlock, details, rewards, getBtn, hasGet, OnClickClaim)
+BIND(ShipGrowthDetailUI, shipDetailTitle, picture, noUnlock, details, rewards, getBtn, hasGet, OnClickClaim)
 
 namespace {
 
@@ -32,6 +33,7 @@ void ShipGrowthDetailUI::InitUIData(const Values& parameters) {
     AddEventHandler(EventName::ShipGrowthGetReward, &ShipGrowthDetailUI::PlayRewardTween);
     shipDetailTitle->SetText(
         LocalizationMgr::GetTextForKey(TitleFor(shipGrowth->GetLevel()), {shipGrowth->GetLevel()}));
+    picture->SetSprite(ShipPicture(shipGrowth->GetLevel()));
     const auto& titles = shipGrowth->GetWarshipGrowthContentTitle();
     const auto hasLine = [&](size_t i) { return i < titles.size() && !titles[i].empty() && titles[i] != "na"; };
     for (size_t i = 0; i < details.size(); ++i) {

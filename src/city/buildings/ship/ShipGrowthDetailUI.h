@@ -19,6 +19,7 @@ private:
     void PlayRewardTween();
 
     Handle<Text> shipDetailTitle;
+    Handle<Image> picture;                              // the ship at this level
     std::vector<Handle<ShipGrowthDetailItem>> details;  // the features that the level unlocks
     std::vector<Handle<ItemInfoDataCell>> rewards;
     Handle<OvrenButton> getBtn;
