@@ -53,9 +53,11 @@ void GuideTextDisplayUI::InitUiEffect() {
     Bg->SetActive(true);
     Layout::Rebuild(*Bg);
 
+    constexpr float kRim = 14;  // least distance between the bubble and the screen's left or right edge
     const SceneObject& canvas = UIManager::GetCanvas()->Owner();
     const Vector2 onCanvas(canvas.PointToLocal(Bg->Position()));
-    const Vector2 overflow = glm::abs(onCanvas) + (Bg->Rect()->Size() - canvas.Rect()->Size()) / 2.0f;
+    const Vector2 overflow =
+        glm::abs(onCanvas) + (Bg->Rect()->Size() - canvas.Rect()->Size()) / 2.0f + Vector2(kRim, 0);
     Vector3 place = Bg->LocalPosition();
     if (overflow.x > 0) place.x += onCanvas.x > 0 ? -overflow.x : overflow.x;
     if (overflow.y > 0) place.y = -place.y;
