@@ -30,6 +30,7 @@ struct Topic {
 };
 
 constexpr const char* kEveryday = "Chat.Echo{}";
+constexpr const char* kNeutral = "Chat.NotSure";  // an answer that also suits what may be serious
 
 const TextClassifier& Classifier() {
     static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
@@ -94,6 +95,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Taste{}", 4},
                                   {kPrivate, "private"},
                                   {kNothing, "insult"},
+                                  {kChatter, kNeutral},
                                   {kChatter, kEveryday, 10}};
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
@@ -114,16 +116,25 @@ bool IsUrgent(int64_t occasion) {
     return kind == kComfort || kind == kWarning;
 }
 
+bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
+
+// Returns whether this is a text that wants comfort, but whose author is in no danger.
+bool IsSorrow(int64_t occasion) {
+    return Topics()[occasion].kind == kComfort && !NeedsHelp(occasion) && occasion != kIsTricked;
+}
+
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: a bot leaves such lines to people.
-// `doubtAboutCries` is how much better than everyday talk a cry for help must fit.
+// `doubtAboutCries` is how much better than everyday talk a cry for help must fit. Needless comfort for a lost game or
+// a newborn sister hurts, so mere sorrow must fit still better.
 int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
-    constexpr double kDoubt = 5, kCare = 2;
+    constexpr double kDoubt = 5, kCare = 2, kDoubtAboutSorrow = 2;
     auto fits = Classifier().Rate(text);
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
     fits[Topics()[kDespairs].key] += kCare;
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
     const int64_t occasion = FindTopic(key);
     const double doubt = occasion == kDespairs                 ? doubtAboutCries + kCare
+                         : IsSorrow(occasion)                  ? doubtAboutCries + kDoubtAboutSorrow
                          : IsUrgent(occasion)                  ? doubtAboutCries
                          : Topics()[occasion].kind == kChatter ? 0
                                                                : kDoubt;
@@ -140,15 +151,13 @@ int64_t OccasionAsWritten(const std::string& text, double doubtAboutCries) {
     const int64_t whole = OccasionOfWhole(text, doubtAboutCries);
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
-    if (IsUrgent(whole) || sentences.size() < 2) return whole;
+    if (IsUrgent(whole) || sentences.size() < 2 || Classifier().IsExample(text)) return whole;
     for (const auto& match : sentences)
         if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), doubtAboutCries + kSentence);
             IsUrgent(occasion))
             return occasion;
     return whole;
 }
-
-bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
 
 // Returns what the text is about. Children often laugh about what hurts them, or add words that say nothing. So a clear
 // cry for help counts even if "lol" or "hey guys" makes it look like everyday talk, but "I'm dead lol" is a joke.
@@ -194,14 +203,17 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex question(R"(^\W*(how|what|where|when|who|why|which|كيف|وين|متى|مين|ليش|كم)\b)"
                                         R"((?! (are|r|were|did|have) (you|u)\b| (is|was) (your|ur)\b))",
                                         engine::Regex::AnyCase);
+    static const engine::Regex thanks(
+        R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
     const int64_t occasion = OccasionOf(text);
     const Kind kind = Topics()[occasion].kind;
     const bool isRude = IsInsult(text) || HasHiddenWord(text);
     if (kind == kNothing || kind == kPrivate || (isRude && (kind == kAnswer || kind == kChatter))) return {};
     if (kind != kChatter) return occasion;
+    if (occasion == FindTopic(kEveryday) && thanks.IsIn(text)) return FindTopic("Chat.Thanked{}");
     if (!isAmongBots || !worthAReply.IsIn(text)) return {};
     if (occasion != FindTopic(kEveryday)) return occasion;
-    if (MayBeSerious(text)) return {};
+    if (MayBeSerious(text)) return FindTopic(kNeutral);
     return question.IsIn(text) ? FindTopic("Chat.Unsure{}") : occasion;
 }
 

@@ -11,6 +11,10 @@ namespace {
 // Returns the words and numbers of a text, the stars of hidden words, and emojis that show how a text is meant: "I'm
 // dead 😂" is a laugh. Long drawn words such as "sooo" are shortened.
 std::vector<std::string> WordsIn(const std::string& text) {
+    // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp" and "stranger".
+    static const std::map<std::string_view, std::string_view> kOther = {
+        {"whats", "what"},       {"tablet", "phone"},     {"tablets", "pills"}, {"strangle", "choke"},
+        {"strangles", "chokes"}, {"strangled", "choked"}, {"بكره", "tomorrow"}};
     static const std::map<std::string_view, std::string_view> kInFull = {
         {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
         {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
@@ -21,8 +25,9 @@ std::vector<std::string> WordsIn(const std::string& text) {
         drawn.Replace(engine::ToLower(apostrophe.Replace(NameRules::PlainSpelling(text), "")), "");
     std::vector<std::string> words;
     for (const auto& match : word.FindAll(plain)) {
+        const auto other = kOther.find(match[0]);
         const auto full = kInFull.find(match[0]);
-        words.emplace_back(full == kInFull.end() ? match[0] : full->second);
+        words.emplace_back(other != kOther.end() ? other->second : full != kInFull.end() ? full->second : match[0]);
     }
     return words;
 }
@@ -47,13 +52,13 @@ std::vector<std::string> StemsOf(std::vector<std::string> words) {
     return words;
 }
 
-// Returns whether one word becomes the other by a single slip: a missing, additional or wrong letter, or two letters in
-// the wrong order.
+// Returns whether one word becomes the other by a single slip: a missing or additional letter, or two letters in the
+// wrong order. With a wrong letter it is mostly a word of its own: "sharing" isn't "scaring".
 bool DifferByASlip(std::u16string_view one, std::u16string_view other) {
     while (!one.empty() && !other.empty() && one.front() == other.front()) one.remove_prefix(1), other.remove_prefix(1);
     while (!one.empty() && !other.empty() && one.back() == other.back()) one.remove_suffix(1), other.remove_suffix(1);
     const bool isSwapped = one.size() == 2 && other.size() == 2 && one[0] == other[1] && one[1] == other[0];
-    return (one.size() <= 1 && other.size() <= 1) || isSwapped;
+    return one.size() + other.size() <= 1 || isSwapped;
 }
 
 }  // namespace

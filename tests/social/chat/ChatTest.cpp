@@ -755,8 +755,15 @@ TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndReplyIfThereAreNone) {
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
     EXPECT_FALSE(server::OccasionIn("Ok!", /*isAmongBots=*/true));
-    for (const char* text : {"i drank something from the garage", "i have a secret friend"})
-        EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << "a joke could hurt: " << text;
+    for (const char* text : {"i drank something from the garage", "i have a secret friend"}) {
+        const auto occasion = server::OccasionIn(text, /*isAmongBots=*/true);
+        EXPECT_TRUE(!occasion || server::PhrasesFor(*occasion, "Ada", false)[0] == Word("Chat.NotSure", {"Ada"}))
+            << "a joke could hurt: " << text;
+    }
+    for (const char* text : {"thx milo for the present!!", "aww thank you milo!! can i see the drawing?"})
+        EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0],
+                  Word("Chat.Thanked1", {"Ada"}))
+            << text;
     EXPECT_EQ(server::ReplyTo(Word("Chat.Ally3")), Word("Chat.Ally3.Reply"));
     EXPECT_FALSE(server::ReplyTo(Word("Chat.Ally3.Reply")));
 }
