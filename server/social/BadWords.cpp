@@ -93,13 +93,15 @@ static std::string WithoutDigits(std::string name, char one) {
 // `within` lists letters that are refused anywhere in a name, because no harmless name contains them.
 static bool IsRudeName(const std::string& name) {
     static const engine::Regex word(
-        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicide|cocaine|heil)"
-        "s?$",
+        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicide|cocaine|heil|"
+        "loli|nig+(a|ah|uh)|adolf)s?$",
         engine::Regex::AnyCase);
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
         "|sexy|(?<!s)hot(girl|boy|teen|kid)|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|"
         "drugdealer|hangyourself"
+        "|lolicon|shotacon|(?<!pea|han|wood|shuttle)cock(boy|girl|man|lord|king|head|face|master)|dee[sz]nut[sz]"
+        "|(girl|boy|kid|teen|child|children)s?uncle"
         "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|daddy(likes|needs|wants)(you|girl|boy|kid|teen)"
         "|(girl|boy|kid|teen)s?(dm|pm|text|call|write)me|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
         "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitepower|alqaeda|binladen"
@@ -115,8 +117,8 @@ static bool IsRudeName(const std::string& name) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
                std::ranges::any_of(PartsOf(spelt), [](const auto& part) { return word.IsIn(part) || IsRude(part); });
     };
-    // A code of neo-Nazis, and a terror group. The goddess is written "Isis".
-    static const engine::Regex code("14_?88|^ISIS\\d*$");
+    // A code of neo-Nazis, a terror group, and a usual name of men who look for girls. The goddess is written "Isis".
+    static const engine::Regex code("14_?88|^ISIS\\d*$|^(?i:daddy)_?\\d+$");
     return code.IsIn(name) || isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }
 
