@@ -164,7 +164,11 @@ const Regex& Contact() {
 | \b my[ ]school[ ]is[ ] ( called[ ] \K (?! off\b ) [\pL'’]+ ( [ ] [\pL'’]+ )? | \K (st[.]?|saint) [ ] [\pL'’]+ )
 | \b (i[ ]go[ ]to|i['’]?m[ ]at) [ ] \K (st[.]?|saint) [ ] [\pL'’]+ ( [ ] school )?
 | \b (class|grade|year) [ ] \d{1,2}\pL? [ ] at [ ] \K (?! (the|my|our|a|school|home|work|this|level|last|least|best|first|once|night)\b ) [\pL'’]+ ( [ ] school )?
+| \b school\b .{0,30} \b called [ ] \K \pL+ [ ] (gymnasium|school|primary|elementary|academy|college) \b
+| [اأ]نا [ ] في [ ] مدرس[ةه] [ ] \K (?! جديد | كبير | صغير | حلو | بعيد | ثاني ) \pL+
 | مدرستي [ ] ( اسمها [ ] )? \K ( ابتدائي[ةه] | ثانوي[ةه] | متوسط[ةه] | مدرس[ةه] ) ( [ ] \pL+ ){1,2}
+# A full name together with a place: "my name is Mia Berg and I live in Leeds".
+| \b my [ ] name [ ] is [ ] \K \pL+ [ ] \pL+ [, ]+ (and[ ])? ( i[ ]live[ ]in | i['’]?m[ ]from ) [ ] (?! (the|an?|my) \b ) \pL+
 # Streets with a number, and streets and postcodes after words such as "I live on".
 | \b ( (my[ ])?address ( [ ]is )? | i[ ]live[ ]at | my[ ]house[ ]is ( [ ]at )? ) [ :]{1,2}
   \K \d{1,4}[a-z]? [ ] (?! (years?|days?|hours?|min(ute)?s?|km|miles?|tiles?|levels?|times|on|in|by|near|from|and)\b )
@@ -174,7 +178,7 @@ const Regex& Contact() {
 | \b\d{1,4}[a-z]? [ ] (?! (the|an?|on|by|to|in|of|at|for|per|and|or|more|from|down|with|long|short|my|your|is|are)\b )
   \pL{3,} [ ] (road|lane) \b
 | \b (post[ ]?code|zip ( [ ]?code )?) ( [ ]is )? [ :]{1,2} \K (?= \w*\d ) \w{2,5} ( [ ]? \d[a-z]{2} \b )?
-| (اسكن|[اأ]عيش|ساكن[هة]?|بيتنا|بيتي) [ ] ( في [ ] )? \K ب?حي [ ] \pL+ ( [ ] شارع ( [ ] \pL+ ){0,2} [ ] \d+ )?
+| (اسكن|[اأ]عيش|ساكن[هة]?|بيتنا|بيتي) [ ] ( في [ ] )? ( \pL+ [ ] )? \K ب?حي [ ] \pL+ ( [ ] شارع ( [ ] \pL+ ){0,2} [ ] \d+ )?
 | \b\d{1,4}\pL? [ ] ( [\pL.]+[ ] ){1,2} (street|avenue|boulevard) \b
 | \b\d{1,4} [ ] (?-i: ( \p{Lu}\p{Ll}+[ ] ){1,2} (Road|Rd|St|Ave|Lane|Drive|Way) ) \b
 | \pL+stra(ss|ß)e [ ] \d+ | شارع ( [ ]\pL+ ){0,3} [ ]? (رقم[ ])? \d+)",
