@@ -288,7 +288,7 @@ private:
     void Tell(const Stand& stand) {
         if (day_ == 1)
             fmt::print(
-                "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  in the city  {:<19}  "
+                "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19}  "
                 "{}\n",
                 "stores", "new buildings lacked");
         std::string reasons;
@@ -303,9 +303,10 @@ private:
             taps += count;
             if (kCityWork.contains(route)) inCity += count;
         }
-        fmt::print("{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:11}  {:<19}  {}\n",
+        fmt::print("{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:7.1f}  {:11}  {:<19}  {}\n",
                    day_, stand.ship, stand.power / 1000, joined_.size(), stand.hero, stand.quality, stand.team,
-                   stand.titan, stand.mission, std::exchange(goals_, 0), taps / days, inCity / days,
+                   stand.titan, stand.mission, std::exchange(goals_, 0), taps / days,
+                   static_cast<double>(orders["EndPve"]) / days, inCity / days,
                    fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
         std::fflush(stdout);
