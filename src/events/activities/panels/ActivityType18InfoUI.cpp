@@ -46,6 +46,7 @@ void ActivityType18InfoCell::ChangeData(int /*index*/, const Value& item) {
 void ActivityType18InfoCell::InitCondition() {
     IsShipLev = Model<BuildingInfoModel>()->GetShipLevel() >= exchangeData->needShipLv;
     nameText->SetText(Word("UI.DropActivityExchange", {exchangeData->needShipLv}));
+    nameText->Owner().SetActive(!IsShipLev);
 }
 
 void ActivityType18InfoCell::InitExchange() {
