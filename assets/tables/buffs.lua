@@ -76,6 +76,8 @@ for season in records [[
     145  Lamplighter    7203  2000   item_healing
     146  Gardener       1130  2500   item_metal_up
     147  Regent         3201  1500   item_research
+    204  Watch          7202  2000   item_defence
+    205  Rehearsal      2401  5000   item_march
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

@@ -16,7 +16,7 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
--- the enemies who guarded the campaign's chapters returns each month.
+-- the enemies who guarded the campaign's chapters returns each month. The first two also do so in the second and sixth week.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -50,8 +50,8 @@ end
 for event in records [[
     id  kind  group  days  name         first  again  rewards
     1   1     1      5     Contest      1      28     golden_ticket,speed_3h,crystals
-    90  1     1      5     Caravans     15     84     golden_ticket,speed_8h
-    103 1     1      5     Duels        43     84     golden_ticket,speed_8h
+    90  1     1      5     Caravans     43     84     golden_ticket,speed_8h
+    103 1     1      5     Duels        15     84     golden_ticket,speed_8h
     91  1     1      5     Chase        71     84     golden_ticket,speed_8h
     2   13    1      5     Builders     1      336    building_1h,metal_50k
     21  13    1      5     Cleaning     29     336    golden_ticket,shard_5
@@ -68,7 +68,7 @@ for event in records [[
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
-    6   2     1      3     Shopping     1      28     golden_ticket,speed_1h
+    6   2     1      3     Shopping     29     28     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
     92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
@@ -104,6 +104,8 @@ for event in records [[
     83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
     84  14    1      3     Horns        298    336    lords_box,titan_core
     85  13    1      4     Landing      326    336    lords_box,golden_ticket
+    104 13    1      7     Watch        10     0      lords_box,golden_ticket
+    105 13    1      7     Rehearsal    38     0      hero_exp_4,golden_ticket
     36  13    1      7     Warden       106    336    lords_box,titan_core
     37  13    1      7     Chanter      134    336    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    336    gear_1505,gear_1506
@@ -304,6 +306,7 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
 -- An enemy who is back can be fought seven times (missions.lua): twice on the first day, then once a day, and it gets stronger.
+-- from: the first rematch, if it isn't the usual one.
 for chapter, event in ipairs {
     {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
     {37, "hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
@@ -314,10 +317,12 @@ for chapter, event in ipairs {
     {45, "titan_core*10", "hero_exp_4*20", "titan_core*20", "hero_exp_4*40"},
     {46, "shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
     {47, "titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
+    {104, "ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2", from = 171},
+    {105, "ticket*3", "golden_ticket", "shard_5*10", "hero_exp_4*15 golden_ticket*2", from = 271},
 } do
     local rewards = {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
     for round, reward in ipairs(rewards) do
-        local goal = {100 * chapter + 60 + round, 1}
+        local goal = {(event.from or 100 * chapter + 61) + round - 1, 1}
         ActTask {
             event[1] * 10000 + 20 + round, ActId = event[1], ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
@@ -420,19 +425,26 @@ for _, event in ipairs {
     {45, 13, from = 30, {1515, {4}, "hero_exp_4*5"}},
     {46, 13, from = 30, {1511, {shardsOf(8), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}},
     {47, 13, from = 30, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3}},
-    -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first.
+    {104, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}, {1514, {10}, "golden_ticket", day = 3}},
+    {105, 13, from = 30, {1512, {5}, "speed_3h"}, {1512, {12}, "shard_5*5", day = 3}},
+    -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
+    -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
         {1491, {20, 60}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
-        {1491, {25, 100}, "golden_ticket*5 amber*45"}},
+        {1491, {25, 100}, "golden_ticket*5 amber*45"},
+        {1513, {12}, "speed_3h ticket*2"}, {1514, {15}, "hero_exp_4*3 ticket*2", week = 2},
+        {1512, {15}, "hero_exp_4*5 golden_ticket", week = 4}},
     {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
         {1001, {1, 6000000}, "speed_24h amber*15", week = 2}, {1493, {walkers, 60}, "golden_ticket*2 amber*20", week = 4},
         {1001, {3, 1500000}, "speed_24h amber*25", week = 3}, {1603, {200}, "shard_5*20 amber*30", week = 2},
-        {1001, {1, 30000000}, "speed_24h*3 amber*45"}},
+        {1001, {1, 30000000}, "speed_24h*3 amber*45"},
+        {1514, {15}, "hero_exp_4*5 golden_ticket", week = 2}, {1513, {15}, "speed_8h golden_ticket", week = 4}},
     {30, 13, {1492, {1, 1}, "titan_core*3 amber*5"}, {1492, {5, 2}, "titan_core*5 amber*10"},
         {1493, {drones, 60}, "speed_24h amber*15", week = 4}, {1492, {6, 4}, "titan_core*10 amber*20", week = 2},
         {1492, {8, 6}, "shard_5*20 amber*25", week = 3}, {1491, {28, 150}, "speed_24h*2 amber*30", week = 2},
-        {1492, {9, 16}, "titan_core*30 amber*45"}},
+        {1492, {9, 16}, "titan_core*30 amber*45"},
+        {1511, {shardsOf(1), 15}, "gear_1505*20"}, {1514, {15}, "gear_1505*20 gear_1506*20", week = 3}},
     {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
         {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1514, {20}, "golden_ticket*2 amber*20", week = 2},
         {1302, {120}, "shard_5*20 amber*25", week = 2}, {1304, {100}, "hero_exp_4*20 amber*30", week = 3},

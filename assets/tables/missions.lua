@@ -417,19 +417,23 @@ end
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
 -- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last
--- chapter in which this enemy returns, too.
-for chapter, enemy in ipairs {
+-- chapter in which this enemy returns, too. The first two enemies have come back once before, each in a player's first weeks.
+-- All players have about the same heroes then, so these rematches (`from` that id) begin harder.
+for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 120000, likeThis = 1105}, {power = 124500, likeThis = 1106},
     {power = 128500, likeThis = 1107}, {power = 130000, likeThis = 1108}, {power = 130500, likeThis = 1110},
+    {power = 30000, likeThis = 1101, from = 171}, {power = 45000, likeThis = 1102, from = 271},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
-    for round, share in ipairs {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1} do
+    local from = enemy.from or 100 * place + 61
+    local chapter = from // 100
+    for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1}) do
         local heroes = enemy.power * share
         local weaker = strengthFor(heroes) / strengthFor(power)
-        local first = string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
+        local first = string.format("crystals*%d hero_exp_4*%d", 10 * round, (enemy.from and 1 or 2) * round)
         local row = {
-            chapter * 100 + 60 + round, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = 60 + round,
+            from + round - 1, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = from % 100 + round - 1,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
             NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) - heroes / 2),
             CombatTime = 150000, MissionLessTime = 90,

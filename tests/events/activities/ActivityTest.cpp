@@ -119,6 +119,7 @@ TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
 
 TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     Start();
+    PassDays(28);
     Open("activity", "Shopping days");
     Tap("GO");
     WaitForWindow(UIName::UI_Shop);

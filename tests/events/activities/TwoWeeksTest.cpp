@@ -162,7 +162,7 @@ protected:
         TrainInAHurry();
         CallHeroes();
         BuyFromEveryTab();
-        for (const char* title : {"Builders' days", "Shopping days", "The first week"}) TakeFrom("activity", title);
+        for (const char* title : {"Builders' days", "The first week"}) TakeFrom("activity", title);
         TakeFrom("activityWeal", "Tell a friend", "visit");
         Open("activityWeal", "Growth fund");
         Buy("buttonGo");

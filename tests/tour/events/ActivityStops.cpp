@@ -43,7 +43,7 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Builders' days");
     ShowActivity(tour, "The first week");
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
-    for (const char* title : {"Exchange", "Shopping days"}) ShowActivity(tour, title);
+    ShowActivity(tour, "Exchange");
     const auto comeBackLater = [&](int days) {
         tour.BackToMainScreen();
         tour.Pass(days * 86400);
@@ -57,14 +57,14 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Best hunters");
     ShowAndGoBack(tour, "ranking", "the best hunters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title : {"Best alliances", "Ember traders", "Season of embers", "New plating"})
+    for (const char* title : {"Best alliances", "The Warden's night watch", "Ember traders", "Season of embers", "New plating"})
         ShowActivity(tour, title);
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "Purchase rewards", "Race of the caravans"}) ShowActivity(tour, title);
+    for (const char* title : {"Husk hunt", "Purchase rewards", "Days of duels"}) ShowActivity(tour, title);
     comeBackLater(4);
-    ShowActivity(tour, "Race of the caravans");
+    ShowActivity(tour, "Days of duels");
     comeBackLater(3);
     ShowActivity(tour, "Orders from the kitchen");
     comeBackLater(3);
@@ -72,8 +72,10 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
-    comeBackLater(16);
-    ShowActivity(tour, "Days of duels");
+    comeBackLater(3);
+    ShowActivity(tour, "Shopping days");
+    comeBackLater(13);
+    for (const char* title : {"Race of the caravans", "The Chanter's rehearsal"}) ShowActivity(tour, title);
     comeBackLater(31);
     ShowActivity(tour, "The tournament");
     comeBackLater(32);
