@@ -433,7 +433,7 @@ for _, event in ipairs {
         {1492, {1, 1}, "golden_ticket amber*15", week = 2}, {1491, {15, 80}, "shard_5*5 amber*20", week = 3},
         {1491, {20, 60}, "shard_5*20 amber*25", week = 4}, {1492, {1, 10}, "golden_ticket*2 amber*30", week = 2},
         {1491, {25, 100}, "golden_ticket*5 amber*45"},
-        {1513, {12}, "speed_3h ticket*2"}, {1514, {15}, "hero_exp_4*3 ticket*2", week = 2},
+        {1513, {12}, "speed_3h ticket*2"}, {1514, {15}, "metal_500k*3 ticket*2", week = 2},
         {1512, {15}, "hero_exp_4*5 golden_ticket", week = 4}},
     {29, 13, {1001, {1, 500000}, "speed_1h*2 amber*5"}, {1001, {2, 2000000}, "speed_8h amber*10"},
         {1001, {1, 6000000}, "speed_24h amber*15", week = 2}, {1493, {walkers, 60}, "golden_ticket*2 amber*20", week = 4},
