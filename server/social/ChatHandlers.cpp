@@ -206,7 +206,7 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
     });
 }
 
-// Chooses what a bot says in a chat: a random one of the quarter of these phrases that wasn't said there for the
+// Chooses what a bot says in a chat: a random one of the tenth of these phrases that wasn't said there for the
 // longest time. Phrases among today's latest lines are repeated only as answers. If all are there, returns nothing.
 std::optional<std::string> ChoosePhrase(World& world, int64_t history, std::vector<std::string> phrases,
                                         bool isAnswer = false) {
@@ -222,8 +222,8 @@ std::optional<std::string> ChoosePhrase(World& world, int64_t history, std::vect
                lines.rbegin()[since]->time > (world.Now() - kSameDay) * kNanoseconds;
     });
     if (phrases.empty()) return {};
-    std::ranges::sort(phrases, {}, linesSince);
-    const auto enough = linesSince(phrases[phrases.size() / 4]);
+    std::ranges::sort(phrases, std::greater{}, linesSince);
+    const auto enough = linesSince(phrases[phrases.size() / 10]);
     std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < enough; });
     return Dice::PickFrom(phrases);
 }

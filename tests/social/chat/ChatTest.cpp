@@ -366,7 +366,7 @@ TEST_F(ChatTest, ADoubleTapUnblocksOnlyOne) {
     EXPECT_EQ(OnServer<Msg::ChatBlackList>().players.size(), 1);
 }
 
-TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsTheLastLines) {
+TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsALine) {
     Start();
     for (int line = 0; line < 50; ++line) Pass(600);
     std::map<int64_t, std::set<bool>> tongues;
@@ -377,8 +377,7 @@ TEST_F(ChatTest, MostNeighboursSpeakThePlayersLanguageAndNoneRepeatsTheLastLines
             const std::string& text = line->content->Chars;
             tongues[line->sender->Uid].insert((text[0] & 0x80) != 0);
             speakers[text].insert(line->sender->Uid);
-            EXPECT_EQ(std::ranges::count(said.end() - std::min<std::ptrdiff_t>(std::ssize(said), 5), said.end(), text),
-                      0);
+            EXPECT_EQ(std::ranges::count(said, text), 0) << text;
             said.push_back(text);
         }
     });
