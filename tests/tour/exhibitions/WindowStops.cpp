@@ -2,6 +2,7 @@
 #include "tests/tour/Tour.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/MarQueesUI.h"
+#include "ui/windows/TransitionalControl.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
@@ -62,5 +63,8 @@ TOUR_STOP(Transition) {
     UIManager::ShowStartTransitional(nullptr);
     tour.Wait(1);
     tour.TakePicture("between two scenes");
+    SceneObject::FindComponent<TransitionalControl>()->ChangeOpeningBg();
+    tour.Wait(1);
+    tour.TakePicture("between the opening and the city");
     UIManager::ShowEndTransitional();
 }
