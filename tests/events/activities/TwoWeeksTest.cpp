@@ -262,10 +262,10 @@ protected:
         if (Sees("btnOneKey")) Take("btnOneKey");
         Buy("btnBuy");
         Take("high/Warpass_NoItemName_cell(Clone)");
-        Open("activity", "Race of the caravans");
+        Open("activity", "Days of duels");
         WaitFor("Starts in");
         lord.PassUntilDay(15);
-        Open("activity", "Race of the caravans");
+        Open("activity", "Days of duels");
         WaitFor("Points in stage 1");
     }
 
