@@ -26,6 +26,7 @@ constexpr int kFirstWithEffect = 4;  // lowest rarity of the heroes around whom 
 // The usual aspect ratio of a screen; the camera's vertical field of view on such a screen, in degrees.
 constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
+constexpr float kFanfare = 2;  // seconds by which a fanfare delays the hero's greeting
 constexpr float kUsualEffectSize = 3;
 constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
@@ -212,9 +213,11 @@ void DisplayModel::PlayAnimation() {
     if (!animator) return;
     hasMoved_ = true;
     RaiseFlag("go");
-    if (!modelShow->GetHeroActDelay().empty())
-        AudioManager::PlaySfx(modelShow->GetHeroActDelay(),
-                              static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime, false);
+    if (modelShow->GetHeroActDelay().empty()) return;
+    // A hero who comes with a fanfare greets after its loudest part.
+    const float fanfare = AudioManager::GetSoundPlayLogicByName("famous_hero") ? kFanfare : 0;
+    AudioManager::PlaySfx(modelShow->GetHeroActDelay(),
+                          static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime + fanfare, false);
 }
 
 // Starts an animation by setting the animator's parameter `flag` for a moment. If the parameter stayed set, the
