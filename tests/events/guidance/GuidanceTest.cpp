@@ -115,7 +115,7 @@ const Way kWays[] = {
     {TaskKindId::BeatWithOneType, {1, 5}, "search find MapButton.Attack march"},
     {TaskKindId::WinMission, {101, 1}, "Chaptes"},
     {TaskKindId::WinAnyMissions, {1}, ""},
-    {TaskKindId::WinWithHero, {5007001, 1}, ""},
+    {TaskKindId::WinWithHero, {5007001, 1}, "Chaptes"},
     {TaskKindId::WinWithoutTitan, {1}, ""},
     {TaskKindId::WinInPairs, {1}, ""},
     {TaskKindId::WinAllStars, {1}, ""},
