@@ -292,6 +292,16 @@ TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
     Back();
     setTask(TaskState::Taken);
     EXPECT_EQ(ChooseTeamFor(kCurrent), (std::vector{kMaren, kThird, kJoric}));
+    Back();
+    setTask(TaskState::Running);
+    TapMission(kCurrent);
+    Tap("challengeBtn");
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    Tap("ovrenBtn");
+    WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
+    EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList().back(), kNerin);
+    EXPECT_EQ(PlayerPreferenceData::GetIntFromPref(PlayerPreferenceData::BattlHeroKey + std::string("2")), 0)
+        << "the usual team stays";
 }
 
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
