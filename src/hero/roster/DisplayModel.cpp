@@ -178,6 +178,7 @@ void DisplayModel::RemoveModel() {
     CancelCall(&DisplayModel::LowerFlag);
     CancelCall(&DisplayModel::StartRatotion);
     CancelCall(&DisplayModel::PlayAnimation);
+    CancelCall(&DisplayModel::Greet);
     CancelCall(&DisplayModel::PlayPlatformAnim);
     canStepAside_ = false;
     ResetPos();
@@ -216,9 +217,10 @@ void DisplayModel::PlayAnimation() {
     if (modelShow->GetHeroActDelay().empty()) return;
     // A hero who comes with a fanfare greets after its loudest part.
     const float fanfare = AudioManager::GetSoundPlayLogicByName("famous_hero") ? kFanfare : 0;
-    AudioManager::PlaySfx(modelShow->GetHeroActDelay(),
-                          static_cast<float>(modelShow->GetHeroActMusic()) / 1000 + kFlagTime + fanfare, false);
+    CallAfter(modelShow->GetHeroActMusic() / 1000.0 + kFlagTime + fanfare, &DisplayModel::Greet);
 }
+
+void DisplayModel::Greet() { AudioManager::PlaySfx(modelShow->GetHeroActDelay()); }
 
 // Starts an animation by setting the animator's parameter `flag` for a moment. If the parameter stayed set, the
 // animation would start again and again.

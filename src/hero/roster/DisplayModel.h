@@ -54,6 +54,7 @@ private:
     void ResetPos();
     Vector3 ToPlayer() const;  // the angles at which a model faces the viewer
     void Pose();
+    void Greet();
     void RaiseFlag(const std::string& flag);
     void LowerFlag();
 
