@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "core/UnlockingAudioPlayer.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -135,6 +136,10 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
         const bool speaks = place == speaker.place;
         place->SetActive(speaks);
         place->SetLocalScale(Vector3(speaks ? scaleVal : 1));
+        if (speaks) continue;
+        // If the player taps on quickly, the previous speaker's call is still to come. It isn't heard above the answer.
+        for (const auto& voice : place->GetComponentsInChildren<UnlockingAudioPlayer>(/*inactiveToo=*/true))
+            voice->CancelAllCalls();
     }
     for (const auto& plate : {npcOneNameBg, npcTwoNameBg}) plate->SetActive(plate == speaker.plate);
     if (!waveVlaue) return;
