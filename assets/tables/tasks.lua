@@ -275,6 +275,9 @@ for chapter, story in ipairs {
     }
 end
 
+-- A task of an earlier version, which players in the fourth chapter may still have.
+add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
+
 -- ---- Every day ----
 
 -- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
