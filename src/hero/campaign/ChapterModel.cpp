@@ -65,14 +65,17 @@ void ChapterModel::UpdateExpeditionCount(int id, int useCount) {
 
 int ChapterModel::GetRematch(int chapterId) {
     int last = 0;
+    Mission easiest;  // an enemy can be back for two events at once, one of them for players who have just begun
     for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : event->Tasks) {
             const int mission = task->taskType == TaskKindId::WinMission ? task->param.at(0) : 0;
             if (!IsRematch(mission) || OvrenUtils::GetExpeditionChapterId(mission) != chapterId) continue;
-            if (task->State == TaskState::Running) return mission;
             last = std::max(last, mission);
+            if (task->State != TaskState::Running) continue;
+            const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);
+            if (row && (!easiest || row->GetNeedPower() < easiest->GetNeedPower())) easiest = row;
         }
-    return last;
+    return easiest ? easiest->GetID() : last;
 }
 
 ChapterModel::Mission ChapterModel::GetPartForChapterId(int chapterId, int partId) {
