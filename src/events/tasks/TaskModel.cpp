@@ -355,7 +355,7 @@ std::string TaskModel::DescribeNextGoal() const {
 bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     return row && task.State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero &&
-           IsHeroStillAway(row->GetTaskTargetParameter().at(0));
+           Model<HeroModel>()->IsFirstDay() && IsHeroStillAway(row->GetTaskTargetParameter().at(0));
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {

@@ -41,7 +41,7 @@ public:
     // Returns the text of the task for the main screen. If that task is done, returns the next one of the story; empty if
     // there is none.
     std::string DescribeNextGoal() const;
-    // Returns whether the open task demands a victory with the hero of the second day, who hasn't joined yet.
+    // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
