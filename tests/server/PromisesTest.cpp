@@ -172,7 +172,7 @@ protected:
             city.SetLevelId(block, id * 100 + std::min(id == BuildType::Ship ? kShip : kUsual, type->GetMaxLevel()));
         }
         city.Open({kHospitalToGrow});
-        city.SetLevelId(kHospitalToGrow, BuildType::Hospital * 100 + 5);
+        city.SetLevelId(kHospitalToGrow, BuildType::Hospital * 100 + 6);
     }
 
     // Nothing of it stays.

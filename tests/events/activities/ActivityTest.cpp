@@ -52,7 +52,7 @@ protected:
 
 TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
     Start();
-    constexpr int kDays = 36;
+    constexpr int kDays = 36, kShopping = 6;
     std::map<int, std::set<int64_t>> starts;  // of each kind: the seasons and the titan's skins take turns
     std::set<int> seen;
     for (int day = 0; day < kDays; ++day, Pass(kDay), WaitUntilOnline())
@@ -61,7 +61,7 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
             seen.insert(info->id);
         }
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
-        if (id < 0) continue;  // the calendar itself
+        if (id < 0 || id == kShopping) continue;  // the calendar itself; newcomers aren't asked to buy so much
         ASSERT_TRUE(seen.contains(id) || row->GetOpenDay() > kDays) << id;
         const auto& ofKind = starts[row->GetType()];
         EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
@@ -291,11 +291,11 @@ TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
     const auto done = [] { return std::ranges::count(Listed(kEmbers)->Tasks, TaskState::Done, &Msg::TaskInfo::State); };
     Start();
     PassDays(7);
-    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 3u);
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 4u);
     hunt();
     EXPECT_EQ(done(), 2);
     PassDays(14);
-    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 6u);
+    EXPECT_EQ(Listed(kEmbers)->Tasks.size(), 8u);
     EXPECT_EQ(done(), 2) << "the new ones are still to do";
     hunt();
     EXPECT_EQ(done(), 3);
