@@ -198,7 +198,7 @@ TEST_F(MarchOnTheMap, ItsLineWidensWithTheHeightAndLeadsToItsEnds) {
     marches.Choose("Attack");
     marches.Send();
     const auto record = WorldRoadManager::Instance()->GetMarchRoad(marches.OwnMarch()->id);
-    Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(record->StartPoint, record->EndPoint, 0.91f))));
+    Tap(Vector2(Camera::Main()->WorldToScreen(Lerp(record->StartPoint, record->EndPoint, 0.95f))));
     Tap("MapButton.ToStart");
     WaitFor("MapButton.Enter");
     Wait(2);
