@@ -127,6 +127,8 @@ void BuildingUpgradeUI::FollowPlot() {
         InitData();
     } else if (preBuildingRoot->IsActive()) {
         RefreshPanel();
+    } else if (IsOffering() && startFinishBtn->IsGray() != (FindBuildQueue(nt) == BuildQueue::Full)) {
+        InitConditionData();
     }
 }
 
