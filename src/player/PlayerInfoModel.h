@@ -78,6 +78,7 @@ public:
 
     void AddGuideTypeData(int id);  // marks the guide as shown, on the server, too
     bool IsHaveGuide(int id) const { return guideTypeIds.contains(id); }
+    bool IsWaiting(int guideTypeId) const;  // returns whether this guide is still to begin
     bool IsDoGuide(int id) const;
     // Returns whether the player has seen the guide that the table relates to this one; if the table names several, the
     // first of them counts.
@@ -112,7 +113,6 @@ private:
     void TellPlatform() const;
     void IsStartGuide(const GuideRows& guides);
     bool IsDue(const Ovren::GDS::GuideType& guide, const std::string& window) const;
-    bool IsWaiting(int guideTypeId) const;  // returns whether taskStack contains this guide
     bool IsInitialGuideDue(const Ovren::GDS::GuideType& guide) const;
     void StartInitialGuide(const Ovren::GDS::GuideType& guide);
 

@@ -13,8 +13,9 @@ void RandomEventModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&Ran
 void RandomEventModel::ReceiveInfo(const Ref<Msg::RandEventInfo>& info) {
     eventInfo = info;
     OvrenEventManager::SendMessage(EventName::RandomEvent_Change);
-    if (IsFirstEvent() && !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::FirstChoice))
-        Model<PlayerInfoModel>()->AddGuideToStack(
+    const auto player = Model<PlayerInfoModel>();
+    if (IsFirstEvent() && !player->IsHaveGuide(GuideId::FirstChoice) && !player->IsWaiting(GuideId::FirstChoice))
+        player->AddGuideToStack(
             TaskParameterEntity{.guideTypeId = GuideId::FirstChoice, .type = kWayToFirstEvent, .val = {0}});
 }
 
