@@ -12,7 +12,7 @@ enum Id : int32_t {
     AfterRaid = 1007,  // contains a shield
     ApplicationDeclined = 1008,
     ShieldIsUp = 1009,  // to a player who was raided while away
-    Leadership = 1010,  // from a bot that has made the player the leader of their alliance
+    Leadership = 1010,  // a bot has made the player the leader of the alliance
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

@@ -19,7 +19,7 @@ static constexpr float kSoundDelay = 0.4f;  // seconds; the sound of the new bui
 static constexpr float kSoundVolume = 0.5f;
 
 void PowerTips::PlayStartTween(int64_t val) {
-    // What the player gains while the notice waits is shown together.
+    // If the player gains more power while the notice is waiting, a single notice shows the sum.
     powerVal = IsCallPending(&PowerTips::Start) ? powerVal + val : val;
     CancelCall(&PowerTips::Start);
     CallAfter(kTipDelay, &PowerTips::Start);

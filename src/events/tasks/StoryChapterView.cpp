@@ -39,7 +39,7 @@ void StoryChapterView::Show() {
 
 void StoryChapterView::ShowTasks() {
     auto list = Model<TaskModel>()->GetStoryTaskList();
-    // What has to wait for tomorrow comes after what the player can do today.
+    // A mission with a hero who joins only tomorrow stands below the tasks that the player can do today.
     std::ranges::stable_sort(list, {},
                              [](const auto& task) { return std::pair(-task->State, TaskModel::IsHeroAwaited(*task)); });
     const auto taken = std::ranges::count(list, int{TaskState::Taken}, &Msg::TaskInfo::State);

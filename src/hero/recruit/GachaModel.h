@@ -40,9 +40,9 @@ public:
 
     void InitGacha();
     Ref<GachaGroupInfo> GetGachaGroupInfoByIndex(int pool) const;  // returns the pool; nothing if the tables lack it
-    // Returns the heroes whom the pool can bring: first those whom the player lacks, and of these and the others the
-    // rarest first. Heroes who have all stars don't answer any more. If there is nobody else, the pool brings only
-    // items.
+    // Returns the heroes whom a call from this pool can bring. Those whom the player doesn't have yet come first, and
+    // within both groups the rarest ones. Heroes who have all their stars are left out, because no call brings them any
+    // more. If the list is empty, calls bring only items.
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;
     bool HasCompleteHeroes(int pool) const;  // whether some of the pool's heroes don't answer any more
     std::vector<Card> GetBestItems(int pool) const;  // the items that the pool can bring, the best first

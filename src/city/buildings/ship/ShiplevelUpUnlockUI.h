@@ -1,7 +1,8 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
-// What a level of the main ship brings: a building, an area of the plain, a mine, a hero, or a new look of the city.
+// Something that the player gets with a new level of the main ship: a building, an area of the plain, a mine, a hero,
+// or a new look of the city.
 struct UnclockType {
     enum Kind : int32_t { Building = 1, Land = 2, Mine = 3, Hero = 4, Look = 5 };
     Kind Type = Building;

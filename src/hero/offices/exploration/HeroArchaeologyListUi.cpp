@@ -99,8 +99,9 @@ void HeroArchaeologyListUi::Reset() {
 
 void HeroArchaeologyListUi::ShowTips() { UIManager::OpenMenuUI(UIName::UI_ExpeditionDetail_win); }
 
-// For guides: scrolls to the first exploration for which the player has a team, or to a reward, and returns its cell.
-// If there is none, returns nothing or, as long as no exploration is unlocked, the placeholder.
+// Returns the cell at which a guide's hand should point, and scrolls to it: the first exploration for which the player
+// has a team, or one with a reward. If there is none, returns nothing or, as long as no exploration is unlocked, the
+// placeholder.
 Handle<BaseItemData> HeroArchaeologyListUi::GetCellObject(const Value&) {
     if (!LoopScroll->Owner().IsActive()) return nullptr;
     const auto heroes = Model<HeroModel>();

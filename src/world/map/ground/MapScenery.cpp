@@ -154,7 +154,8 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         if (fromWater < 1.5f || std::abs(spot.inBlackLand) < 1) return {};
         return {oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks)};
     }
-    if (Terrain::TerraceAt(spot.height) != Terrain::TerraceAt(spot.heightBehind)) return {};  // there is a cliff
+    // Nothing grows on a cliff.
+    if (Terrain::TerraceAt(spot.height) != Terrain::TerraceAt(spot.heightBehind)) return {};
     const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
     if (spot.inBlackLand > -1) return chance < kAshes ? Growth{.pattern = oneOf(ashes), .isSmall = true} : Growth();
     if (fromPath < 0.7f) return {};

@@ -15,7 +15,7 @@ private:
 
     struct Growth {
         Handle<SceneObject> pattern;       // the object that belongs on the tile; nothing if the tile is always bare
-        Handle<SceneObject> copied, copy;  // what the tile shows now: a pattern, and the copy of it
+        Handle<SceneObject> copied, copy;  // `copy` stands on the tile now, and was made from the object `copied`
         bool isSmall = false;              // a small plant or stone, which is hidden from a high camera
         bool isWater = false;  // a node on this tile needs an islet
         // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
@@ -39,8 +39,8 @@ private:
 
     // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
-    std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // for tiles without a tree
-    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // for green, dry and black land
+    std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // on tiles without a tree
+    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // in different regions
     Handle<SceneObject> reeds, lilies, boat, islet, bridge;
     int spacing = 1;  // side of the squares of tiles that get one object each
     Handle<MapScenery> greater;  // landmarks, which need the room of several tiles
