@@ -12,6 +12,10 @@ struct SoundPart {
     enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Drum, Noise, Voice };
     Wave wave = Wave::Sine;
     std::string instrument;  // recorded instrument that plays instead of a wave, such as "Oboe"; Soundfont has them
+    // Recording of something real that sounds instead of a wave, such as "perc_door", and the second at which it
+    // begins.
+    std::string recording;
+    float from = 0;
     // "C5 E5+G5 - 1": notes, chords, rests, and notes of the sound's own chord, from its lowest one.
     std::string notes = "C5";
     std::string to;                   // note to which each note glides; may be empty

@@ -3,6 +3,7 @@
 #include <numbers>
 
 #include "Noise.h"
+#include "Recording.h"
 #include "SoundLook.h"
 #include "Soundfont.h"
 #include "Voice.h"
@@ -312,6 +313,7 @@ public:
             ForEachNote(part, [&](const SoundPart& played, float, float pitch, int) {
                 for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
                     Voice(played, take, pitch, pitch, 1);
+                if (!played.recording.empty()) Recording(played, pitch, pitch);
             });
     }
 
@@ -438,6 +440,8 @@ private:
         Narrower narrower(part.narrow);
         std::optional<Voice> voice;
         if (part.wave == Wave::Voice) voice.emplace(part, take_, pitch, to, seed);
+        std::optional<Recording> recording;
+        if (!part.recording.empty()) recording.emplace(part, pitch, to);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
         const size_t frames = stereo_.size() / 2;
         float loudness = 0, change = 0;
@@ -449,9 +453,11 @@ private:
                 narrower.SetMiddle(BrightnessAt(part, over));
             }
             loudness += change;
-            const float wave =
-                (voice ? voice->Next(over, std::sqrt(std::max(0.0f, loudness / part.volume))) : note.Next(over)) *
-                loudness;
+            const auto next = [&] {
+                if (recording) return recording->Next(over);
+                return voice ? voice->Next(over, std::sqrt(std::max(0.0f, loudness / part.volume))) : note.Next(over);
+            };
+            const float wave = next() * loudness;
             const float sample = part.narrow > 0 ? narrower.Pass(wave) : softener.Pass(wave);
             if (frame >= frames) {
                 if (!look_.loop) return;

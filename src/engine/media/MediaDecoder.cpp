@@ -12,7 +12,7 @@ namespace {
 constexpr int kReadBlock = 32 << 10;
 constexpr int64_t kMaxPixels = 4096 * 4096;
 // The formats that are opened. Others could contain names of further files or addresses, which the library would open.
-constexpr const char* kFormats = "ogg,mp3,wav,mov,matroska";
+constexpr const char* kFormats = "ogg,flac,mp3,wav,mov,matroska";
 
 void Check(int result, const std::string& name) {
     if (result >= 0) return;

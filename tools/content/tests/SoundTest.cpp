@@ -72,6 +72,16 @@ TEST(Sound, ARecordedInstrumentPlaysInTuneAndInTime) {
     EXPECT_THROW(CheckSound({.parts = {{.instrument = "Comb"}}}), std::runtime_error);
 }
 
+TEST(Sound, ARecordingIsShorterAndHigherForAHigherNote) {
+    const auto play = [](const char* note, float from) {
+        return Synthesize({.parts = {{.recording = "perc_bell", .from = from, .notes = note, .length = 1, .hold = 1}}});
+    };
+    const std::vector<float> low = play("C5", 0.1f), high = play("C6", 0.1f);
+    EXPECT_NEAR(CrossingsOfZero(high), 2 * CrossingsOfZero(low), 0.1 * CrossingsOfZero(high));
+    EXPECT_EQ(CrossingsOfZero(play("C5", 60)), 0) << "after its end";
+    EXPECT_THROW(CheckSound({.parts = {{.recording = "perc_comb"}}}), std::runtime_error);
+}
+
 TEST(Sound, AFluteEndsItsNoteWhenTheNextBegins) {
     const auto loudnessOfFirst = [](const char* notes) {
         const SoundLook look{.parts = {{.instrument = "Flute", .notes = notes, .step = 0.5f, .length = 2}}};
