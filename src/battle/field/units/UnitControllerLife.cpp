@@ -134,7 +134,7 @@ void UnitController::StartBattle() {
     if (isTitan) FallFromSky();
     if (!buffDict.empty()) UpdateBuff();  // applies the buffs that the unit got before it could walk
     if (isHero) InitSkills();
-    Call("");
+    Call("_lands");
     passiveSkillManager->UseAutoReleaseSkill();
     initFinish = !isBoss;
 }
@@ -334,7 +334,7 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
-    if (why.empty()) {  // heroes who appear together have one greeting
+    if (why == "_lands") {  // heroes who land together have one call
         const double before = std::exchange(RTSManager->lastGreeting, Clock::GameTime());
         if (Clock::GameTime() - before < kBetweenGreetings) return;
     }
