@@ -58,7 +58,8 @@ Soundfont::Instrument& Soundfont::Find(const std::string& instrument) {
     throw std::runtime_error(fmt::format("there is no instrument {}, only these: {}", instrument, others));
 }
 
-std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds) {
+std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds,
+                                   float vibrato) {
     Instrument& instrument = Find(name);
     fluid_synth_t* player = player_.get();
     if (instrument.channel < 0) {
@@ -66,8 +67,11 @@ std::vector<float> Soundfont::Play(const std::string& name, float pitch, float f
         fluid_synth_program_select(player, instrument.channel, font_, instrument.bank, instrument.program);
     }
     const int key = static_cast<int>(std::lround(pitch));
-    const float outOfTune = pitch - static_cast<float>(key);
-    fluid_synth_pitch_bend(player, instrument.channel, kInTune + static_cast<int>(outOfTune * kHalfTone));
+    const auto tune = [&](float sway) {
+        const float outOfTune = pitch + sway - static_cast<float>(key);
+        fluid_synth_pitch_bend(player, instrument.channel, kInTune + static_cast<int>(outOfTune * kHalfTone));
+    };
+    tune(0);
     // Loudness grows with the square of the velocity.
     const int velocity = std::clamp(static_cast<int>(127 * std::sqrt(force)), 1, 127);
     fluid_synth_noteon(player, instrument.channel, key, velocity);
@@ -78,7 +82,17 @@ std::vector<float> Soundfont::Play(const std::string& name, float pitch, float f
         stereo.resize(begin + 2 * blocks * kBlock);
         fluid_synth_write_float(player, blocks * kBlock, &stereo[begin], 0, 2, &stereo[begin], 1, 2);
     };
-    read(1 + static_cast<int>(seconds * kSoundRate / kBlock));
+    const int blocks = 1 + static_cast<int>(seconds * kSoundRate / kBlock);
+    if (vibrato > 0) {
+        const float pace = 5 + 0.05f * static_cast<float>(key % 12);  // times a second; two players don't sway together
+        for (int block = 0; block < blocks; ++block) {
+            const float now = static_cast<float>(block * kBlock) / kSoundRate;
+            tune(vibrato * std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * std::sin(6.28f * pace * now));
+            read(1);
+        }
+    } else {
+        read(blocks);
+    }
     fluid_synth_noteoff(player, instrument.channel, key);
     for (int blocks = 0; blocks < kMostFading && fluid_synth_get_active_voice_count(player) > 0; ++blocks) read(1);
     fluid_synth_all_sounds_off(player, -1);

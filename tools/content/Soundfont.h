@@ -9,8 +9,9 @@ public:
     static Soundfont& Current();
 
     // Returns the samples of a note, for the left and the right ear in turn. `pitch` is the note's number, and `force`
-    // its loudness, from 0 to 1. After `seconds` the note is let go, and fades in its own way.
-    std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds);
+    // its loudness, from 0 to 1. After `seconds` the note is let go, and fades in its own way. A long note begins to sway
+    // after a moment, by `vibrato` half tones.
+    std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds, float vibrato = 0);
 
     // Returns the seconds after which such a note is heard: strings and winds need a moment for it.
     float AttackOf(const std::string& instrument, float pitch);

@@ -16,7 +16,7 @@ using Wave = SoundPart::Wave;
 using engine::kSoundRate;
 
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
-constexpr float kRoomTail = 1.5f;  // seconds after which a hall is silent
+constexpr float kRoomTail = 1.5f, kHallTail = 3;  // seconds after which a room and a concert hall are silent
 constexpr float kMaxSeconds = 600;
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
@@ -28,7 +28,9 @@ constexpr int kBow = 4;          // chords that a section plays with one bow or 
 constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
 // Length in seconds up to which such a note is a short stroke, and the time in which that grows loud.
 constexpr float kShort = 0.35f, kStroke = 0.015f;
-constexpr float kBreath = 0.3f;  // share by which a longer one, if it lasts a second, swells until its middle
+constexpr float kSoloEcho = 2;    // share by which a soloist's echo is louder than that of others
+constexpr float kVibrato = 0.1f;  // half tones by which a long note of a soloist sways
+constexpr float kBreath = 0.4f;   // share by which a longer one, if it lasts a second, swells until its middle
 constexpr float kFullTone = 30'000, kDarkest = 0.55f;  // Hertz that a loud note reaches; share of it at its beginning
 constexpr float kClimb = 0.02f;  // share by which a tune gets louder with each half tone above its first note
 constexpr float kSeat = 0.012f;  // how far to the left a section plays a note for each half tone above C4
@@ -38,6 +40,11 @@ constexpr float kSeat = 0.012f;  // how far to the left a section plays a note f
 constexpr float kBassShare = 0.65f, kMostBass = 1.8f, kTrebleShare = 0.22f, kMostTreble = 2.5f;
 // In Hertz: the end of the bass, the beginning and the end of the middle, and the beginning of the treble.
 constexpr float kBass = 160, kMiddle = 250, kMiddleEnd = 1500, kTreble = 3500;
+// Instruments that are played softly were recorded with nothing above `kHighest` Hertz. So the treble gets overtones,
+// until all that is above has this share of the middle's loudness.
+constexpr float kHighest = 6000, kHighestShare = 0.06f;
+constexpr float kSoon = 0.004f;    // part by which the measured power of the treble follows it in each frame
+constexpr float kSilence = 1e-7f;  // power that is too low for overtones
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
 constexpr float kPhrase = 4, kSwell = 0.16f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
@@ -106,6 +113,21 @@ public:
 
 private:
     float part_ = 1, first_ = 0, second_ = 0;
+};
+
+// Returns only what is above a frequency.
+class Sharpener {
+public:
+    explicit Sharpener(float frequency) {
+        for (Softener& step : steps_) step.SetCutoff(frequency);
+    }
+    float Pass(float sample) {
+        for (Softener& step : steps_) sample -= step.Pass(sample);
+        return sample;
+    }
+
+private:
+    std::array<Softener, 3> steps_;  // the steeper the filter, the less is left of what is below
 };
 
 // A band-pass filter, which makes a whistle, a hiss or a scratch of noise. It keeps the loudness of the noise.
@@ -259,7 +281,8 @@ private:
 // The echoes of a hall, which come ever closer together and differ a little for each ear.
 class Hall {
 public:
-    explicit Hall(int ear) {
+    // `reflected`: part of the sound that each wall returns. `bright`: the higher, the less treble is lost there.
+    Hall(int ear, float reflected, float bright) : reflected_(reflected), bright_(bright) {
         for (const int distance : {1557, 1687, 1789, 1931, 2083, 2249, 2393, 2539})
             walls_.push_back({Delay(distance + 37 * ear)});
         for (const int distance : {541, 337, 211}) corners_.emplace_back(distance + 23 * ear);
@@ -268,9 +291,9 @@ public:
     float Echo(float sample) {
         float heard = 0;
         for (auto& [echo, softened] : walls_) {
-            softened += (echo.Now() - softened) * 0.6f;
+            softened += (echo.Now() - softened) * bright_;
             heard += echo.Now();
-            echo.Now() = sample + softened * kReflected;
+            echo.Now() = sample + softened * reflected_;
             echo.GoOn();
         }
         for (Delay& corner : corners_) {
@@ -283,11 +306,12 @@ public:
     }
 
 private:
-    static constexpr float kReflected = 0.8f, kScattered = 0.6f;
+    static constexpr float kScattered = 0.6f;
     struct Wall {
         Delay echo;
         float softened = 0;
     };
+    float reflected_, bright_;
     std::vector<Wall> walls_;
     std::vector<Delay> corners_;
 };
@@ -302,10 +326,11 @@ public:
         float seconds = look.length * look.beat;
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
-        if (look.room > 0 && !look.loop) seconds += kRoomTail;
+        if (look.room > 0 && !look.loop) seconds += look.chords.empty() ? kRoomTail : kHallTail;
         seconds += DelayAt(look.length) * look.beat;
         if (!(seconds > 0 && seconds < kMaxSeconds)) throw std::runtime_error("a sound has no sensible length");
         stereo_.resize(2 * static_cast<size_t>(seconds * kSoundRate));
+        soloists_.resize(stereo_.size());
     }
 
     void Check() {
@@ -475,13 +500,15 @@ private:
         const float seconds = part.length * look_.beat, volume = part.volume * strength;
         const float force = std::min(1.0f, volume);  // above 1, the microphone is nearer
         const float attack = soundfont.AttackOf(part.instrument, pitch);
-        const std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack);
+        const bool isSolo = IsSolo(part);
+        const std::vector<float> note =
+            soundfont.Play(part.instrument, pitch, force, seconds + attack, isSolo ? kVibrato : 0);
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning.
         const bool isShort = seconds < kShort;
         const auto early = static_cast<size_t>(attack * kSoundRate);
         const size_t skipped = isShort ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
         const float breath = IsLasting(part) && !isShort ? kBreath * std::min(1.0f, seconds) : 0;
-        const float seat = IsLasting(part) && !IsSolo(part) ? kSeat * (pitch - 60) : 0;
+        const float seat = IsLasting(part) && !isSolo ? kSeat * (pitch - 60) : 0;
         const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
         const float left = std::min(1.0f, 1 - pan), right = std::min(1.0f, 1 + pan);
         const float rise = isShort && IsLasting(part) ? std::max(part.attack, kStroke) : part.attack;
@@ -496,7 +523,7 @@ private:
                 const float opened = swell * std::min(1.0f, now / rise);
                 const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
                 change = (opened * damped * volume / force - loudness) / kSteady;
-                const float bright = part.bright > 0 ? part.bright : kFullTone * std::sqrt(force);
+                const float bright = part.bright > 0 ? part.bright : kFullTone * std::pow(force, 0.25f);
                 leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
                 rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
             }
@@ -505,8 +532,13 @@ private:
                 if (!look_.loop) return;
                 frame = 0;
             }
-            stereo_[2 * frame] += leftSoftener.Pass(note[2 * i]) * loudness * left;
-            stereo_[2 * frame + 1] += rightSoftener.Pass(note[2 * i + 1]) * loudness * right;
+            const float atLeft = leftSoftener.Pass(note[2 * i]) * loudness * left;
+            const float atRight = rightSoftener.Pass(note[2 * i + 1]) * loudness * right;
+            stereo_[2 * frame] += atLeft;
+            stereo_[2 * frame + 1] += atRight;
+            if (!isSolo) continue;
+            soloists_[2 * frame] += atLeft;
+            soloists_[2 * frame + 1] += atRight;
         }
     }
 
@@ -523,36 +555,43 @@ private:
         return part.volume * rise * std::exp(-4.5f * fading) * std::min(1.0f, 12 * (1 - over));  // ends without a click
     }
 
-    // Adds the echo of a hall. A loop goes through the hall twice, so that it begins with its own echo.
+    // Adds the echo of a room. Music is played in a concert hall: the louder its echo, the longer it lasts. A loop goes
+    // through the hall twice, so that it begins with its own echo.
     void AddRoom() {
         const size_t frames = stereo_.size() / 2;
         for (const int ear : {0, 1}) {
-            Hall hall(ear);
+            Hall hall = look_.chords.empty() ? Hall(ear, 0.8f, 0.6f) : Hall(ear, Lerp(0.78f, 0.92f, look_.room), 0.8f);
+            const auto echo = [&](size_t i) { return hall.Echo(stereo_[i] + kSoloEcho * soloists_[i]); };
             if (look_.loop)
-                for (size_t i = 0; i < frames; ++i) hall.Echo(stereo_[2 * i + ear]);
-            for (size_t i = 0; i < frames; ++i) stereo_[2 * i + ear] += hall.Echo(stereo_[2 * i + ear]) * look_.room;
+                for (size_t i = 0; i < frames; ++i) echo(2 * i + ear);
+            for (size_t i = 0; i < frames; ++i) stereo_[2 * i + ear] += echo(2 * i + ear) * look_.room;
         }
     }
 
     // Brings bass and treble nearer to those of recorded music. Soft instruments together would sound dull and thin.
     void Balance() {
-        std::vector<float> bass(stereo_.size()), treble(stereo_.size());
-        double bassSum = 0, middleSum = 0, trebleSum = 0;
+        std::vector<float> bass(stereo_.size()), treble(stereo_.size()), air(stereo_.size());
+        double bassSum = 0, middleSum = 0, trebleSum = 0, highestSum = 0, airSum = 0;
         for (const size_t ear : {0, 1}) {
             Softener low, belowMiddle, middle;
-            std::array<Softener, 3> steps;  // the steeper the filter, the less of the middle is counted as treble
+            Softener treblesBass;
+            Sharpener onlyTreble(kTreble), onlyHighest(kHighest), onlyAir(kHighest);
+            float power = 0;
             low.SetCutoff(kBass);
             belowMiddle.SetCutoff(kMiddle);
             middle.SetCutoff(kMiddleEnd);
-            for (Softener& step : steps) step.SetCutoff(kTreble);
+            treblesBass.SetCutoff(kTreble);
             for (size_t i = ear; i < stereo_.size(); i += 2) {
                 bass[i] = low.Pass(stereo_[i]);
-                treble[i] = stereo_[i] - steps[0].Pass(stereo_[i]);
-                float high = treble[i];
-                for (Softener& step : std::span(steps).subspan(1)) high -= step.Pass(high);
+                treble[i] = stereo_[i] - treblesBass.Pass(stereo_[i]);
+                const float high = onlyTreble.Pass(stereo_[i]);
+                power += (high * high - power) * kSoon;
+                air[i] = onlyAir.Pass(high * high / std::sqrt(power + kSilence));
                 bassSum += bass[i] * bass[i];
                 middleSum += std::pow(middle.Pass(stereo_[i] - belowMiddle.Pass(stereo_[i])), 2);
                 trebleSum += high * high;
+                highestSum += std::pow(onlyHighest.Pass(stereo_[i]), 2);
+                airSum += air[i] * air[i];
             }
         }
         const auto more = [&](float share, double sum, float most) {
@@ -561,15 +600,18 @@ private:
         };
         const float moreBass = more(kBassShare, bassSum, kMostBass);
         const float moreTreble = more(kTrebleShare, trebleSum, kMostTreble);
-        for (size_t i = 0; i < stereo_.size(); ++i) stereo_[i] += moreBass * bass[i] + moreTreble * treble[i];
+        const double missing = std::max(0.0, kHighestShare * kHighestShare * middleSum - highestSum);
+        const auto moreAir = static_cast<float>(std::sqrt(missing / std::max(airSum, 1e-9)));
+        for (size_t i = 0; i < stereo_.size(); ++i)
+            stereo_[i] += moreBass * bass[i] + moreTreble * treble[i] + moreAir * air[i];
     }
 
     const SoundLook& look_;
     Chords chords_;
     int take_;
     Noise player_{SeedOf(take_)};
-    int notes_ = kTakeApart * take_;  // number of notes that have been played, also in the takes before
-    std::vector<float> stereo_;
+    int notes_ = kTakeApart * take_;        // number of notes that have been played, also in the takes before
+    std::vector<float> stereo_, soloists_;  // all that is heard, and what soloists play of it
 };
 
 // Returns the description of another take: a larger or smaller thing is struck. Its parts sound harder or softer, and
