@@ -16,9 +16,10 @@ BIND(AudioManager)
 namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
-constexpr double kPauseBetweenTracks = 30;
+constexpr double kPauseBetweenTracks = 13;
 constexpr std::string_view kCityLife = "ambience_city";
-constexpr float kAmbienceUnderMusic = 0.5f;  // volume of the city's life while music plays
+constexpr float kAmbienceUnderMusic = 0.25f;      // volume of the city's life while music plays
+constexpr double kLeastCalm = 5, kMostCalm = 18;  // seconds between two moments of it, such as a hammer
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
                                  std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
@@ -321,7 +322,21 @@ void AudioManager::RecycleCityBGM() {
 }
 
 void AudioManager::BalanceAmbience() {
-    if (const auto ambience = GetSoundPlayLogicByName(kCityLife)) ambience->FadeTo(VolumeOf(*ambience));
+    const auto ambience = GetSoundPlayLogicByName(kCityLife);
+    if (!ambience) return;
+    ambience->FadeTo(VolumeOf(*ambience));
+    if (!Current().IsCallPending(&AudioManager::PlayCityMoment)) Current().AwaitCityMoment();
+}
+
+void AudioManager::AwaitCityMoment() {
+    static std::minstd_rand chance;  // not `Dice`: the game must go on in the same way with and without sound
+    CallAfter(std::uniform_real_distribution(kLeastCalm, kMostCalm)(chance), &AudioManager::PlayCityMoment);
+}
+
+void AudioManager::PlayCityMoment() {
+    if (!GetSoundPlayLogicByName(kCityLife)) return;  // the player has left the city
+    AddSoundPlayList(PlaySound({"city_moment", AssetManager::SFX_Sound_Path}, Kind::Effect));
+    AwaitCityMoment();
 }
 
 // Returns the volume of an effect that goes on. The city's life is softer while music is heard.

@@ -57,7 +57,8 @@ public:
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1);
     // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
     static void StartPlayCityBGM(std::string_view first = {});
-    // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder.
+    // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder. From now on,
+    // there are also short ones at random times, until the player leaves the city.
     static void BalanceAmbience();
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
@@ -124,6 +125,8 @@ private:
     // Returns a random track. All tracks are played before one returns, and none twice in a row.
     std::string_view PickCityTrack();
     void RecycleCityBGM();
+    void AwaitCityMoment();
+    void PlayCityMoment();
     Routine RaiseVoice(Layer layer);
     Routine ReduceVoice(Layer layer);
 
