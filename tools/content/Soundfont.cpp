@@ -19,7 +19,9 @@ constexpr float kLongestAttack = 0.15f;
 
 // The groups of General MIDI: guitars and basses from 24 on, strings from 40 on, then voices, brass, reeds and pipes.
 Soundfont::Kind Soundfont::KindOf(int bank, int program) {
-    constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55;
+    constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111;
+    constexpr int kAccordion = 21;
+    if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion)) return Kind::Lasting;
     if (bank >= kDrums || program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
     return program < 40 || program == kPizzicato || program == kHarp ? Kind::Plucked : Kind::Lasting;
 }
@@ -58,8 +60,7 @@ Soundfont::Instrument& Soundfont::Find(const std::string& instrument) {
     throw std::runtime_error(fmt::format("there is no instrument {}, only these: {}", instrument, others));
 }
 
-std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds,
-                                   float vibrato) {
+std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds, float vibrato) {
     Instrument& instrument = Find(name);
     fluid_synth_t* player = player_.get();
     if (instrument.channel < 0) {
