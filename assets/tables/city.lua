@@ -250,8 +250,8 @@ local buildings = {
         gives = {[1202] = function(level) return 5 * level end, [1201] = function(level) return 100 * level end},
     },
     {id = 20, name = "Reactor", mine = 2, guide = 102, bonus = 1131, counts = {[1] = 2, [3] = 3, [6] = 4, [11] = 5}},
-    {id = 21, name = "MetalMine", mine = 1, guide = 101, bonus = 1132, counts = {[1] = 2, [3] = 3, [6] = 4, [11] = 5}},
-    {id = 22, name = "VeliumMine", mine = 3, bonus = 1133, counts = {[8] = 2, [10] = 3, [13] = 4, [16] = 5}},
+    {id = 21, name = "MetalMine", mine = 1, guide = 103, bonus = 1132, counts = {[1] = 2, [3] = 3, [6] = 4, [11] = 5}},
+    {id = 22, name = "VeliumMine", mine = 3, guide = 101, bonus = 1133, counts = {[8] = 2, [10] = 3, [13] = 4, [16] = 5}},
     {id = 23, name = "AetherWell", mine = 4, bonus = 1134, counts = {[13] = 2, [15] = 3, [17] = 4, [19] = 5}},
     {
         id = 24, name = "Plaza", model = "city_plaza", plots = {12, 12}, top = 1, opens = 3, power = 1,

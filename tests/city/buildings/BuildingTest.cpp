@@ -345,7 +345,7 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     Wait(1.5);
     Tap("Build_btn");
     Tap("startFinishBtn");
-    WaitUntil([] { return bool(JobOn(101)); }, "the mine to be begun");
+    WaitUntil([] { return bool(JobOn(103)); }, "the mine to be begun in front of the ship");
 }
 
 TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUpOrFinishedForFree) {
