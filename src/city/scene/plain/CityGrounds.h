@@ -1,8 +1,8 @@
 #pragma once
 #include "city/scene/props/BuildingParts.h"
 
-// The gardens, lamps and streets around the main ship, which become finer at some of its levels. The parts are named as
-// in a building's model.
+// The gardens, lamps and streets around the main ship, or the traffic, which grow at some of its levels. The parts are
+// named as in a building's model.
 class CityGrounds : public Component {
 public:
     struct Street {
