@@ -11,11 +11,11 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(GameChapter, chapterId, partId, look, partName, icon, lockGo, stars, plate, currentPlate, beforeLine, afterLine)
+BIND(GameChapter, chapterId, partId, closed, partName, icon, lockGo, stars, plate, currentPlate, beforeLine, afterLine)
 
 namespace {
 
-constexpr float kFaint = 0.72f;  // opacity of missions that the player hasn't reached
+constexpr float kFaint = 0.8f;  // opacity of the names of missions that the player hasn't reached
 // Seconds until the line to a new mission begins to grow, and for which it then grows.
 constexpr float kFirstWait = 0.7f, kWay = 1;
 constexpr float kGrowingLine = 25;   // width of the line that grows towards a new mission
@@ -96,7 +96,8 @@ void GameChapter::ShowReached(bool isReached) {
                                                                              : "ef_Tex_UI_NoticeLine_01_Add";
     SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
                 assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
-    look->SetAlpha(isReached ? 1 : kFaint);
+    if (partName) partName->SetAlpha(isReached ? 1 : kFaint);
+    if (closed) closed->SetActive(!isReached);
     icon->Owner().SetActive(false);
     plate->SetActive(true);
     currentPlate->SetActive(false);

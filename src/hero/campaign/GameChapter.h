@@ -35,10 +35,10 @@ private:
     void StopGrowing();
     void Arrive();
 
-    Handle<CanvasGroup> look;
     Handle<Text> partName;
     Handle<Image> icon;  // icon of a mission that isn't an ordinary battle
     std::vector<Handle<SceneObject>> stars;
+    Handle<SceneObject> closed;               // a lock; shown until the player has reached the mission
     Handle<SceneObject> plate, currentPlate;  // backgrounds of the name; the second one is for the current mission
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
