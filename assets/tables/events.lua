@@ -778,7 +778,10 @@ for plan, price in ipairs {1.99, 6.99, 17.99} do offer(1109 + plan, "Subscriptio
 -- After a lost defence, once a day. It is a gift, because a bad day is no time to sell something.
 offer(1113, "Loss", 8, 0, 0, "healing_3h*3 shield_8h", {IsFree = true, Limit = 1})
 for place, price in ipairs {0.99, 1.99, 2.99} do
-    offer(1120 + place, "Week", 9, price, 60 * place, nil, {WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place})
+    local picture = "offer_Week_" .. place
+    offer(1120 + place, "Week", 9, price, 60 * place, nil, {
+        WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place, MoneyLevelIcon = picture, Backgroup = picture,
+    })
 end
 for vip = 1, 10 do
     local gift = string.format("speed_3h*%d golden_ticket*%d hero_exp_4*%d", vip, vip, vip)
