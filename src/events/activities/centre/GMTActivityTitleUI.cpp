@@ -11,6 +11,8 @@
 
 BIND(GMTActivityTitleUI, nameText, timeText, descText, tipsGo, bgImage, maskManager, OnShowTips)
 
+static constexpr size_t kShortList = 2;  // so many tasks leave room for a large figure
+
 void GMTActivityTitleUI::OnEnable() {
     for (const auto news : {EventName::Init_ActivityInfo, EventName::Update_ActivityInfo})
         OvrenEventManager::RegisterMessage(news, this, &GMTActivityTitleUI::RefreshScroll);
@@ -75,4 +77,9 @@ void GMTActivityTitleUI::ScrollInitData() {
     std::ranges::stable_sort(entityList, {},
                              [](const auto& cell) { return std::pair(-cell.taskInfo->State, cell.taskInfo->TaskId); });
     FillCells(scrollRect, entityList);
+    if (!largeFigure) return;
+    const bool isShort = entityList.size() <= kShortList;
+    largeFigure->Owner().SetActive(isShort);
+    largeFigure->SetSprite(bgImage->GetSprite());
+    bgImage->Owner().SetActive(!isShort);
 }
