@@ -259,9 +259,9 @@ void GuideManager::InitMaskHighlight() {
     maskHight->HideHightLight();
 }
 
-void GuideManager::CheckMaskHight(Vector3 position, float width) {
+void GuideManager::CheckMaskHight(Vector3 position, Vector2 size) {
     if (!maskHight) InitMaskHighlight();
-    maskHight->ShowHighlight(position, width);
+    maskHight->ShowHighlight(position, size);
     // The highlight darkens everything around its place, also the ring of buttons or the window that contains the
     // pointer. So the pointer moves to a parent above the highlight.
     if (IsHaveFingerGuide()) CommonExtensions::SetParent(&GuideTextDesc->Owner(), pointerNoticeRoot, true);

@@ -88,7 +88,7 @@ public:
 
     void InitMaskHighlight();
     // Shows the highlight around this world position of an element.
-    void CheckMaskHight(Vector3 position, float width = 0);
+    void CheckMaskHight(Vector3 position, Vector2 size = Vector2(0));
     void CheckMaskHight();  // hides the highlight
 
     // Puts a frame around an element. `margin`: how much wider and higher the frame is.

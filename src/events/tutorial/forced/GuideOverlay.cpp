@@ -69,10 +69,10 @@ void GuideOverlay::NullAction() {
         areas.size() > 1 && areas[0]->Name() == guideManager->GetGuideTextDesc()->AnotherButton->Name();
     const UIRect& area = *areas[isProxyFirst ? 1 : 0];
     const auto corners = area.WorldCorners();
-    ShowHighlight(OvrenUtils::GetCenterPosition(area), std::abs(corners[3].x - corners[0].x));
+    ShowHighlight(OvrenUtils::GetCenterPosition(area), glm::abs(Vector2(corners[2] - corners[0])));
 }
 
-void GuideOverlay::ShowHighlight(Vector3 position, float width) { guideManager->CheckMaskHight(position, width); }
+void GuideOverlay::ShowHighlight(Vector3 position, Vector2 size) { guideManager->CheckMaskHight(position, size); }
 
 // ---- The pointer, with the texts of the step
 

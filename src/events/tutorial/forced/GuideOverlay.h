@@ -27,7 +27,7 @@ protected:
     void ClickUp();
     virtual void ClickAction();
     virtual void Tapped() = 0;  // called after the player has used the control in a click area; usually ends the step
-    virtual void ShowHighlight(Vector3 position, float width = 0);
+    virtual void ShowHighlight(Vector3 position, Vector2 size = Vector2(0));
 
     // ---- The pointer, with the texts of the step. Routines wait in real time, and do nothing once their step is over.
     void InitUiEffect(const Handle<SceneObject>& parent, bool isWorldPosition);

@@ -238,8 +238,8 @@ void NewPlayerGuide::Tapped() {
     if (const Action finish = std::exchange(clickFinishHandler, nullptr)) finish();
 }
 
-void NewPlayerGuide::ShowHighlight(Vector3 position, float width) {
-    if (isShowHighLight) GuideOverlay::ShowHighlight(position, width);
+void NewPlayerGuide::ShowHighlight(Vector3 position, Vector2 size) {
+    if (isShowHighLight) GuideOverlay::ShowHighlight(position, size);
 }
 
 // Returns whether this window may open now. A confirmation window always may: it may be the only way on for a player

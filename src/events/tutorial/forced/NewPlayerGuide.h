@@ -66,7 +66,7 @@ private:
     void CheckFindNullTimes();
     void ClickAction() override;
     void Tapped() override;
-    void ShowHighlight(Vector3 position, float width = 0) override;
+    void ShowHighlight(Vector3 position, Vector2 size = Vector2(0)) override;
     bool ClickBlock(int blockId);
     bool IsPlayerAsked() const;
     void MakeRoomForQuestion();

@@ -4,15 +4,17 @@
 
 BIND(ShowMaskHight, animation, center, down, left, right, up, objSize)
 
-void ShowMaskHight::ShowHighlight(Vector3 centerPosition, float width) {
-    constexpr float kBeside = 1.5f;  // room for the finger beside a wide button
+void ShowMaskHight::ShowHighlight(Vector3 centerPosition, Vector2 size) {
+    constexpr float kBeside = 1.25f;  // room for the finger beside a large button
+    constexpr float kLeast = 260;
     // While the highlight appears, an animation shrinks it to its normal size. `centerPosition` is meant for that size,
     // so the highlight is placed with a scale of 1.
     const Vector3 scale = Owner().LocalScale();
     Owner().SetLocalScale(Vector3(1));
     center->Owner().SetPosition(centerPosition);
-    const float wide = kBeside * (Owner().PointToLocal({width, 0, 0}) - Owner().PointToLocal(Vector3(0))).x;
-    center->SetSize({std::max(center->Height(), wide), center->Height()});
+    const Vector2 place(Owner().PointToLocal(Vector3(size, 0)) - Owner().PointToLocal(Vector3(0)));
+    center->SetSize(glm::max(place * kBeside, kLeast));
+    for (const auto& panel : {left, right}) panel->SetHeight(center->Height());
     if (GetShowStatus()) return Owner().SetLocalScale(scale);
 
     Fit(*up, MaskPosition::UP);

@@ -10,9 +10,9 @@ class ShowMaskHight : public Component {
 public:
     enum class MaskPosition : int32_t { UP = 0, DOWN = 1, LEFT = 2, RIGHT = 3 };
 
-    // Shows the highlight around this position; if it is already shown, only moves it. Round places are bright unless
-    // `width`, in the world, is greater.
-    void ShowHighlight(Vector3 centerPosition, float width = 0);
+    // Shows the highlight around this position; if it is already shown, only moves it. `size` is that of the place, in
+    // the world; small places get a round highlight.
+    void ShowHighlight(Vector3 centerPosition, Vector2 size = Vector2(0));
     void HideHightLight();
     bool GetShowStatus() const;
 
