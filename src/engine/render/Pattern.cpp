@@ -131,8 +131,7 @@ float Tufts(Vector2 at) {
     constexpr int kCells = 7;
     const Vector2 place = at * static_cast<float>(kCells);
     const int column = static_cast<int>(place.x), row = static_cast<int>(place.y);
-    float light = 1.0f + 0.05f * glm::smoothstep(0.5f, 0.56f, Clouds(at, 11)) -
-                  0.05f * glm::smoothstep(0.52f, 0.58f, Clouds(at, 17));
+    float light = 1.0f + 0.1f * (Clouds(at, 11) - Clouds(at, 17));
     for (int below = 0; below < 2; ++below)
         for (int beside = -1; beside < 2; ++beside) {
             const int x = (column + beside + kCells) % kCells, y = (row - below + kCells) % kCells;

@@ -26,9 +26,9 @@ void main() {
     vec2 broad = Soil(place * 0.017);
     vec2 near = Soil(place.yx * 0.11);
     float fine = near.g - 0.5;
-    vec3 color = mix(_Moss.rgb, _Meadow.rgb, smoothstep(0.38, 0.6, broad.r + fine * 0.2));
-    color = mix(color, _Lichen.rgb, 0.55 * smoothstep(0.6, 0.72, near.r * 0.45 + broad.g * 0.6));
-    color *= 0.86 + 0.3 * near.r;
+    vec3 color = mix(_Moss.rgb, _Meadow.rgb, smoothstep(0.32, 0.66, broad.r + fine * 0.08));
+    color = mix(color, _Lichen.rgb, 0.45 * smoothstep(0.52, 0.72, near.r * 0.3 + broad.r * 0.25 + broad.g * 0.45));
+    color *= 0.9 + 0.2 * near.r;
 
     vec2 inside = (texture(_Map, place * _MapPlace.xy + _MapPlace.zw).rg - 0.5) * kMetres;
     // How much the place belongs to the strip of earth at the foot of a building.

@@ -65,6 +65,7 @@ vec3 WithBorders(vec3 ground) {
 #endif
 
 void main() {
+    float closeness = 1.0 - smoothstep(200.0, 330.0, _CameraPosition.y);
     vec2 broad = Soil(place * 0.083) - 0.5;
     vec2 near = Soil(place.yx * 0.53) - 0.5;
 
@@ -72,27 +73,28 @@ void main() {
     vec3 kind = smoothstep(vec3(0.485, 0.485, 0.4), vec3(0.515, 0.515, 0.55), region.rgb + (broad.r * 0.12 + near.r * 0.02) * vec3(1.0, -1.0, 1.0));
     vec3 color = RegionColor(kind.rg) * mix(vec3(1.0), mix(_Woods.rgb, _Groves.rgb, kind.g), kind.b);
     color *= region.a * 2.0 + near.r * 0.08 + near.g * 0.05;
-    // Lighter and darker grass, in patches with a clear edge
-    color *= 1.0 + 0.07 * smoothstep(0.0, 0.02, broad.r + near.r * 0.08 - 0.06) -
-             0.07 * smoothstep(0.0, 0.02, -broad.r - near.r * 0.08 - 0.06);
+    // Lighter and darker grass, in patches; from afar, they have a clear edge
+    vec2 patches = vec2(1.0, -1.0) * (broad.r + near.r * 0.08) - 0.06;
+    float softness = 0.12 * closeness;
+    color *= 1.0 + 0.07 * (smoothstep(-softness, 0.02 + softness, patches.x) - smoothstep(-softness, 0.02 + softness, patches.y));
 #ifndef TILE_OFF
     if (_CameraPosition.y < 360.0) {
-        float closeness = 1.0 - smoothstep(200.0, 330.0, _CameraPosition.y);
         // Muted as in the city; from afar, the meadows shine.
         color *= mix(vec3(1.0), vec3(0.95, 0.88, 1.06), closeness * kind.r * (1.0 - kind.g));
         // Tall dark grass and lichen in the open, and tall grass beside the paths
         float wayside = 1.0 - smoothstep(0.5, 1.1, abs(inside.w) + near.g * 0.6);
-        float tall = max(smoothstep(0.05, 0.09, near.g * 0.7 - broad.g), wayside);
+        float tall = max(smoothstep(-0.02, 0.2, near.r * 0.15 - broad.r), wayside * 0.7);
         color *= mix(vec3(1.0), vec3(0.84, 0.9, 0.87), tall * closeness);
         vec3 lichen = mix(vec3(0.55, 0.47, 0.6), vec3(0.62, 0.55, 0.4), kind.r);
-        color = mix(color, lichen, mix(0.25, 0.4, kind.r) * closeness * smoothstep(0.1, 0.2, near.r * 0.6 + broad.g));
+        color = mix(color, lichen, 0.3 * closeness * smoothstep(0.02, 0.26, near.r * 0.3 + broad.r));
         vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
         color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
 
-        vec2 bed = place * 6.5, petal = Chances(floor(bed));
-        float bloom = (1.0 - smoothstep(0.08, 0.14, length(fract(bed) - 0.3 - 0.4 * petal))) * step(0.8 - 0.25 * wayside, petal.x) *
-                      smoothstep(0.04, 0.12, max(near.r - broad.g * 0.5, wayside * 0.1 + near.g * 0.2));
-        vec3 petals = petal.y < 0.35 ? vec3(0.95, 0.85, 0.5) : petal.y < 0.7 ? vec3(0.9, 0.6, 0.8) : vec3(0.95);
+        // Flowers stand close together in beds of one colour.
+        vec2 field = place * 0.8, bed = Chances(floor(field)), stalk = place * 11.0, petal = Chances(floor(stalk));
+        float crowd = step(0.6, bed.x) * (1.0 - length(fract(field) - 0.3 - 0.4 * bed.yx) * 3.6 + near.r);
+        float bloom = (1.0 - smoothstep(0.14, 0.24, length(fract(stalk) - 0.3 - 0.4 * petal))) * step(petal.x, crowd);
+        vec3 petals = bed.y < 0.35 ? vec3(0.95, 0.82, 0.42) : bed.y < 0.8 ? vec3(0.9, 0.56, 0.78) : vec3(0.9, 0.92, 0.85);
         color = mix(color, petals, bloom * closeness);
     }
 #endif
