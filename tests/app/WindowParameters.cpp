@@ -155,6 +155,7 @@ std::map<std::string_view, Values> ParametersInTheCity() {
         {UIName::UI_UnitUpGrade_win, {kBarracks, soldier}},
         {UIName::UI_TroopDetail, {soldier->GetID()}},
         {UIName::UI_TroopInfo, {soldier->GetID()}},
+        {UIName::UI_FightingOutpost, {std::string("Orla")}},
         {UIName::UI_UnitUnlock_fulltips, {soldier->GetArmyType(), soldier->GetBuildLevel()}},
         {UIName::UI_DismissTroop, {soldier->GetID(), DissolveType::DissolveTroop}},
         {UIName::UI_TrookSkill, {skill->GetID(), kMiddle}},

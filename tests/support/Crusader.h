@@ -35,9 +35,10 @@ public:
         return Playthrough::kFirstMorning / server::kDay * server::kDay + (day - 1) * server::kDay;
     }
     // Until a minute after its beginning.
-    void PassUntilDay(int day) {
+    void PassUntilDay(int day, const std::function<void()>& arrived = [] {}) {
         game_.Pass(static_cast<double>(StartOfDay(day) + 60) - Clock::UnixTime());
         game_.Wait(2);
+        arrived();
         game_.BackToMainScreen();
     }
 
@@ -86,12 +87,12 @@ public:
     }
 
     // Without a fight, and out on the map afterwards.
-    void BecomeKing() {
+    void BecomeKing(const std::function<void()>& crowned = [] {}) {
         PassUntilDay(kCrownDay);
         game_.Change([](server::Player& player) {
             server::Conquer(player.world, server::Kingdom::Of(player.world).Find(kKingsCity), player.uid);
         });
-        PassUntilDay(kCrownDay + 1);
+        PassUntilDay(kCrownDay + 1, crowned);
         OnTheMap::FlyOut(game_);
     }
 

@@ -1,8 +1,12 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 
+#include "alliance/members/AllianceModel.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldDataManager.h"
 
@@ -87,6 +91,14 @@ void PlanetBattleModel::GetBattleLog(Answer<Msg::CastleBattle> refresh, int id) 
 void PlanetBattleModel::GetPlanetKingLog(Answer<Msg::CastleLeader> refresh) {
     AskQuietly<Msg::CastleLeaderRecord>(Msg::GetCastleLeaderInfo{},
                                         [refresh](const auto& answer) { refresh(answer->leaders); });
+}
+
+void PlanetBattleModel::Celebrate(const std::string& king) {
+    const auto player = Model<PlayerInfoModel>();
+    const auto& alliance = Model<AllianceModel>()->GetAllianceInfo();
+    if (king != player->GetPlayerInfo()->name && !(alliance && alliance->presidentName == king)) return;
+    player->AddGuideToStack(NewKing{king});
+    if (const auto hints = LocalPopHintManager::Instance(); hints && UIManager::CurrentUI()) hints->RefreshTips();
 }
 
 // ---- Offices

@@ -4,6 +4,10 @@
 
 struct RoutedRequest;
 
+struct NewKing {  // given to PlayerInfoModel::AddGuideToStack; announces the king with this name
+    std::string name;
+};
+
 // The war for the castles, and what the king decides: offices, gifts and the flag. The server pushes none of these
 // data, so each window requests them when it opens.
 class PlanetBattleModel : public BaseModel {
@@ -30,6 +34,10 @@ public:
     void SetCastleDetail(int id, Ref<Msg::CastleDetailInfo> info);
     void GetBattleLog(Answer<Msg::CastleBattle> refresh, int id);
     void GetPlanetKingLog(Answer<Msg::CastleLeader> refresh);
+
+    // Celebrates the new king as soon as the player is free, if that is the player or the leader of the player's
+    // alliance.
+    static void Celebrate(const std::string& king);
 
     // ---- Offices
     // Fetches all offices, then sends the event Update_OfficeState for this one. With `officeId` 0, sends

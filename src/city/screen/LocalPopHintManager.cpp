@@ -1,5 +1,6 @@
 #include "city/screen/LocalPopHintManager.h"
 
+#include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/members/joining/RecommendAllianceModel.h"
 #include "app/App.h"
 #include "app/AppConfig.h"
@@ -128,6 +129,7 @@ void LocalPopHintManager::ShowGuideTips() {
     if (news.Is<TaskParameterEntity>()) return player->StartGuide(news.As<TaskParameterEntity>());
     if (news.Is<RecommendAllianceModel::Offer>())
         return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
+    if (news.Is<NewKing>()) UIManager::OpenMenuUI(UIName::UI_FightingOutpost, {news.As<NewKing>().name});
     if (news.Is<UpgradeArmyEntity>())
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
     if (news.Is<RateNoticeEntity>()) {

@@ -1,3 +1,4 @@
+#include "alliance/kingdom/PlanetBattleModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
@@ -24,6 +25,7 @@ int64_t NumberAt(const std::vector<std::string>& arguments, size_t place) {
 }  // namespace
 
 void ActivityModel::ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message) {
+    if (message.id == NoticeId::NewKing && !message.args.empty()) PlanetBattleModel::Celebrate(message.args.front());
     MarQueesEntity notice{kFreeTextPriority, message.args.empty() ? "" : message.args.back()};
     if (message.id < NoticeId::FirstFreeText) {
         const auto row = NoticeInfoManager::Instance()->GetDataByID(message.id);

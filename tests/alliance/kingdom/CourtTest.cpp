@@ -2,6 +2,7 @@
 #include "rules/ItemId.h"
 #include "tests/support/Crusader.h"
 #include "tests/support/GameTest.h"
+#include "ui/windows/UIManager.h"
 
 namespace {
 
@@ -11,7 +12,7 @@ protected:
 
     CourtTest() {
         lord.Start();
-        lord.BecomeKing();
+        lord.BecomeKing([] { EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_FightingOutpost); });
     }
 
     bool IsLive(std::string_view button) { return Find(button)->GetComponent<Button>()->IsInteractable(); }

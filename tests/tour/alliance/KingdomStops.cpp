@@ -38,7 +38,11 @@ TOUR_STOP(King) {
     lord.PassUntilDay(Crusader::kCrownDay - 1);
     lord.OpenActivity("War for the crown");
     tour.TakePicture("the war for the crown");
-    lord.BecomeKing();
+    lord.BecomeKing([&] {
+        tour.WaitForWindow(UIName::UI_FightingOutpost);
+        tour.Wait(2);
+        tour.TakePicture("the new king");
+    });
     OnTheMap::LookAt(tour, Crusader::TileOf(Crusader::kKingsCity));
     tour.TakePicture("the king's city on the map");
     lord.Open(Crusader::kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);

@@ -1,0 +1,18 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+class AllianceLogoImageGroup;
+
+// The window that celebrates the new king, if that is the player or the leader of the player's alliance. It gets the
+// king's name.
+class CoronationUI : public BaseUI {
+public:
+    void InitUIData(const Values& parameters) override;
+    void OnExit() override;
+
+private:
+    BOUND(CoronationUI)
+
+    Handle<Text> kingName, meaning;
+    Handle<AllianceLogoImageGroup> logo;
+};
