@@ -22,7 +22,7 @@
 
 BIND(MoveCity, effect, allianceTerritory)
 
-static constexpr Color kFreeTileColor{0, 100 / 255.f, 0, 1}, kTakenTileColor{100 / 255.f, 0, 0, 1};
+static constexpr Color kFreeTileColor{0.3f, 0.62f, 0.4f, 1}, kTakenTileColor{0.68f, 0.2f, 0.16f, 1};
 static constexpr double kLateMenuDelay = 0.7;  // seconds until the menu opens, if Init is called with `laterOpen`
 
 void MoveCity::Init(bool laterOpen) {
