@@ -1,7 +1,7 @@
 -- The city: what can be built where, what it costs and brings.
 local shared = require "shared"
 local items = require "items"
-local nice, levels = shared.nice, shared.levels
+local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, shared.hour
 
 -- ---- The main ship sets the pace ----
 
@@ -470,16 +470,21 @@ end
 
 for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {ships, SoldierMax = troops} end
 
--- Time and resources are paid for in blocks, the rest in smaller ones. Large blocks have no discount, because then less
--- would often cost more: a building would become dearer to finish while the player waits.
-for tier in records [[
-    id  from    to      crystals
-    1   1       60      0.016
-    2   60      -1      1
-]] do
-    TimeRatio {tier.id, TimeMin = tier.from, TimeMax = tier.to, Diamonds = tier.crystals}
+-- Finishing a job costs as much as speed-ups for the remaining time: 0.9 crystals a minute, and less for whole blocks of eight
+-- hours and days. The price rule cuts a time into blocks of these tiers, but charges at most the next tier's price. So there is
+-- a tier for every eight hours of the longest jobs; otherwise a job could grow dearer while the player waits.
+local priceOfMinute, priceOf8Hours, priceOfDay = 0.9, items.worth "speed_8h", items.worth "speed_24h"
+TimeRatio {1, TimeMin = 1, TimeMax = minute, Diamonds = priceOfMinute / minute}
+TimeRatio {2, TimeMin = minute, TimeMax = 8 * hour, Diamonds = priceOfMinute}
+local blocksOfLongestJob = 3 * 60
+for blocks = 1, blocksOfLongestJob do
+    TimeRatio {
+        2 + blocks, TimeMin = blocks * 8 * hour, TimeMax = blocks < blocksOfLongestJob and (blocks + 1) * 8 * hour or -1,
+        Diamonds = blocks // 3 * priceOfDay + blocks % 3 * priceOf8Hours,
+    }
 end
 
+-- Missing resources are paid for in blocks, the rest in a smaller one.
 for tier in records [[
     id  from     to       crystals
     1   1        10000    0.00059

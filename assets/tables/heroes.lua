@@ -383,7 +383,7 @@ end
 
 -- ---- Expeditions of heroes ----
 
--- hours: finishing an expedition at once costs a crystal a minute. That must be more than its finds are worth.
+-- hours: finishing an expedition at once costs as much as speed-ups. That must be more than its finds are worth.
 -- colour, level, star, duty: the value that heroes must have at least, or the duty, and how many of them need it.
 for task in records [[
     id  name        stars  hours  heroes  colour  level  star  duty  weight  finds
@@ -396,9 +396,9 @@ for task in records [[
     7   Ruins       3      4      3       3,1     -      -     3,1   70      research_1h,titan_scrap*5
     8   Crystals    3      6      3       -       15,2   -     2,2   60      velium_10k,hero_exp_3
     9   Gardens     4      6      3       3,2     -      2,1   4,1   40      ticket*2,hero_exp_3*2
-    10  Hangar      4      9      4       -       20,3   2,1   1,2   40      titan_core*3,titan_exp_2*2
-    11  Vault       5      10     4       4,1     25,2   3,1   3,1   20      golden_ticket,crystals*50
-    12  Heart       5      16     4       4,2     30,3   3,2   -     10      golden_ticket*2,aether_10k,hero_exp_4
+    10  Hangar      4      10.5   4       -       20,3   2,1   1,2   40      titan_core*3,titan_exp_2*2
+    11  Vault       5      11     4       4,1     25,2   3,1   3,1   20      golden_ticket,crystals*50
+    12  Heart       5      19     4       4,2     30,3   3,2   -     10      golden_ticket*2,aether_10k,hero_exp_4
 ]] do
     local asked = function(pair, place) return {pair and pair[place] or 0} end
     local finds = type(task.finds) == "table" and table.concat(task.finds, " ") or task.finds
