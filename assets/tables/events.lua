@@ -277,13 +277,14 @@ end
 
 -- ---- Tasks of events ----
 
--- The first week: five days with two groups of tasks each.
+-- The first week: five days with two groups of tasks each. What players did before counts, too. So from the second day on, each
+-- goal is one that the simulated player (docs/testing.md) reaches on that very day, not earlier.
 local firstWeek = {
     {{"City", {1102, {1, 3}}, {1101, {21, 2}}}, {"Troops", {1803, {50}}, {1802, {1, 30}}}},
-    {{"Research", {1201, {3}}, {1202, {101, 3}}}, {"Missions", {1502, {10}}, {1501, {105, 1}}}},
-    {{"Heroes", {1302, {3}}, {1303, {1}}}, {"Husks", {1491, {1, 5}}, {1491, {5, 1}}}},
-    {{"Alliance", {1601, {1}}, {1602, {20}}}, {"Gathering", {1001, {1, 50000}}, {1001, {2, 50000}}}},
-    {{"City", {1102, {1, 8}}, {2101, {100000}}}, {"Troops", {1803, {1000}}, {1401, {50}}}},
+    {{"Research", {1201, {15}}, {1202, {101, 5}}}, {"Missions", {1502, {60}}, {1501, {301, 1}}}},
+    {{"Heroes", {1301, {1, 25}}, {1304, {8}}}, {"Husks", {1491, {10, 25}}, {1492, {1, 1}}}},
+    {{"City", {1102, {1, 14}}, {1001, {2, 150000}}}, {"Alliance", {1602, {75}}, {1603, {50}}}},
+    {{"Heroes", {1301, {5, 25}}, {1501, {405, 1}}}, {"Troops", {1803, {12000}}, {2101, {110000}}}},
 }
 for start, groups in ipairs(firstWeek) do
     for group, tasks in ipairs(groups) do

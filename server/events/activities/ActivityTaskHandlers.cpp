@@ -32,13 +32,16 @@ ItemPairs RewardOfTask(const Participation& part, const Ref<Msg::TaskInfo>& task
 }
 
 // Updates the open tasks of the first-week activity, which opens new ones every day. What the player did before counts,
-// too. After the activity's last day, nothing is updated any more.
+// too. After the activity's last day, nothing is updated any more. The goals are read from the table, as the client
+// does: an update can change them while the activity runs.
 void AdvanceFirstWeek(const Participation& part) {
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
     if (day > ServerConfigManager::Instance()->GetCommanderMissionDuration()) return;
     for (const auto& task : part.info.Tasks)
-        if (const auto row = RowOfTask(*task); row && row->GetStartTime() <= day)
-            ShowProgress(*task, GoalOf(*task), TaskKind::Reached(part.player, GoalOf(*task)));
+        if (const auto row = RowOfTask(*task); row && row->GetStartTime() <= day) {
+            const TaskGoal goal(row->GetTaskType(), row->GetParameter());
+            ShowProgress(*task, goal, TaskKind::Reached(part.player, goal));
+        }
 }
 
 ItemPairs BoxesOfWeek(const Participation& part) {

@@ -141,7 +141,8 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     Start();
     Pass(5.5 * server::kDay);
     Open("activity", "The first week");
-    EXPECT_THAT(TextOf("desc"), testing::EndsWith("00:00:00"));
+    EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks have ended"));
+    EXPECT_FALSE(Find("boxPnl")->IsActive()) << "there is no chest to open";
 }
 
 TEST_F(ActivityTest, TheBoxesOfTheFirstWeekHaveARedDotOnceTheyCanBeOpened) {

@@ -104,21 +104,24 @@ void SevenDaysActivityUI::FollowDays() {
 
 void SevenDaysActivityUI::RefreshText() {
     const int64_t left = (activityCenter->GetLastDay() - kDaysWithoutTasks) * ActivityModel::kDay - TimeSinceStart();
-    desc->SetText(Word(activityCenter->GetActivityDesc(),
-                       {OvrenUtils::GetHoursString(static_cast<int>(std::max<int64_t>(left, 0)), /*showZero=*/true)}));
+    desc->SetText(left > 0 ? Word(activityCenter->GetActivityDesc(),
+                                  {OvrenUtils::GetHoursString(static_cast<int>(left), /*showZero=*/true)})
+                           : Word("Event.SevenDays.Over"));
     FollowDays();
 }
 
 void SevenDaysActivityUI::RefreshData() {
     IninUnGetIcon();
     const int boxes = activityInfo->boxCount;
+    const bool canOpen = TimeSinceBoxesOpened() >= 1, isOver = canOpen && boxes < 1;
+    for (const auto& object : {&progress->Owner(), &number->Owner()}) object->SetActive(totalBoxCount > 0 && !isOver);
     if (totalBoxCount > 0) {
         progress->SetValue(double(boxes) / totalBoxCount);
         number->SetText(Word("UI.AlreadyObtainedbox", {OvrenUtils::OutOf(boxes, totalBoxCount)}));
     }
     InitScrollViewData();
     boxCount->SetText(OvrenUtils::CovrtToCountName(boxes));
-    boxPnl->SetActive(TimeSinceBoxesOpened() >= 1);
+    boxPnl->SetActive(canOpen && boxes > 0);
 }
 
 void SevenDaysActivityUI::IninUnGetIcon() {
