@@ -78,7 +78,7 @@ for event in records [[
     11  17    1      2     Husks        13     28     hero_exp_2,speed_1h
     88  17    1      2     Lanterns     27     28     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
-    14  14    1      3     Orders       6      28     speed_15m,training_5m
+    14  14    1      3     Orders       6      28     speed_1h,shard_5
     89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
@@ -343,7 +343,7 @@ for _, event in ipairs {
         {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
         {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"},
-        {1491, {25, 5}, "shard_5 speed_1h"}},
+        {1491, {18, 5}, "shard_5 speed_1h"}},
     {8, 15, {1491, {1, 5}, "stamina_10*2"}, {1491, {1, 30}, "ticket speed_1h"}, {1491, {1, 80}, "golden_ticket"},
         {1491, {15, 100}, "golden_ticket*2 speed_8h"}},
     {10, 16, {1602, {10}, "speed_15m*2"}, {1602, {30}, "speed_1h"}, {1491, {1, 5}, "speed_15m"},
@@ -352,9 +352,10 @@ for _, event in ipairs {
         {1001, {3, 500000}, "golden_ticket*2 speed_8h"}},
     {93, 16, {1602, {10}, "speed_15m*2"}, {1001, {2, 100000}, "speed_15m"}, {1602, {30}, "speed_1h"},
         {1001, {1, 2000000}, "speed_3h*2"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
-    {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"}},
+    {11, 17, {1491, {1, 1}, "hero_exp_2"}, {1492, {1, 1}, "hero_exp_2*3 speed_1h"}, {1001, {1, 50000}, "hero_exp_2"},
+        {1491, {20, 2}, "hero_exp_3"}, {1491, {28, 5}, "hero_exp_4*2"}},
     {88, 17, {1491, {1, 5}, "speed_15m"}, {1001, {2, 200000}, "hero_exp_3"}, {1492, {1, 1}, "titan_scrap*10"},
-        {1491, {20, 15}, "ticket"}},
+        {1491, {20, 15}, "ticket"}, {1491, {28, 10}, "speed_3h"}},
     {89, 14, {1001, {2, 20000}, "speed_15m"}, {1602, {3}, "speed_5m"}, {1502, {5}, "hero_exp_3"},
         {1001, {2, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"}, {1603, {2}, "speed_1h"},
         {1492, {5, 1}, "shard_5 speed_1h"}},
@@ -390,6 +391,45 @@ for _, event in ipairs {
         {1603, {40}, "research_24h*2"}},
     {102, 13, {1701, {1, 40000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
+    -- Events that return each month grow with the ship: from this level on, a run begins with these tasks in place of the ones
+    -- above. All give what the calendar shows.
+    {14, 14, ship = 18, {1491, {18, 2}, "speed_1h"}, {1701, {1, 400000}, "speed_15m*2"}, {1304, {1}, "hero_exp_3*4"},
+        {1491, {22, 6}, "shard_5 speed_1h"}},
+    {14, 14, ship = 25, {1491, {25, 2}, "speed_1h*2"}, {1701, {1, 800000}, "speed_1h"}, {1304, {1}, "hero_exp_4*2"},
+        {1491, {27, 6}, "shard_5*2 speed_3h"}},
+    {14, 14, ship = 30, {1491, {28, 2}, "speed_3h"}, {1701, {2, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_4*4"},
+        {1491, {30, 6}, "shard_5*3 speed_3h"}},
+    {89, 14, ship = 18, {1001, {2, 200000}, "speed_15m*2"}, {1502, {5}, "hero_exp_3*3"}, {1304, {1}, "hero_exp_3*4"},
+        {1603, {3}, "speed_1h"}, {1492, {5, 1}, "shard_5*2 speed_1h"}},
+    {89, 14, ship = 25, {1001, {2, 400000}, "speed_1h"}, {1502, {10}, "hero_exp_3*6"}, {1304, {1}, "hero_exp_4*2"},
+        {1603, {4}, "speed_1h*2"}, {1492, {7, 1}, "shard_5*3 speed_3h"}},
+    {89, 14, ship = 30, {1001, {3, 200000}, "speed_1h*2"}, {1502, {15}, "hero_exp_3*10"}, {1304, {2}, "hero_exp_4*4"},
+        {1603, {4}, "speed_3h"}, {1492, {9, 1}, "shard_5*4 speed_3h"}},
+    {8, 15, ship = 18, {1491, {20, 5}, "stamina_10*2"}, {1491, {20, 25}, "ticket*3 speed_3h"},
+        {1491, {20, 50}, "golden_ticket speed_8h"}, {1491, {23, 70}, "golden_ticket*3 speed_8h*2"}},
+    {8, 15, ship = 25, {1491, {25, 5}, "stamina_10*2"}, {1491, {25, 25}, "golden_ticket speed_3h"},
+        {1491, {25, 50}, "shard_5*5 speed_8h*2"}, {1491, {27, 70}, "golden_ticket*3 speed_24h"}},
+    {8, 15, ship = 30, {1491, {28, 5}, "stamina_10*2"}, {1491, {28, 25}, "golden_ticket speed_8h"},
+        {1491, {28, 50}, "titan_core*10 speed_24h"}, {1491, {30, 70}, "lords_box golden_ticket*3"}},
+    {92, 15, ship = 25, {1001, {1, 500000}, "speed_3h"}, {1001, {2, 2000000}, "golden_ticket speed_3h"},
+        {1001, {3, 500000}, "speed_8h*2"}, {1001, {4, 100000}, "golden_ticket*3 speed_24h"}},
+    {92, 15, ship = 30, {1001, {1, 1000000}, "speed_8h"}, {1001, {2, 3000000}, "golden_ticket speed_8h"},
+        {1001, {3, 800000}, "titan_core*10 speed_24h"}, {1001, {4, 300000}, "lords_box golden_ticket*3"}},
+    {10, 16, ship = 18, {1602, {15}, "speed_1h"}, {1602, {40}, "speed_3h"}, {1491, {20, 10}, "speed_1h*2"},
+        {1491, {22, 50}, "speed_8h"}, {1603, {15}, "golden_ticket"}, {1603, {40}, "golden_ticket*2 shard_5*5"}},
+    {10, 16, ship = 25, {1602, {15}, "speed_3h"}, {1602, {40}, "speed_8h"}, {1491, {25, 10}, "speed_3h"},
+        {1491, {27, 50}, "speed_8h*2"}, {1603, {15}, "golden_ticket speed_3h"}, {1603, {40}, "golden_ticket*3 shard_5*5"}},
+    {10, 16, ship = 30, {1602, {15}, "speed_3h"}, {1602, {40}, "speed_8h"}, {1491, {28, 10}, "titan_core*3"},
+        {1491, {30, 50}, "speed_24h"}, {1603, {15}, "golden_ticket hero_exp_4*5"}, {1603, {40}, "golden_ticket*3 titan_core*10"}},
+    {93, 16, ship = 25, {1602, {15}, "speed_3h"}, {1001, {2, 500000}, "speed_3h"}, {1602, {40}, "speed_8h"},
+        {1001, {1, 2000000}, "speed_8h*2"}, {1603, {15}, "golden_ticket speed_3h"}, {1603, {40}, "golden_ticket*3 shard_5*5"}},
+    {93, 16, ship = 30, {1602, {15}, "speed_3h"}, {1001, {3, 200000}, "titan_core*3"}, {1602, {40}, "speed_8h"},
+        {1001, {4, 200000}, "speed_24h"}, {1603, {15}, "golden_ticket hero_exp_4*5"},
+        {1603, {40}, "golden_ticket*3 titan_core*10"}},
+    {23, 13, ship = 22, {1201, {1}, "research_3h*2"}, {1603, {20}, "research_8h"}, {1201, {5}, "research_24h"},
+        {1603, {60}, "golden_ticket*3 speed_8h"}},
+    {23, 13, ship = 28, {1201, {1}, "research_3h research_8h"}, {1603, {20}, "research_8h*2"}, {1201, {2}, "research_24h*2"},
+        {1603, {60}, "golden_ticket*4 speed_24h"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
         {1304, {24}, "shard_5*15 hero_exp_4*10"}},
@@ -397,6 +437,12 @@ for _, event in ipairs {
         {1603, {30}, "lords_box research_24h"}},
     {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1514, {6}, "gear_1505*25"},
         {1502, {120}, "gear_1506*50"}},
+    {74, 13, ship = 29, {1304, {5}, "new_expeditions"}, {1304, {10}, "hero_exp_4*10 speed_8h"}, {1304, {16}, "golden_ticket*4"},
+        {1304, {24}, "titan_core*20 hero_exp_4*20"}},
+    {75, 13, ship = 29, {1602, {25}, "speed_8h"}, {1515, {5}, "research_24h"}, {1602, {70}, "golden_ticket*4"},
+        {1603, {45}, "lords_box*2 research_24h"}},
+    {76, 13, ship = 29, {1502, {50}, "gear_1505*15"}, {1492, {9, 2}, "titan_core*10"}, {1514, {8}, "gear_1506*25"},
+        {1502, {140}, "gear_1506*60"}},
     -- From the second month on, each month also has an event that comes only once a year.
     {86, 13, {1001, {1, 500000}, "speed_3h"}, {1491, {20, 20}, "ticket*3"}, {1001, {2, 1000000}, "speed_8h"},
         {1001, {3, 200000}, "golden_ticket*2"}, {1001, {4, 50000}, "shard_5*15"}},
@@ -489,7 +535,8 @@ for _, event in ipairs {
     for place = 3, #event do
         local task = event[place]
         ActTask {
-            event[1] * 10000 + (event.from or 0) + place - 2, ActId = event[1], ActType = event[2], GroupId = 1,
+            event[1] * 10000 + (event.from or 100 * (event.ship or 0)) + place - 2, ActId = event[1], ActType = event[2],
+            GroupId = event.ship or 1,
             StartTime = task.day or 7 * (task.week or 1) - 6,
             TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
         }

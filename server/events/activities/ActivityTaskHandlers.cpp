@@ -6,6 +6,7 @@
 #include "rules/RewardRules.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
+#include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 
@@ -82,14 +83,29 @@ static int RematchOf(const Ovren::GDS::ActTask& row) {
     return IsRematch(mission) ? mission : 0;
 }
 
+// Returns the group of tasks that the player gets. Returning events grow: a group's number is the level of the ship
+// from which on it replaces the smaller ones. A run keeps its group to the end.
+static int GroupOf(const Participation& part) {
+    if (const auto first = part.info.Tasks.empty() ? nullptr : RowOfTask(*part.info.Tasks.front()))
+        return first->GetGroupId();
+    const int ship = City(part.player).ShipLevel();
+    int group = 0;
+    for (const auto& row : part.TaskRows())
+        if (row->GetGroupId() <= ship) group = std::max(group, row->GetGroupId());
+    return group;
+}
+
 // Gives the player the tasks that open on the activity's first `day` days. Those that the player has already stay.
 static void OpenTasks(const Participation& part, int64_t day) {
     auto& campaign = part.player.Get<Msg::ExpeditionList>();
+    // The groups of the first week are tabs instead, which all players get.
+    const bool hasTabs = part.row.GetType() == ActivityType::SevenDaysActivity;
+    const int group = GroupOf(part);
     for (const auto& row : part.TaskRows()) {
         const int rematch = RematchOf(*row);
         const bool isTooEarly = rematch > campaign.curExpeditionId;  // the player hasn't met this enemy yet
         if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || isTooEarly ||
-            FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
+            (row->GetGroupId() != group && !hasTabs) || FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
             continue;
         // An enemy who returns a year later can be beaten again.
         if (rematch > 0 && std::erase_if(campaign.expeditions, [&](const auto& won) { return won->id == rematch; }) > 0)

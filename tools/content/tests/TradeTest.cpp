@@ -405,26 +405,32 @@ TEST_F(TradeTest, AVipLevelPaysForItselfOnlyAfterWeeks) {
     }
 }
 
+// If the tasks of an event grow with the ship, each group of them gives all that the calendar shows.
 TEST_F(TradeTest, EventsGiveWhatTheCalendarShows) {
-    std::map<int, std::set<int>> given;  // by event
-    const auto add = [&](int event, const Pairs& rewards) {
-        for (const auto& item : rewards) given[event].insert(item.at(0));
+    std::map<int, std::map<int, std::set<int>>> given;  // by event and group of tasks
+    const auto add = [](std::set<int>& items, const Pairs& rewards) {
+        for (const auto& item : rewards) items.insert(item.at(0));
     };
     for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
-        add(task->GetActId(), task->GetReward());
-        if (!task->GetBoxReward().empty()) given[task->GetActId()].insert(task->GetBoxReward()[0]);
+        auto& items = given[task->GetActId()][task->GetGroupId()];
+        add(items, task->GetReward());
+        if (!task->GetBoxReward().empty()) items.insert(task->GetBoxReward()[0]);
     }
     for (const auto& [id, mark] : ActivityTaskDetailManager::Instance()->GetAllDataDict())
-        add(ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetGroupId(), mark->GetAwards());
+        add(given[ActivityTaskDataManager::Instance()->GetDataByID(mark->GetTaskId())->GetGroupId()][0],
+            mark->GetAwards());
     for (const auto& [id, prize] : ActivityTaskRankManager::Instance()->GetAllDataDict())
-        if (given.contains(prize->GetGroupId())) add(prize->GetGroupId(), prize->GetAwards());
+        if (const auto event = given.find(prize->GetGroupId()); event != given.end())
+            for (auto& [group, items] : event->second) add(items, prize->GetAwards());
     EXPECT_GT(given.size(), 5);
-    for (const auto& [event, items] : given) {
+    for (const auto& [event, groups] : given) {
         const auto row = ActivityCenterManager::Instance()->GetDataByID(event);
         // The last of these tasks brings what the calendar shows.
         if (row->GetType() == ActivityType::BigRewardsActivity) continue;
-        for (const auto& shown : row->GetCalandarLocalReward())
-            EXPECT_TRUE(items.contains(shown.at(0))) << "event " << event << ", item " << shown.at(0);
+        for (const auto& [group, items] : groups)
+            for (const auto& shown : row->GetCalandarLocalReward())
+                EXPECT_TRUE(items.contains(shown.at(0)))
+                    << "event " << event << ", group " << group << ", item " << shown.at(0);
     }
 }
 
