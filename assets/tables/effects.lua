@@ -62,6 +62,7 @@ effect(2001, war, percent, march)
 effect(2002, war, short)
 for _, id in ipairs {2401, 2402, 2501, 2601} do effect(id, war, percent, march) end
 effect(3001, war, number)
+effect(3002, nil, number)  -- crews of builders; for show only, because ActivationSecondQueueLv brings the second one
 effect(3101, city, percent)
 effect(3201, city, percent)
 for _, id in ipairs {3611, 3612} do effect(id, nil, number) end  -- shield and jammer

@@ -32,7 +32,7 @@ for level, vip in ipairs {
     {200, {[1130] = 300, [4801] = 3}, "speed_15m metal_5k"},
     {400, {[4301] = 360, [3201] = 300}, "speed_15m*2 metal_5k energy_5k"},
     {900, {[4801] = 4, [4802] = 2, [2401] = 300}, "speed_15m*2 mission_10 metal_10k"},
-    {2000, {[3101] = 1000, [4301] = 480}, "speed_1h mission_10 metal_10k energy_10k"},
+    {2000, {[3002] = 2, [3101] = 1000, [4301] = 480}, "speed_1h mission_10 metal_10k energy_10k"},
     {4500, {[3001] = 1, [4801] = 6}, "speed_1h ticket mission_10 metal_10k*2"},
     {8000, {[1130] = 1000, [4802] = 3, [1201] = 1000}, "speed_1h*2 ticket mission_10*2"},
     {14000, {[4301] = 720, [7201] = 500}, "speed_1h*2 ticket*2 crystals*20"},
@@ -41,7 +41,7 @@ for level, vip in ipairs {
 } do
     for effect, value in pairs(vip[2]) do privileges[effect] = value end
     local effects = {}
-    for _, effect in ipairs {3001, 3101, 3201, 1130, 1201, 2401, 4301, 4801, 4802, 7201, 7203} do
+    for _, effect in ipairs {3002, 3001, 3101, 3201, 1130, 1201, 2401, 4301, 4801, 4802, 7201, 7203} do
         if privileges[effect] then table.insert(effects, {effect, privileges[effect]}) end
     end
     points = points + vip[1]

@@ -105,10 +105,12 @@ std::vector<std::string> PromisedBy(int effect) {
     }
 }
 
-// In missions, in what may be bought in a day, and on the land of alliances. Their own tests have them.
+// In missions, in what may be bought in a day, on the land of alliances, and in the number of buildings at once. Their
+// own tests have them.
 bool IsElsewhere(int effect) {
+    constexpr EffectId::Id kCrews{3002};
     return std::ranges::count(std::array{EffectId::TitanPveAttack, EffectId::TitanPveHp, EffectId::StaminaPurchases,
-                                         EffectId::LimitBuyCount, EffectId::BeaconLimit, EffectId::LAN_Key},
+                                         EffectId::LimitBuyCount, EffectId::BeaconLimit, EffectId::LAN_Key, kCrews},
                               effect) > 0;
 }
 

@@ -4,13 +4,18 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "events/shop/VipModel.h"
 #include "gds/ItemQuickUse.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/QuickUseId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
-BIND(OpenSecondBuildTeam, Icon, Time)
+BIND(OpenSecondBuildTeam, Icon, Time, forGood, vipLevel, OpenVip)
+
+static int LevelWithCrew() { return ServerConfigManager::Instance()->GetActivationSecondQueueLv(); }
 
 void OpenSecondBuildTeam::InitUIData(const Values&) {
     Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas("ItemIcon_25", AssetManager::Atlas_Item));
@@ -22,7 +27,12 @@ void OpenSecondBuildTeam::InitUIData(const Values&) {
 void OpenSecondBuildTeam::Refresh() {
     CountDown();
     OpenBuildingTeam();
+    const int points = Model<VipModel>()->PointsTo(LevelWithCrew());
+    forGood->SetText(Word("Crew.ForGood", {LevelWithCrew(), OvrenUtils::GetStrForNumber(int64_t{points})}));
+    vipLevel->SetText(Word("UI.VIPLevel", {LevelWithCrew()}));
 }
+
+void OpenSecondBuildTeam::OpenVip() { UIManager::OpenMenuUI(UIName::UI_VIP, {LevelWithCrew()}); }
 
 // Lists the items that the player has, then all items that can be bought. An item may appear in both parts.
 void OpenSecondBuildTeam::OpenBuildingTeam() {

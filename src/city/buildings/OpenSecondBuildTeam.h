@@ -5,6 +5,7 @@
 class OpenSecondBuildTeam : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;
+    void OpenVip();  // shows the VIP level that brings the second crew for good
 
 private:
     BOUND(OpenSecondBuildTeam)
@@ -13,5 +14,5 @@ private:
     void CountDown();
 
     Handle<Image> Icon;
-    Handle<Text> Time;
+    Handle<Text> Time, forGood, vipLevel;
 };

@@ -29,6 +29,13 @@ void VipModel::ReceiveVipInfo(const Ref<Msg::VipInfo>& info) {
     OvrenEventManager::SendMessage(EventName::RefreshVip);
 }
 
+int VipModel::PointsTo(int level) const {
+    int points = vipInfo ? -vipInfo->vipExp : 0;
+    for (int next = GetVipLevel() + 1; next <= level; ++next)
+        points += VipManager::Instance()->GetDataByID(next)->GetNeedExp();
+    return std::max(0, points);
+}
+
 bool VipModel::IsVipBuy(int vipLv) const {
     return vipInfo && std::ranges::find(vipInfo->buyRewardLv, vipLv) != vipInfo->buyRewardLv.end();
 }

@@ -7,6 +7,7 @@ public:
     // Returns the player's VIP level and gifts; nothing until the server has sent them.
     const Ref<Msg::VipInfo>& GetVipInfo() const { return vipInfo; }
     int GetVipLevel() const { return vipInfo ? vipInfo->vipLv : 0; }
+    int PointsTo(int level) const;  // returns how many VIP points the player lacks for this level
     // Returns whether today's gift for the player's level can still be taken.
     bool IsGiftWaiting() const { return vipInfo && !vipInfo->dailyReward; }
     bool IsVipBuy(int vipLv) const;  // returns whether the player has bought this level's gift pack
