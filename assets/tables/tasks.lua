@@ -356,7 +356,7 @@ for month = 1, 12 do
     local theme = seasons[(month - 1) % 3 + 1]
     WarPassShow {
         month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
-        WarPassDesc = "Pass.Season" .. (month - 1) % 3 + 1,
+        WarPassDesc = "Pass.LastBox",
     }
     for box = 1, 20 do
         local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]

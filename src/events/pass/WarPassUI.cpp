@@ -238,9 +238,11 @@ void WarPassUI::ClickShowTips() {
             {.Id = warPassModel->GetTrack().back()->Id, .BoxType = Msg::WarPassGetBox::WarPassGetBoxType::Card});
     const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month);
     if (!season) return;
-    const auto request = ShowItemTipsEntity::At(*pointTips->Rect(), {}, Word(season->GetWarPassDesc()));
+    std::vector<Ref<ItemInfoEntity>> prize;
+    if (const auto track = warPassModel->GetTrack(); !track.empty())
+        for (const auto& [id, count] : track.back()->CardExtraItems) prize.push_back(ItemInfoEntity::Of(id, count));
+    const auto request = ShowItemTipsEntity::At(*pointTips->Rect(), prize, Word(season->GetWarPassDesc()));
     request->titleSize = kTitleSize;
-    request->ShowType = ShowType::NoItemIcon;
     request->clickEvent = MaskClickEvent;
     ShowItemInfoTips::Show(request);
 }

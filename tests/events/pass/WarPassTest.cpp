@@ -133,7 +133,7 @@ TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
     GiveScore(20);
     Open();
     Tap("iconFinalReward");
-    WaitFor(Word("Pass.Season1"));
+    WaitFor(Word("Pass.LastBox"));
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
     Open();
     Tap("iconFinalReward");

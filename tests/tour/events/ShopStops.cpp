@@ -100,6 +100,10 @@ TOUR_STOP(WarPass) {
     tour.Tap("btnWarPass");
     tour.Wait(4);
     tour.TakePicture("the season's pass");
+    tour.Tap("iconFinalReward");
+    tour.Wait(1);
+    tour.TakePicture("what the grand prize is");
+    tour.Back();
     tour.Tap("btnOneKey");
     tour.Wait(4);
     tour.Tap("btnBuy");
