@@ -380,6 +380,7 @@ TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
     player.LetCome(Msg::MarchType::Battle);
     const auto glow = UIManager::GetCanvas()->Owner().FindChild("HitMask(Clone)");
     EXPECT_TRUE(glow->IsActive());
+    EXPECT_EQ(glow->SiblingIndex(), 0) << "it would lie over windows";
     Tap("AttackWarnButton");
     Wait(1);
     Tap("Ignore");

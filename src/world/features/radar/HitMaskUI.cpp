@@ -16,6 +16,7 @@ void HitMaskUI::CreateOnce() {
     shown_ = AssetManager::Instance()
                  ->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)
                  ->Instantiate(&UIManager::GetCanvas()->Owner());
+    shown_->SetFirstSibling();  // below all windows: over the mail or the shop, it would only spoil their colours
 }
 
 void HitMaskUI::OnCreate() {
