@@ -18,6 +18,7 @@ struct SubscriptionPlan {
 };
 inline constexpr std::array<SubscriptionPlan, 3> kSubscriptionPlans{{{1110, 7}, {1111, 30}, {1112, 90}}};
 
+inline constexpr int kMonthCardDays = 30;
 // An entry of the month gift with this number instead of an item's id means diamonds.
 inline constexpr int kDiamondsInMonthGift = 1;
 // If an amount in Msg::CumulativeRechargeInfo has this value, no further reward exists: the player has had all rewards

@@ -17,8 +17,6 @@ static const ActivityKind subscriptionPage(ActivityType::SubActivity, {});
 
 // ---- The month card
 
-constexpr int kMonthCardDays = 30;
-
 static const Mirror<Msg::MonthCardGiftInfo> monthCard;
 
 static const OnPurchase anotherMonth([](Player& player, const Ovren::GDS::RechargeGift& offer) {

@@ -10,6 +10,7 @@
 #include "engine/device/Preferences.h"
 #include "gds/ItemNew.h"
 #include "gds/RechargeGift.h"
+#include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "gds/WeeklyCard.h"
 #include "net/ModelManager.h"
@@ -167,6 +168,11 @@ void ShopModel::UpdateMonthCardInfo(const Ref<Msg::MonthCardGiftInfo>& card) {
 }
 
 bool ShopModel::HasMonthCard() const { return MonthCardInfo && MonthCardInfo->remainDay >= 1; }
+
+int ShopModel::MonthCardOffer() const {
+    const auto config = ServerConfigManager::Instance();
+    return MonthCardInfo && MonthCardInfo->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId();
+}
 
 void ShopModel::GetMonthCardItems(Action cb) { SendOrder(Msg::GetMonthCardGift{}, std::move(cb)); }
 

@@ -50,6 +50,7 @@ public:
 
     Ref<Msg::MonthCardGiftInfo> MonthCardInfo;  // the player's month card; nothing until the server has sent it
     bool HasMonthCard() const;
+    int MonthCardOffer() const;  // returns the offer that sells the next month to the player
     static void GetMonthCardItems(Action cb);
 
     std::vector<Ref<Msg::WeekCardInfo>> WeekCards;  // the week cards; those with a waiting gift come first

@@ -96,11 +96,7 @@ void ShopMonthUIInfo::UpdateMonthCard() {
     UIManager::SetButtonInteractableWithGray(getAwardGo, state == GiftTaken);
 }
 
-void ShopMonthUIInfo::Recharege() {
-    const auto card = Model<ShopModel>()->MonthCardInfo;
-    const auto config = ServerConfigManager::Instance();
-    Store::Current().Buy({.offer = card && card->isBuy ? config->GetMonthlyCardId() : config->GetMonthlyCardFirstId()});
-}
+void ShopMonthUIInfo::Recharege() { Store::Current().Buy({.offer = Model<ShopModel>()->MonthCardOffer()}); }
 
 // Takes the day's gift, and closes the window that shows this page. If few days are left, the window stays open to
 // offer another month.

@@ -2,23 +2,45 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "events/shop/ShopModel.h"
+#include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/ActivityType.h"
 #include "rules/Offers.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
+#include "ui/windows/UIManager.h"
 
-BIND(ShopPayUIInfo, loopScrollRectPay)
+BIND(ShopPayUIInfo, loopScrollRectPay, monthCard, monthCardText, OpenMonthCard)
 BIND(RechargeShopCell, Icon, Name, Diamond, Price, AddBonus, FirstCharge, firstIcon, BuyDiamond)
 
-void ShopPayUIInfo::OnCreate() { loopScrollRectPay->RegisterHandler({this, &ShopPayUIInfo::OnGetRecharge}); }
+void ShopPayUIInfo::OnCreate() {
+    loopScrollRectPay->RegisterHandler({this, &ShopPayUIInfo::OnGetRecharge});
+    Model<ShopModel>()->RegisterDataNotify({this, &ShopPayUIInfo::ShowMonthCard});
+}
 
 void ShopPayUIInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     OnGetRecharge({});
+    ShowMonthCard();
 }
+
+void ShopPayUIInfo::ShowMonthCard() {
+    const auto shop = Model<ShopModel>();
+    monthCard->SetActive(ActivityModel::CheckWealOpen(ActivityType::MonthCardActivity) && !shop->HasMonthCard());
+    const auto offer = RechargeGiftManager::Instance()->GetDataByID(shop->MonthCardOffer());
+    if (!offer) return;
+    int crystals = offer->GetNormalDiamond() + offer->GetExtraDiamond();
+    for (const auto& gift : ServerConfigManager::Instance()->GetMonthlyCardReward())
+        if (gift.at(1) == kDiamondsInMonthGift) crystals += kMonthCardDays * gift.at(2);
+    monthCardText->SetText(Word("Offer.MonthBrings", {OvrenUtils::GetStrForNumber(int64_t{crystals}), kMonthCardDays,
+                                                      Store::Current().PriceOf(offer->GetID())}));
+}
+
+void ShopPayUIInfo::OpenMonthCard() { UIManager::OpenMenuUI(UIName::UI_MonthlyCard_win); }
 
 void ShopPayUIInfo::OnGetRecharge(Handle<BaseItemData> /*item*/) {
     Model<ShopModel>()->GetRecharGiftDataInfo(OfferList::Diamonds, {this, &ShopPayUIInfo::ShowPacks});

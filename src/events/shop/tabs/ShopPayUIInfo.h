@@ -11,12 +11,17 @@ public:
     void OnCreate() override;
     void InitUIData(const Values& parameters) override;
     void OnGetRecharge(Handle<BaseItemData> item);
+    void OpenMonthCard();
 
 private:
     BOUND(ShopPayUIInfo)
     void ShowPacks(const Msg::RechargeGiftListS2C& list);
+    void ShowMonthCard();
 
     Handle<LoopScrollRect> loopScrollRectPay;
+    // Leads to the month card, which brings more for its price. Hidden while the player has one.
+    Handle<SceneObject> monthCard;
+    Handle<Text> monthCardText;
 };
 
 // A list cell that sells a pack of diamonds. Its value is a Ref<Ovren::GDS::RechargeGift>.
