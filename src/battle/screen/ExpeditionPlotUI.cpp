@@ -18,6 +18,7 @@ namespace {
 constexpr const char* kTag = "ExpeditionPlotUI";
 constexpr int kLeft = 1;
 constexpr float kBackgroundTime = 1;
+constexpr double kTimeToNotice = 0.7;  // seconds for which taps don't lead on from the first line
 
 std::vector<Ref<Ovren::GDS::Dialoge>> LinesOf(int conversation) {
     std::vector<Ref<Ovren::GDS::Dialoge>> lines;
@@ -69,6 +70,7 @@ void ExpeditionPlotUI::HideChapterName() {
     CancelCall(&ExpeditionPlotUI::HideChapterName);
     if (chapterGo) chapterGo->SetActive(false);
     dialogGo->SetActive(true);
+    firstLineSeen_ = Clock::RealTime();
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     ClickGoOn();
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
@@ -84,6 +86,8 @@ void ExpeditionPlotUI::ClickGoOn() {
     // A player who has read the chapter's name may tap to go on. That tap must not skip the first line.
     if (chapterGo && chapterGo->IsActive()) return HideChapterName();
     if (!dialogGo->IsActive()) return;
+    // The conversation may have opened below a finger that was still fighting.
+    if (step > 0 && Clock::RealTime() < firstLineSeen_ + kTimeToNotice) return;
     if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
     if (step >= dialogList.size()) return CloseOnlyInCode();
     const auto& line = *dialogList[step];

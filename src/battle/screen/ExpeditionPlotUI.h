@@ -57,4 +57,5 @@ private:
     bool waveVlaue = false;
     std::string TempTxt;  // the complete text of the current line
     bool isClosing_ = false;
+    double firstLineSeen_ = 0;  // real time at which the first line appeared
 };
