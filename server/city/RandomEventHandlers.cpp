@@ -15,7 +15,8 @@ namespace server {
 
 namespace {
 
-constexpr int64_t kQuietTime = 10 * 60;  // seconds from the end of a random event to the next one
+constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
+constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event, in which the tutorial ends
 
 // The random events that the player has had, each as its id times kCount plus its type.
 struct PastEvents {
@@ -125,7 +126,8 @@ static const OnEnter firstEvent([](Player& player) {
         if (!choices.empty()) event = {.eventId = choices.back(), .eventType = RandomEventType::Reward};
     }
     const bool isComing = event.eventId > 0 || nextEvent.End(player, 0);
-    if (!isComing) nextEvent.Start(player, 0, player.Now() + kQuietTime);
+    const bool isFirst = player.Get<PastEvents>().events.empty();
+    if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : kQuietTime));
 });
 
 static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRandEvent& request) {
