@@ -22,6 +22,7 @@
 #include "events/tutorial/GuideStage.h"
 #include "gds/LibiaryTech.h"
 #include "gds/TaskTypeNew.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -100,11 +101,17 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     interrupted_.reset();
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
-    taskVal = needsLaboratory ? Parameters{BuildType::Library} : parameters;
+    const auto pupil = taskTypeId == TaskKindId::WinWithHero ? ChapterChooseHero::FindPupil() : nullptr;
+    taskVal = needsLaboratory ? Parameters{BuildType::Library}
+              : pupil         ? Parameters{1, pupil->level + 1, pupil->heroId}
+                              : parameters;
     startGuide = true;
     const bool needsPromotion = taskTypeId == TaskKindId::TeachHeroes && parameters.size() > 1 &&
                                 Model<HeroModel>()->FindForPromotion(parameters[1]);
-    const int way = needsLaboratory ? int{TaskKindId::Upgrade} : needsPromotion ? kPromotionGuidance : taskTypeId;
+    const int way = needsLaboratory  ? int{TaskKindId::Upgrade}
+                    : pupil          ? int{TaskKindId::TeachHeroes}
+                    : needsPromotion ? kPromotionGuidance
+                                     : taskTypeId;
     SetGuideData(TaskTypeNewManager::Instance()->GetDataByID(way));
     Listen(true);
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 0);

@@ -20,6 +20,7 @@
 #include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/offices/AppointmentCellInfo.h"
+#include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -192,9 +193,12 @@ void OvrenTaskManager::SelectScrollIndex() {
                  : std::min(id, Model<ChapterModel>()->GetCurrentExpeditionId());
         window->ScrollToCell(id);  // the mission exists, but may lie beside the screen
     }
-    // The task demands that a hero reaches a level. Chooses a hero below that level, if possible one who can gain a
-    // level without being promoted first.
-    if (taskType->GetID() == TaskKindId::TeachHeroes) {
+    if (window && window->uiName == UIName::UI_Gacha) id = GachaModel::GetBestPool();
+    // The task demands that a hero reaches a level. Chooses the hero from the third parameter, or else one below that
+    // level, if possible one who can gain a level without being promoted first.
+    if (taskType->GetID() == TaskKindId::TeachHeroes && taskVal.size() > 2) {
+        id = taskVal[2];
+    } else if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
         const auto pupil =

@@ -17,6 +17,7 @@
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -163,6 +164,15 @@ int ChapterChooseHero::FindMissionForTeam() {
         if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
     return easiest ? easiest->GetID() : current;
+}
+
+Ref<HeroData> ChapterChooseHero::FindPupil() {
+    const auto pupil = FindDemandedHero();
+    if (!pupil || pupil->level >= pupil->GetMaxLevel() || ExpsItem::Held().empty()) return nullptr;
+    const auto team = GetHeroList();
+    const bool isBehind = std::ranges::all_of(team | std::views::take(maxSelectCount),
+                                              [&](const auto& hero) { return hero->level > pupil->level; });
+    return isBehind && FindMissionForTeam() < Model<ChapterModel>()->GetCurrentExpeditionId() ? pupil : nullptr;
 }
 
 // Moves the hero to the third place, if that isn't one of the first three already. The weakest of these comes next.

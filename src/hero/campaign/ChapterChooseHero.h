@@ -24,6 +24,9 @@ public:
     // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
     // demands.
     static int FindMissionForTeam();
+    // Returns the hero with whom a task demands a victory, if this hero can be trained now, is behind the usual team,
+    // and the team is too weak for a new mission with this hero. Otherwise returns nothing.
+    static Ref<HeroData> FindPupil();
 
     // Adds the hero in this cell to the team, or removes the hero from it.
     void ChooseHeroData(Handle<BaseItemData> cell);

@@ -1,5 +1,6 @@
 #include "hero/recruit/GachaModel.h"
 
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -110,6 +111,12 @@ std::vector<GachaModel::Card> GachaModel::GetBestItems(int pool) const {
                 if (chance > 0) items.push_back(item);
     std::ranges::stable_sort(items, {}, RankOfCard);
     return items;
+}
+
+GachaModel::Pool GachaModel::GetBestPool() {
+    const int ticket = ServerConfigManager::Instance()->GetGashaponGoldItemId();
+    return Model<HeroModel>()->StoredGold() > 0 || Model<BagModel>()->GetBagInfoForId(ticket)->count > 0 ? Golden
+                                                                                                         : Common;
 }
 
 bool GachaModel::IsFamousHeroPromised() {

@@ -44,8 +44,10 @@ public:
     // within both groups the rarest ones. Heroes who have all their stars are left out, because no call brings them any
     // more. If the list is empty, calls bring only items.
     std::vector<Ref<HeroData>> GetHeroes(int pool) const;
-    bool HasCompleteHeroes(int pool) const;  // whether some of the pool's heroes don't answer any more
+    bool HasCompleteHeroes(int pool) const;          // whether some of the pool's heroes don't answer any more
     std::vector<Card> GetBestItems(int pool) const;  // the items that the pool can bring, the best first
+    // Returns the golden pool if the player has a free call or a ticket for it, otherwise the common one.
+    static Pool GetBestPool();
     static bool IsFamousHeroPromised();  // whether an epic hero or a legend can still answer golden calls
     // Returns the next hero who will answer calls as the main ship grows, and the level of the ship; 0 if there is
     // none.
