@@ -78,6 +78,22 @@ for season in records [[
     147  Regent         3201  1500   item_research
     204  Watch          7202  2000   item_defence
     205  Rehearsal      2401  5000   item_march
+    206  Window         7201  2000   item_attack
+    207  TestRun        1201,6604  2500   item_training
+    208  NewLock        2601  1000   item_march_size
+    209  Regatta        1140,6605  5000   item_gathering
+    210  Watch          7202  2000   item_defence
+    211  TestRun        1201,6604  2500   item_training
+    212  Window         7201  2000   item_attack
+    213  Rehearsal      2401  5000   item_march
+    214  NewLock        2601  1000   item_march_size
+    215  Watch          7202  2000   item_defence
+    216  TestRun        1201,6604  2500   item_training
+    217  Window         7201  2000   item_attack
+    218  Rehearsal      2401  5000   item_march
+    219  Regatta        1140,6605  5000   item_gathering
+    220  NewLock        2601  1000   item_march_size
+    221  Regatta        1140,6605  5000   item_gathering
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

@@ -16,7 +16,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
--- the enemies who guarded the campaign's chapters returns each month. The first two also do so in the second and sixth week.
+-- the enemies who guarded the campaign's chapters returns each month. In a player's first three months, one does so in nearly
+-- every week, so that there is a new fight each day.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -104,17 +105,33 @@ for event in records [[
     83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
     84  14    1      3     Horns        298    336    lords_box,titan_core
     85  13    1      4     Landing      326    336    lords_box,golden_ticket
-    104 13    1      7     Watch        10     0      lords_box,golden_ticket
-    105 13    1      7     Rehearsal    38     0      hero_exp_4,golden_ticket
-    36  13    1      7     Warden       106    336    lords_box,titan_core
-    37  13    1      7     Chanter      134    336    golden_ticket,hero_exp_4
-    38  13    1      7     Glasswright  162    336    gear_1505,gear_1506
-    39  13    1      7     Foundry      190    336    speed_24h,titan_core
-    43  13    1      7     Gatekeeper   218    336    lords_box,golden_ticket
-    44  13    1      7     Harbourmaster 246   336    titan_exp_3,golden_ticket
-    45  13    1      7     Lamplighter  274    336    hero_exp_4,titan_core
-    46  13    1      7     Gardener     302    336    shard_5,speed_24h
-    47  13    1      7     Regent       330    336    lords_box,titan_exp_3
+    104 13    1      7     Watch        5      0      lords_box,golden_ticket
+    107 13    1      7     TestRun      12     0      titan_core,golden_ticket
+    106 13    1      7     Window       19     0      titan_exp_3,golden_ticket
+    105 13    1      7     Rehearsal    26     0      hero_exp_4,golden_ticket
+    110 13    1      7     Watch        33     0      titan_core,golden_ticket
+    108 13    1      7     NewLock      40     0      speed_8h,golden_ticket
+    111 13    1      7     TestRun      47     0      titan_core,golden_ticket
+    112 13    1      7     Window       54     0      titan_exp_3,golden_ticket
+    113 13    1      7     Rehearsal    61     0      hero_exp_4,golden_ticket
+    114 13    1      7     NewLock      68     0      speed_8h,golden_ticket
+    109 13    1      7     Regatta      75     0      titan_exp_3,golden_ticket
+    115 13    1      7     Watch        82     0      titan_core,golden_ticket
+    116 13    1      7     TestRun      89     0      titan_core,golden_ticket
+    117 13    1      7     Window       96     0      titan_exp_3,golden_ticket
+    118 13    1      7     Rehearsal    120    0      hero_exp_4,golden_ticket
+    119 13    1      7     Regatta      148    0      titan_exp_3,golden_ticket
+    120 13    1      7     NewLock      176    0      speed_8h,golden_ticket
+    121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
+    36  13    1      7     Warden       106    252    lords_box,titan_core
+    37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
+    38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
+    39  13    1      7     Foundry      190    252    speed_24h,titan_core
+    43  13    1      7     Gatekeeper   218    252    lords_box,golden_ticket
+    44  13    1      7     Harbourmaster 246   252    titan_exp_3,golden_ticket
+    45  13    1      7     Lamplighter  274    252    hero_exp_4,titan_core
+    46  13    1      7     Gardener     302    252    shard_5,speed_24h
+    47  13    1      7     Regent       330    252    lords_box,titan_exp_3
     40  40    0      0     WeekCard     1      0      crystals
     41  41    0      0     MonthCard    1      0      crystals
     42  42    0      0     Subscription 1      0      crystals
@@ -307,7 +324,11 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
 -- An enemy who is back can be fought seven times (missions.lua): twice on the first day, then once a day, and it gets stronger.
--- from: the first rematch, if it isn't the usual one.
+-- from: the first rematch, if it isn't the usual one. These are the rematches of a player's first months, with smaller prizes.
+local cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden_ticket"}
+local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"}
+local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
+local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
 for chapter, event in ipairs {
     {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
     {37, "hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
@@ -319,9 +340,16 @@ for chapter, event in ipairs {
     {46, "shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
     {47, "titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
     {104, "ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2", from = 171},
-    {105, "ticket*3", "golden_ticket", "shard_5*10", "hero_exp_4*15 golden_ticket*2", from = 271},
+    {107, from = 471, table.unpack(cores)}, {106, from = 371, table.unpack(fuel)}, {105, from = 271, table.unpack(notes)},
+    {110, from = 181, table.unpack(cores)}, {108, from = 571, table.unpack(time)}, {111, from = 481, table.unpack(cores)},
+    {112, from = 381, table.unpack(fuel)}, {113, from = 281, table.unpack(notes)}, {114, from = 581, table.unpack(time)},
+    {109, from = 671, table.unpack(fuel)}, {115, from = 191, table.unpack(cores)}, {116, from = 491, table.unpack(cores)},
+    {117, from = 391, table.unpack(fuel)}, {118, from = 291, table.unpack(notes)}, {119, from = 681, table.unpack(fuel)},
+    {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
 } do
-    local rewards = {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
+    local rewards = event.from
+        and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
+        or {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
     for round, reward in ipairs(rewards) do
         local goal = {(event.from or 100 * chapter + 61) + round - 1, 1}
         ActTask {
@@ -473,7 +501,16 @@ for _, event in ipairs {
     {46, 13, from = 30, {1511, {shardsOf(8), 4}, "speed_3h"}, {1493, {sages, 50}, "speed_24h"}},
     {47, 13, from = 30, {1512, {4}, "hero_exp_4*10"}, {1513, {5}, "titan_exp_3*5", day = 2}, {1515, {6}, "lords_box", day = 3}},
     {104, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}, {1514, {10}, "golden_ticket", day = 3}},
+    {107, 13, from = 30, {1493, {lancers, 10}, "speed_3h"}, {1514, {8}, "metal_500k*2 energy_500k*2", day = 3}},
+    {106, 13, from = 30, {1514, {4}, "speed_3h"}, {1513, {8}, "metal_500k*2 energy_500k*4", day = 3}},
     {105, 13, from = 30, {1512, {5}, "speed_3h"}, {1512, {12}, "shard_5*5", day = 3}},
+    {110, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}}, {108, 13, from = 30, {1513, {4}, "speed_3h"}},
+    {111, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {112, 13, from = 30, {1514, {4}, "speed_3h"}},
+    {113, 13, from = 30, {1512, {5}, "speed_3h"}}, {114, 13, from = 30, {1513, {4}, "speed_3h"}},
+    {109, 13, from = 30, {1493, {drones, 20}, "speed_3h"}}, {115, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}},
+    {116, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {117, 13, from = 30, {1514, {4}, "speed_3h"}},
+    {118, 13, from = 30, {1512, {5}, "speed_8h"}}, {119, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
+    {120, 13, from = 30, {1513, {4}, "speed_8h"}}, {121, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
@@ -685,9 +722,10 @@ end
 -- ---- Gifts for every day ----
 
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
--- shards of a hero, enough to call the hero. In the first week and from the third to the fifth one, that is a new hero. In other
--- weeks it is one who has usually joined by then, so that only players who have missed this hero get a new one. Only the last
--- day shows more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
+-- shards of a hero, enough to call the hero. In the first week, from the third to the fifth one and in a few later ones, that is
+-- a new hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
+-- one. Only the last day shows more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks
+-- follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
@@ -701,7 +739,7 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 6, 5, 13, 20, 4, 6, 18, 21, 3, 9, 18, 15,
+    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 5, 6, 13, 20, 18, 4, 6, 21, 3, 9, 18, 15,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do

@@ -8,7 +8,7 @@ local levels, nice = shared.levels, shared.nice
 local colours, coloursToGate, stars = 16, 10, 6
 local topLevel = 130
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
-local levelMax = {10, 15, 20, 25, 30, 35, 40, 45, 55, 65, 74, 82, 92, 102, 111, topLevel}
+local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 92, 102, 111, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15

@@ -113,12 +113,13 @@ local swift = {
 -- in the eleventh month.
 local powers = {
     [2] = {5800, 6200, 6600, 7050, 7550, 8150, 8900, 9700, 10300, 10900},
-    [5] = {26900, 28400, 29800, 31200, 33400, 35300, 36900, 38600, 43000, 48800},
-    [6] = {49400, 50600, 51900, 53900, 55600, 57300, 58900, 61800, 65000, 67200},
+    [4] = {17500, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
+    [5] = {27900, 30300, 32800, 34300, 36000, 37000, 38800, 41300, 47600, 53500},
+    [6] = {53800, 54100, 54600, 55600, 56600, 57800, 60000, 62000, 64200, 66500},
     [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
-    [8] = {86900, 87800, 89200, 90900, 93500, 96300, 97300, 98300, 99500, 101000},
-    [9] = {102700, 104500, 106400, 107200, 108000, 108200, 109100, 110800, 113200, 113400},
-    [10] = {114500, 116100, 118200, 120600, 121800, 121900, 123800, 124400},
+    [8] = {87200, 88400, 90200, 92500, 95000, 97000, 98200, 99400, 100700, 102200},
+    [9] = {103800, 105400, 106800, 107600, 108400, 109000, 110200, 111800, 113600, 114300},
+    [10] = {115400, 117000, 119000, 121200, 122200, 122900, 124300, 125000},
     [11] = {126000, 127400, 127800, 129400, 129900, 130900, 131700, 132300, 132800, 133200},
 }
 
@@ -342,7 +343,7 @@ for mission in records [[
     local first = isHard
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
         or string.format("crystals*%d %s*%d %s", crystals, gear, isLate and 60 or much, firstNotes)
-            .. (chapter > 1 and " titan_exp_1*" .. 2 * much or "")
+            .. (chapter > 4 and " titan_exp_2*5" or chapter > 1 and " titan_exp_1*2" or "")
     if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
     -- From the seventh chapter on, the shards are those of the rarest heroes.
     local drops = isHard and shards .. (chapter > 6 and " " or "*2 ") .. notes or gear .. " " .. notes .. " metal_1k"
@@ -417,13 +418,21 @@ end
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
 -- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last
--- chapter in which this enemy returns, too. The first two enemies have come back once before, each in a player's first weeks.
+-- chapter in which this enemy returns, too. Some enemies have come back before, in the first three months of a player.
 -- All players have about the same heroes then, so these rematches (`from` that id) begin harder.
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 120000, likeThis = 1105}, {power = 124500, likeThis = 1106},
     {power = 128500, likeThis = 1107}, {power = 130000, likeThis = 1108}, {power = 130500, likeThis = 1110},
-    {power = 30000, likeThis = 1101, from = 171}, {power = 45000, likeThis = 1102, from = 271},
+    {power = 26000, likeThis = 1101, from = 171}, {power = 34000, likeThis = 1104, from = 471},
+    {power = 39500, likeThis = 1103, from = 371}, {power = 43000, likeThis = 1102, from = 271},
+    {power = 46500, likeThis = 1101, from = 181}, {power = 47500, likeThis = 1105, from = 571},
+    {power = 49500, likeThis = 1104, from = 481}, {power = 53000, likeThis = 1103, from = 381},
+    {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
+    {power = 63000, likeThis = 1106, from = 671}, {power = 67500, likeThis = 1101, from = 191},
+    {power = 72000, likeThis = 1104, from = 491}, {power = 76000, likeThis = 1103, from = 391},
+    {power = 86000, likeThis = 1102, from = 291}, {power = 98000, likeThis = 1106, from = 681},
+    {power = 106000, likeThis = 1105, from = 591}, {power = 112000, likeThis = 1106, from = 691},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
@@ -431,7 +440,9 @@ for place, enemy in ipairs {
     for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1}) do
         local heroes = enemy.power * share
         local weaker = strengthFor(heroes) / strengthFor(power)
-        local first = string.format("crystals*%d hero_exp_4*%d", 10 * round, (enemy.from and 1 or 2) * round)
+        local first = enemy.from
+            and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
+            or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
         local row = {
             from + round - 1, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = from % 100 + round - 1,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,

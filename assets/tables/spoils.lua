@@ -12,8 +12,8 @@ local chapters = {
     -- Behind the gate, missions bring relics, of which all better equipment is made. Their hard missions bring new heroes, long
     -- before they answer calls, and shards for the last stars.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 21}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {20, 1}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 3}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {1, 20}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {3, 6}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {18, 5}},
     -- Mission 1010 is the opening battle, so this chapter ends before it.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 3}, missions = 8},

@@ -152,7 +152,7 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     });
     const int64_t player = Uid();
     Quit();
-    Pass((336 - 8) * kDay);
+    Pass((252 - 8) * kDay);
     Server().Change(player, server::RefreshTasks);  // as if a march had come home
     Launch();
     ReachCity();

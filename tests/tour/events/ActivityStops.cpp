@@ -25,6 +25,8 @@ void ShowAndGoBack(Tour& tour, const std::string& button, const std::string& pic
 
 TOUR_STOP(Activities) {
     tour.GiveShipLevel(7);
+    // The player has met all enemies who come back.
+    tour.Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 1101; });
     tour.Start();
     tour.Pass(2 * 86400);
     tour.Change([](server::Player& player) {
@@ -68,7 +70,7 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     ShowActivity(tour, "Orders from the kitchen");
     comeBackLater(3);
-    for (const char* title : {"Best gatherers", "Full granaries"}) ShowActivity(tour, title);
+    for (const char* title : {"Best gatherers", "Full granaries", "The Glasswright's window"}) ShowActivity(tour, title);
     comeBackLater(3);
     for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
