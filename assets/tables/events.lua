@@ -869,7 +869,7 @@ for place, price in ipairs {0.99, 1.99, 2.99} do
         WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place, MoneyLevelIcon = picture, Backgroup = picture,
     })
 end
-for vip = 1, 10 do
+for vip = 1, 13 do
     local gift = string.format("speed_3h*%d golden_ticket*%d hero_exp_4*%d", vip, vip, vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end

@@ -38,6 +38,10 @@ for level, vip in ipairs {
     {14000, {[4301] = 720, [7201] = 500}, "speed_1h*2 ticket*2 crystals*20"},
     {30000, {[3201] = 1500, [4801] = 10, [4802] = 5}, "speed_3h ticket*2 crystals*30"},
     {60000, {[3101] = 2000, [7203] = 1000, [4301] = 1200}, "speed_3h golden_ticket crystals*50"},
+    -- For crystals of the second half of the year.
+    {70000, {[1130] = 1500, [2401] = 1000}, "speed_3h*2 golden_ticket crystals*60"},
+    {90000, {[3101] = 2500, [7201] = 1000}, "speed_3h*2 golden_ticket hero_exp_4*2 crystals*70"},
+    {120000, {[3201] = 2500, [7203] = 2000}, "speed_8h golden_ticket*2 hero_exp_4*3 crystals*80"},
 } do
     for effect, value in pairs(vip[2]) do privileges[effect] = value end
     local effects = {}

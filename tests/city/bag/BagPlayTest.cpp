@@ -100,7 +100,7 @@ TEST_P(BagPlayTest, ADoubleTapBoostsAndSellsOnce) {
     GiveItem(ItemId::VipPoints500, 3);
     Start();
     // At the highest level, the player needs no more points.
-    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 13; });
     const auto tapTwice = [this](const char* button) {
         const Vector2 place(Find(button)->Position());
         Tap(place);

@@ -105,7 +105,7 @@ TEST_F(BagTest, ThingsAreSoldOnlyWhenTheyAreOfNoUseOrWhileAnOfferLasts) {
     EXPECT_FALSE(bag->CheckGMTRecovery(ItemId::VipPoints500));
     EXPECT_GT(Sell(ItemId::VipPoints500, 1), 0);
 
-    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+    Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 13; });
     Settle();
     EXPECT_TRUE(bag->CheckGdsRecovery(ItemId::VipPoints500))
         << "there is no higher level that the points could lead to";

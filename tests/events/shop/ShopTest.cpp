@@ -344,7 +344,7 @@ TEST_F(ShopTest, NothingIsSoldThatThePlayerNoLongerNeeds) {
     for (const int item : {ItemId::SecondBuilder, ItemId::VipPoints2K}) {
         Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 1; });
         EXPECT_TRUE(isSold(item));
-        Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 10; });
+        Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 13; });
         EXPECT_FALSE(isSold(item));
     }
 }
