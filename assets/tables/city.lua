@@ -9,7 +9,7 @@ local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, sh
 -- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time;
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
-                  1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 11000000, 14000000, 18000000, 23000000, 29000000,
+                  1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 8500000, 13000000, 18000000, 23000000, 29000000,
                   31000000, 35000000, 39000000, 44000000, 50000000}
 local shipTime = {0, 15, 60, 180, 480, 840, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
@@ -355,12 +355,14 @@ for _, need in ipairs {
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
--- How many times as much the last two levels take, in metal, energy, velium and aether, and in time, so that builders have work
--- until the eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack
--- a single resource for weeks.
-local lastCosts, lastTimes = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}, {[29] = 17, [30] = 32}
--- The last two levels of the ship are the great goals of the fourth and the fifth month. Then the monument follows.
-local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1, 1, 5, 3.5}}, {[29] = 3, [30] = 6}
+-- How many times as much the last two levels take, in metal, energy, velium and aether, so that builders have work until the
+-- eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack a single
+-- resource for weeks. The times rise from level 25 on, because the ship waits for some of these buildings, too: so its last
+-- levels don't come all at once.
+local lastCosts = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}
+local lastTimes = {[25] = 4, [26] = 6, [27] = 8, [28] = 10, [29] = 13, [30] = 18}
+-- The last two levels of the ship are the great goals of the fourth to sixth month. Then the monument follows.
+local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1.5, 1, 5, 3.5}}, {[28] = 2, [29] = 5, [30] = 8}
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
@@ -373,7 +375,8 @@ local function costs(building, level)
     end
     local full, more = (building.cost or 0) * shipCost[level], (building.id > 1 and lastCosts or lastCostsOfShip)[level]
     local rare = isLate(building, level) and 1.8 or 1
-    local shares = level > 20 and lateShares[building.id] or {1, level > 15 and 0.8 or 1, rare / 4, rare / 10}
+    local most = level > 15 and 0.8 or 1
+    local shares = level > 20 and lateShares[building.id] or {most, most, rare / 4, rare / 10}
     local list = {0}
     for resource, share in ipairs(shares) do
         local isOwn = building.id == 21 and resource == 1 or building.id == 20 and resource == 2

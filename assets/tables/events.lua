@@ -757,7 +757,8 @@ end
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
 -- three days each. From the third week on, a milestone that opens a level of the ship ends as soon as its goal is reached.
 -- Otherwise its time ends before the simulated player (docs/testing.md) could pay for that level. So players wait for
--- resources and builders, never for a date.
+-- resources and builders, not for a date. Only the ship's last two levels open later, in the fourth and the fifth month, so that
+-- they don't come all at once.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
@@ -774,21 +775,21 @@ for place, goal in ipairs {
     {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 5},
     {"Wonders", 101, {30, 25}, "golden_ticket", {20}, opens = {1, 27}, days = 14},
     {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 7},
-    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 14},
+    {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 42},
     {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
-    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 14},
-    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 28},
-    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {2, 32}, days = 28},
-    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 28},
-    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {2, 34}, days = 28},
-    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 28},
-    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {2, 36}, days = 28},
-    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 28},
-    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {2, 40}, days = 28},
+    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 28, isLong = true},
+    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 21},
+    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {2, 32}, days = 21},
+    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 21},
+    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {2, 34}, days = 21},
+    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 21},
+    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {2, 36}, days = 21},
+    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 21},
+    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {2, 40}, days = 21},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
-        IsFinishNow = goal.days and #goal[5] == 1 and goal.opens[1] == 1 or false,
+        IsFinishNow = goal.days and not goal.isLong and #goal[5] == 1 and goal.opens[1] == 1 or false,
         DoneRewardID = items.id(goal[4]), DoneRewardCount = goal[5], IsGetRewardAll = goal.opens[1] == 1,
         UnlockFunction = goal.opens[1], FunctionValue = {goal.opens[2]}, ShowTitle = "Milepost." .. (place > 11 and place or goal[1]),
         ShowDesc = "Milepost." .. goal[1] .. ".Des", Icon = "milepost_" .. goal[1],
