@@ -115,6 +115,7 @@ public:
     // ---- The campaign
 
     int lastWon = 0;
+    size_t CountVictories() const { return won_.size(); }  // counts each mission once
 
     void Fight(int most) {
         // Only missions with all stars can be repeated without a fight, so the player comes back for missing ones.
@@ -238,6 +239,7 @@ private:
             victory.actions.push_back(MakeRef<Msg::PveBattleAction>(
                 Msg::PveBattleAction{.sec = 10, .actionType = Msg::PveActionType::CallHero, .actId = hero}));
         if (!Do<Msg::EndPveResult>("EndPve", victory)) throw std::runtime_error("no victory: " + refusal);
+        won_.insert(mission.GetID());
         return true;
     }
 
@@ -363,5 +365,6 @@ private:
     // Behind the gate, pieces take so many relics that the player collects them for one hero at a time.
     static constexpr int kAtGate = 10;  // the highest quality that heroes reach without relics
     int collectsFor_ = 0;
+    std::set<int> won_;           // missions, also rematches
     std::map<int, int> missing_;  // number of missing pieces of the best heroes, by kind
 };

@@ -10,6 +10,7 @@
 #include "gds/Milepost.h"
 #include "gds/PlayerLevel.h"
 #include "gds/PlayerTech.h"
+#include "gds/Vip.h"
 #include "rules/ActivityType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
@@ -37,6 +38,7 @@ public:
         for (const auto& [reason, sessions] : longest_)
             if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
         fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
+        fmt::print("Nothing new came on days {}.\n", fmt::join(quietDays_, ", "));
         fmt::print("Chapters of the story ended on days {}.\n", fmt::join(chapters_, ", "));
         fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
         for (const auto& [quality, days] : lastStars_)
@@ -231,10 +233,17 @@ private:
                Buy(ItemId::VipPoints500))
             Use(ItemId::VipPoints500, 1);
         if (vip < 5) return;
-        while (Of<Msg::VipInfo>().vipLv < 10 && Crystals() >= PriceOf(ItemId::VipPoints2K) + saving &&
+        // Once all heroes have their last stars, calls bring only supplies, and higher VIP levels are worth more.
+        const int wanted = std::ranges::all_of(Of<Msg::HeroInfo>().heros,
+                                               [](const auto& hero) {
+                                                   return hero->star == ServerConfigManager::Instance()->GetHeroStarMax();
+                                               })
+                               ? static_cast<int>(VipManager::Instance()->GetAllDataDict().size())
+                               : 10;
+        while (Of<Msg::VipInfo>().vipLv < wanted && Crystals() >= PriceOf(ItemId::VipPoints2K) + saving &&
                Buy(ItemId::VipPoints2K))
             Use(ItemId::VipPoints2K, 1);
-        while (Of<Msg::VipInfo>().vipLv >= 10 && Crystals() >= 3'000 + saving)
+        while (Of<Msg::VipInfo>().vipLv >= wanted && Crystals() >= 3'000 + saving)
             if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = 1, .count = 10})) break;
     }
 
@@ -279,6 +288,9 @@ private:
                 complete_.insert(hero->heroId).second)
                 lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day_);
         }
+        for (const auto& event : Of<Msg::ActivityCenterData>().activity) events_.insert(event->id);
+        const size_t news = CountVictories() + known_.size() + stand.ship + chapters_.size() + events_.size();
+        if (std::exchange(news_, news) == news && day_ <= kFirstWeeks) quietDays_.push_back(day_);
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
         for (int type = Metal; type < Resources; ++type)
@@ -334,6 +346,11 @@ private:
     std::map<int, int> refusedTrades_;  // the day on which the server has last refused an exchange, by its id
     std::vector<int> chapters_;         // the days on which the player has ended a chapter of the story
     int lastTold_ = 0;                  // day of the last report
+    static constexpr int kFirstWeeks = 70;  // days on which nearly each should bring something new
+    std::vector<int> quietDays_;            // those that brought nothing new
+    std::set<int> events_;                  // all events that the player has seen
+    // Number of things that were new once: victories, heroes, levels of the ship, chapters of the story and events.
+    size_t news_ = 0;
     int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason
