@@ -415,11 +415,26 @@ for mission in records [[
     items.drop(10000 + mission.id, drops)
 end
 
+-- Enemies who come back in a player's first months fight in a way of their own, by chapter. The events' texts tell it.
+local ways = {
+    -- Two waves come together, then there is a pause.
+    [3] = function(row)
+        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 2 == 0 and 2 or 24 end)
+    end,
+    -- Energy grows faster, and the husks come in crowds.
+    [4] = function(row)
+        row.PointGrowTime = 1000
+        row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return (row.EnemySoldierNum[wave] * 3 + 1) // 2 end)
+    end,
+    -- The enemy escapes early.
+    [6] = function(row) row.CombatTime, row.HpRatio = 120000, row.HpRatio * 0.55 end,
+}
+
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
--- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last
--- chapter in which this enemy returns, too. Some enemies have come back before, in the first three months of a player.
--- All players have about the same heroes then, so these rematches (`from` that id) begin harder.
+-- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last chapter in which this
+-- enemy returns, too. Rematches with a `from`, the first id, are those of a player's first months. All players have about the
+-- same heroes then, so these begin harder.
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 120000, likeThis = 1105}, {power = 124500, likeThis = 1106},
@@ -457,6 +472,7 @@ for place, enemy in ipairs {
         for column, value in pairs(model) do
             if row[column] == nil then row[column] = value end
         end
+        if enemy.from and ways[chapter] then ways[chapter](row) end
         ExpeditionMission(row)
     end
 end

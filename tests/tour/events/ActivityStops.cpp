@@ -64,7 +64,7 @@ TOUR_STOP(Activities) {
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "Purchase rewards", "Days of duels"}) ShowActivity(tour, title);
+    for (const char* title : {"Husk hunt", "Purchase rewards", "The Foundry's test run", "Days of duels"}) ShowActivity(tour, title);
     comeBackLater(4);
     ShowActivity(tour, "Days of duels");
     comeBackLater(3);
@@ -72,15 +72,15 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     for (const char* title : {"Best gatherers", "Full granaries", "The Glasswright's window"}) ShowActivity(tour, title);
     comeBackLater(3);
-    for (const char* title : {"Night of lanterns", "Contest of the plain"}) ShowActivity(tour, title);
+    for (const char* title : {"Night of lanterns", "The Chanter's rehearsal", "Contest of the plain"}) ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
     comeBackLater(3);
     ShowActivity(tour, "Shopping days");
     comeBackLater(13);
-    for (const char* title : {"Race of the caravans", "The Chanter's rehearsal"}) ShowActivity(tour, title);
-    comeBackLater(31);
-    ShowActivity(tour, "The tournament");
+    for (const char* title : {"Race of the caravans", "The Gatekeeper's new lock"}) ShowActivity(tour, title);
     comeBackLater(32);
+    for (const char* title : {"The tournament", "The Harbourmaster's regatta"}) ShowActivity(tour, title);
+    comeBackLater(31);
     for (const char* title : {"Calendar", "Season of the sun", "The Warden's round"}) ShowActivity(tour, title);
 }
 
