@@ -79,7 +79,7 @@ TOUR_STOP(Activities) {
     comeBackLater(13);
     for (const char* title : {"Race of the caravans", "The Gatekeeper's new lock"}) ShowActivity(tour, title);
     comeBackLater(32);
-    for (const char* title : {"The tournament", "The Harbourmaster's regatta"}) ShowActivity(tour, title);
+    for (const char* title : {"The tournament", "Regatta in the port"}) ShowActivity(tour, title);
     comeBackLater(31);
     for (const char* title : {"Calendar", "Season of the sun", "The Warden's round"}) ShowActivity(tour, title);
 }
