@@ -91,7 +91,7 @@ const Regex& Contact() {
   (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
     | (thir|four|fif|six|seven)teen )
   (?<alone> \b (?= \s* ( $ | [.!?;)] | , (?! \s*\d ) | \p{So} | :\w?\W
-    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow)\b
+    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow|tmrw|soon|on|next|here)\b
     | from\b (?! [ ] ( (the|your|our|his|her|their) [ ] (?! (uk|usa?|states|united|emirates|netherlands|philippines)\b )
       | (you|him|her|them|it|there|here|level|lvl|max)\b ) ) ) ) )
   (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
@@ -141,9 +141,20 @@ const Regex& Contact() {
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
   ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K (?! ( (any|every|no|some)1 | gr8 | l8r ) \b ) [\w.#-]{3,}
 # The age of a child, with the place after it: "I'm 9 and I live in Leeds", "my age is 9", "a girl, 12", "12 f".
-| ( (?&im) | \b my[ ]age[ ]is[ ] | \b i['’]?m[ ]turning[ ] ) ((only|just|an?|almost|nearly|already)[ ])?
+| ( (?&im) | \b my[ ]age[ ]is[ ] | \b age[ ] | \b i ['’]?m? [ ] turn(ing)? [ ] )
+  ((only|just|an?|almost|nearly|already)[ ])?
   \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
+# "I'm Emma 11", but not "I'm level 11".
+| (?&im) (?! (level|lvl|lv|rank(ed)?|vip|day|stage|mission|chapter|wave|season|ship
+  |number|no|nr|top|at|on|in|by|to|like|about|around|over|under|down|up|past|with|plus|for|power)\b )
+  \pL+ [, ]+ ( (and|aged?) [ ])? \K (?&age) ( (?&old) | (?&alone) )
+| \b my [ ] \K (?&age) (th|nd|rd) [ ] (birthday|bday) \b
+| ^ \W* \K ( (?&age) [ ]? [mf] [ ] (from[ ])? (uk|usa?|canada|eu|ksa|uae|egypt|here) \b | [mf] [ ]? (?&age) (?&alone) )
+# Strangers mustn't learn when a child is alone.
+| (?&im) \K ( all[ ] )? ( home [ ] alone | alone [ ] (at[ ])? home ) \b ( [ ] (un)?till? [ ] \w+ )?
+| \b my [ ] (parents|mom|mum|dad|family) [ ] (are|is) [ ] 
+  \K (away|gone|out|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
 | \b (girl|boy|kid|child) [, ]+ (aged? [ ])? \K (?&age) ( (?&old) | (?&alone) )
 | (?&im) (an? [ ])? \K (?&age) ( f \b | m (?&alone) )
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
@@ -155,7 +166,7 @@ const Regex& Contact() {
 | عمري [ ] \K ( (?&age) | (خمس|ست|سبع|ثمان|تسع|عشر)\pL* ) ( [ ] (سن[هة]|سنوات|سنين|عاما?) \b )?
   ( [ ] و?[اأ]?(سكن|عيش|ساكن[هة]?) [ ] (في[ ])? \pL+ )?
 | \b ( عندي | بنت | ولد | طفل[هة]? ) [ ] \K (?&age) [ ] (سن[هة]|سنوات|سنين) \b (?! [ ] خبر )
-| \b [اأ]نا[ ] ( في[ ]ال | بال ) صف [ ] \K ال\pL+ ( [ ] الابتدائي | [ ] ابتدائي )? \b
+| \b [اأ]نا[ ] ( في[ ] | ب ) (ال)? صف [ ] \K (ال)?\pL+ ( [ ] الابتدائي | [ ] ابتدائي )? \b
 # Schools: "I go to Oakwood primary", "my school is St Mary's", "I'm in class 5b at Oakwood".
 | \b ( i[ ]go[ ]to | i[ ]attend | i['’]?m[ ]at | my[ ]school[ ]is ( [ ]called )? ) [ ]
   \K (?! (the|an?|my|our|this|that|same|another|different|old|new|good|bad|big|small|high|primary|middle|elementary
