@@ -35,7 +35,7 @@ namespace {
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
 constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
 constexpr int kUnansweredLetters = 3;  // to a stranger
-constexpr int kWritesToStrangers = 3;  // main ship's level from which players can write to strangers
+constexpr int kWritesToStrangers = 6;  // main ship's level from which players can write to strangers
 constexpr int kNeighbourWrites = 20;   // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are

@@ -200,7 +200,7 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
         return Ask(RouteName::SendMail, Msg::SendMail{.uids = {kStranger}, .content = "Hello"}).errorCode;
     };
     EXPECT_EQ(write(), server::Refusal("ErrorCode_TooNew").code);
-    GiveShipLevel(3);
+    GiveShipLevel(6);
     for (int letter = 0; letter < 3; ++letter) EXPECT_EQ(write(), 0);
     EXPECT_EQ(write(), server::Refusal("ErrorCode_NoAnswerYet").code);
     Change([](server::Player& player) {
@@ -213,7 +213,7 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
 
 TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     static constexpr int64_t kSwindler = 900'001;
-    GiveShipLevel(3);
+    GiveShipLevel(6);
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kSwindler).name = "Ada"; });
     ASSERT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {kSwindler}, .content = "Hi"}).errorCode, 0);
