@@ -120,8 +120,16 @@ void Train(Player& neighbour, int ship, int64_t power) {
     if (count > 0) AddTroops(neighbour, kind, static_cast<int>(count));
 }
 
-// Sets a bot's level, buildings, soldiers and resources to what fits its index in the list of bots and the age of the
-// world. This also replaces what other players have plundered or killed.
+// Returns the portrait of the bot with this index: a robot, which no player can choose. So everybody sees who is a
+// person. The bots of an alliance have indices that are `alliances` apart; their portraits are all different.
+int32_t FaceOf(int place) {
+    constexpr int kFirst = 201, kFaces = 24;
+    static const int alliances = static_cast<int>(Names(3).size());
+    return kFirst + (place / alliances * 5 + place % alliances * 3) % kFaces;
+}
+
+// Sets a bot's portrait, level, buildings, soldiers and resources to what fits its index in the list of bots and the
+// age of the world. This also replaces what other players have plundered or killed.
 void GrowUp(Player neighbour, int place) {
     const int64_t days = (neighbour.Now() - WorldBirth(neighbour.world)) / kDay;
     const double strength = StrengthOf(place, static_cast<double>(days));
@@ -129,6 +137,7 @@ void GrowUp(Player neighbour, int place) {
     const auto power = static_cast<int64_t>(StrongestPower(days) * strength);
     const int ship = ShipAt(neighbour.world, power);
     auto& info = neighbour.Get<Msg::PlayerInfo>();
+    info.HeadId = FaceOf(place);
     info.level = 1 + ship * 3 / 2;
     info.monsterLv = 1 + static_cast<int>(kStrongestHunt * std::min(strength * growth, 2.0));
     auto& statistics = neighbour.Get<Msg::PlayerTgS2C>();
@@ -254,14 +263,6 @@ bool IsDeserted(World& world) {
            });
 }
 
-// Returns the portrait of the bot with this index: an animal or a hero. The bots of an alliance have indices that are
-// `alliances` apart; the first 23 of them get different portraits.
-static int32_t FaceOf(int place, int alliances) {
-    constexpr int kAnimals = 6, kFirstHero = 108, kHeroes = 17;  // the heroes before these speak in the tutorial
-    const int face = (place / alliances * 5 + place % alliances * 3) % (kAnimals + kHeroes);
-    return face < kAnimals ? face + 1 : kFirstHero + face - kAnimals;
-}
-
 // Returns the name of the bot with this index in the list of bots. No two have the same.
 static std::string NameAt(int place) {
     const auto first = Names(1), last = Names(2);
@@ -272,7 +273,6 @@ static std::string NameAt(int place) {
 // Creates the bot with this index in the list of bots, and returns its uid.
 static int64_t AddNeighbour(World& world, int place) {
     const int64_t uid = world.NewId();
-    world.Get<Msg::PlayerInfo>(uid).HeadId = FaceOf(place, static_cast<int>(Names(3).size()));
     Settle({world, uid}, NameAt(place), place);
     world.Get<Msg::PlayerInfo>(uid).Langue = LanguageOf(world, place);
     return uid;
