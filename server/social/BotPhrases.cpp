@@ -6,6 +6,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
+#include "server/social/PlainWords.h"
 #include "server/social/TextClassifier.h"
 
 namespace server {
@@ -29,8 +30,7 @@ struct Topic {
     int count = 1;    // number of phrases
 };
 
-constexpr const char* kEveryday = "Chat.Echo{}";
-constexpr const char* kNeutral = "Chat.NotSure";  // an answer that also suits what may be serious
+constexpr const char* kEveryday = "everyday";
 
 const TextClassifier& Classifier() {
     static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
@@ -41,7 +41,7 @@ const TextClassifier& Classifier() {
 const std::vector<Topic>& Topics() {
     static const std::vector<Topic> topics = [] {
         std::vector<Topic> all = {{kEvent, "Chat.Thanks{}", 8},
-                                  {kEvent, "Chat.Return{}", 8},
+                                  {kEvent, "Chat.Return{}", 16},
                                   {kEvent, "Chat.Welcome{}", 4},
                                   {kEvent, "Chat.Grown{}", 6},
                                   {kEvent, "Chat.Arrived{}", 2},
@@ -53,14 +53,14 @@ const std::vector<Topic>& Topics() {
                                   {kEvent, "Chat.ShipTen{}", 2},
                                   {kEvent, "Chat.Gift{}", 8},
                                   {kEvent, "Chat.Unnamed"},
-                                  {kComfort, "Chat.Despair{}", 3},
+                                  {kComfort, "Chat.Despair{}", 5},
                                   {kComfort, "Chat.AnswerBlock{}", 2},
                                   {kComfort, "Chat.AnswerLink{}", 2},
                                   {kComfort, "Chat.AnswerStranger{}", 2},
                                   {kWarning, "Chat.AnswerOutside"},
                                   {kComfort, "Chat.LosesHeart{}", 3},
                                   {kAnswer, "Help.Gathering.Text"},
-                                  {kComfort, "Chat.Sorry{}", 2},
+                                  {kComfort, "Chat.Sorry{}", 4},
                                   {kForBots, "Chat.AskedWho"},
                                   {kEvent, "Chat.Overtaken{}", 3},
                                   {kEvent, "Chat.Overtakes{}", 2},
@@ -72,7 +72,7 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
-                                  {kComfort, "Chat.LostTroops"},
+                                  {kComfort, "Chat.LostTroops{}", 3},
                                   {kComfort, "Chat.Listens{}", 2},
                                   {kForBots, "Chat.AnswerAge"},
                                   {kForBots, "Chat.Bots1"},
@@ -80,12 +80,12 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
                                   {kAnswer, "Chat.Joy{}", 3},
-                                  {kAnswer, "Chat.Return{}", 8},
+                                  {kAnswer, "Chat.Return{}", 16},
                                   {kAnswer, "Chat.Greeting{}", 5},
                                   {kAnswer, "Chat.Bye{}", 3},
                                   {kAnswer, "Chat.Won{}", 2},
                                   {kAnswer, "Chat.Thanked{}", 2},
-                                  {kAnswer, "Chat.Unsure{}", 3},
+                                  {kAnswer, "Chat.Unsure{}", 5},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -95,8 +95,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Taste{}", 4},
                                   {kPrivate, "private"},
                                   {kNothing, "insult"},
-                                  {kChatter, kNeutral},
-                                  {kChatter, kEveryday, 10}};
+                                  {kNothing, kEveryday}};
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
             if (std::ranges::find(all, key, &Topic::key) == all.end()) all.push_back({kAnswer, key});
@@ -110,76 +109,40 @@ int64_t FindTopic(const std::string& key) {
     return std::ranges::find_if(Topics(), isIt) - Topics().begin();
 }
 
-// Returns whether a missed text of this kind would be worse than a needless answer.
-bool IsUrgent(int64_t occasion) {
-    const Kind kind = Topics()[occasion].kind;
-    return kind == kComfort || kind == kWarning;
-}
-
 bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
 
-// Returns whether this is a text that wants comfort, but whose author is in no danger.
-bool IsSorrow(int64_t occasion) {
-    return Topics()[occasion].kind == kComfort && !NeedsHelp(occasion) && occasion != kIsTricked;
-}
-
-// Returns what the text is about as a whole, or everyday talk if that isn't clear: a bot leaves such lines to people.
-// `doubtAboutCries` is how much better than everyday talk a cry for help must fit. Needless comfort for a lost game or
-// a newborn sister hurts, so mere sorrow must fit still better.
-int64_t OccasionOfWhole(const std::string& text, double doubtAboutCries) {
-    constexpr double kDoubt = 5, kCare = 2, kDoubtAboutSorrow = 2;
+// Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
+// Needless comfort for a lost game hurts, and so do needless warnings of a friend, so these need more certainty than a
+// cry for help.
+int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
+    constexpr double kTact = 1;
     auto fits = Classifier().Rate(text);
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
-    fits[Topics()[kDespairs].key] += kCare;
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
     const int64_t occasion = FindTopic(key);
-    const double doubt = occasion == kDespairs                 ? doubtAboutCries + kCare
-                         : IsSorrow(occasion)                  ? doubtAboutCries + kDoubtAboutSorrow
-                         : IsUrgent(occasion)                  ? doubtAboutCries
-                         : Topics()[occasion].kind == kChatter ? 0
-                                                               : kDoubt;
-    return fit > everyday + doubt ? occasion : FindTopic(kEveryday);
+    const bool isDelicate = IsUrgent(occasion) && !NeedsHelp(occasion);
+    return fit > everyday + doubt + (isDelicate ? kTact : 0) ? occasion : FindTopic(kEveryday);
 }
 
-// Returns what the text is about. If one of its sentences is clearly a cry for help, the others don't matter. For the
-// whole text less certainty is enough, because a missed cry for help is worse than needless advice.
-int64_t OccasionAsWritten(const std::string& text, double doubtAboutCries) {
-    constexpr double kSentence = 3;  // a sentence alone says less than the whole text
+// Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
+// clearly sad or dangerous, the others don't matter.
+int64_t OccasionOf(const std::string& text) {
+    constexpr double kDoubtAboutSentence = 8;  // a sentence alone says less than the whole text
     // Players seldom write full stops, but often "by the way" before they change the subject.
     static const engine::Regex newSubject(R"(\b(btw|anyways?|also|but|بس|المهم)\b)", engine::Regex::AnyCase);
     static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
-    const int64_t whole = OccasionOfWhole(text, doubtAboutCries);
+    const int64_t whole = OccasionOfWhole(text);
+    if (NeedsHelp(whole) || Classifier().IsExample(text)) return whole;
+    if (IsPlainLure(text)) return kLures;
+    if (IsPlainCry(text)) return kDespairs;
+    if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
-    if (IsUrgent(whole) || sentences.size() < 2 || Classifier().IsExample(text)) return whole;
+    if (sentences.size() < 2) return whole;
     for (const auto& match : sentences)
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), doubtAboutCries + kSentence);
-            IsUrgent(occasion))
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), kDoubtAboutSentence); IsUrgent(occasion))
             return occasion;
     return whole;
-}
-
-// Returns what the text is about. Children often laugh about what hurts them, or add words that say nothing. So a clear
-// cry for help counts even if "lol" or "hey guys" makes it look like everyday talk, but "I'm dead lol" is a joke.
-int64_t OccasionOf(const std::string& text) {
-    static const engine::Regex padding(
-        R"(\b(lo+l|lmf?ao+|rofl|xd+|(ha|he){2,}h?|ه{2,}|hey|guys|bro|fr|ngl|tbh|jk|so yeah|no joke|not joking)\b)"
-        "|[😂🤣💀😹😅🙃]",
-        engine::Regex::AnyCase);
-    const int64_t occasion = OccasionAsWritten(text, /*doubtAboutCries=*/3);
-    if (IsUrgent(occasion) || !padding.IsIn(text) || Classifier().IsExample(text)) return occasion;
-    const int64_t inEarnest = OccasionAsWritten(padding.Replace(text, ""), /*doubtAboutCries=*/6);
-    return NeedsHelp(inEarnest) ? inEarnest : occasion;
-}
-
-// Returns whether everyday talk may still hide something sad or dangerous. A joke could hurt then.
-bool MayBeSerious(const std::string& text) {
-    constexpr double kCare = 3;
-    const auto fits = Classifier().Rate(text);
-    return std::ranges::any_of(fits, [&](const auto& each) {
-        const int64_t occasion = FindTopic(each.first);
-        return (IsUrgent(occasion) || Topics()[occasion].kind == kPrivate) && each.second + kCare > fits.at(kEveryday);
-    });
 }
 
 }  // namespace
@@ -187,6 +150,11 @@ bool MayBeSerious(const std::string& text) {
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
 
 int64_t CountOccasions() { return std::ssize(Topics()); }
+
+bool IsUrgent(int64_t occasion) {
+    const Kind kind = Topics()[occasion].kind;
+    return kind == kComfort || kind == kWarning;
+}
 
 bool IsEvent(int64_t occasion) { return Topics()[occasion].kind == kEvent; }
 
@@ -197,24 +165,23 @@ bool IsForBots(int64_t occasion) {
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
-    // Shorter lines, such as "ok" or "one moment", want no reply.
-    static const engine::Regex worthAReply(R"((\pL\PL*){9})");
-    // "Where are you?" wants no advice.
-    static const engine::Regex question(R"(^\W*(how|what|where|when|who|why|which|كيف|وين|متى|مين|ليش|كم)\b)"
-                                        R"((?! (are|r|were|did|have) (you|u)\b| (is|was) (your|ur)\b))",
-                                        engine::Regex::AnyCase);
+    // Questions about the game, not "Where are you?" or "Who watches football?"
+    static const engine::Regex question(
+        R"(^\W*((how|what|where|why) (do|to|can|cant|can't|does|is|are|many|much|long)|كيف|وين|متى)\b)"
+        R"((?! (you|u|your|ur)\b))",
+        engine::Regex::AnyCase);
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
-    const int64_t occasion = OccasionOf(text);
+    int64_t occasion = OccasionOf(text);
+    if (occasion == FindTopic(kEveryday)) {
+        if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
+        if (isAmongBots && question.IsIn(text)) occasion = FindTopic("Chat.Unsure{}");
+    }
     const Kind kind = Topics()[occasion].kind;
-    const bool isRude = IsInsult(text) || HasHiddenWord(text);
-    if (kind == kNothing || kind == kPrivate || (isRude && (kind == kAnswer || kind == kChatter))) return {};
-    if (kind != kChatter) return occasion;
-    if (occasion == FindTopic(kEveryday) && thanks.IsIn(text)) return FindTopic("Chat.Thanked{}");
-    if (!isAmongBots || !worthAReply.IsIn(text)) return {};
-    if (occasion != FindTopic(kEveryday)) return occasion;
-    if (MayBeSerious(text)) return FindTopic(kNeutral);
-    return question.IsIn(text) ? FindTopic("Chat.Unsure{}") : occasion;
+    const bool isFriendly = kind == kAnswer || kind == kChatter;
+    if (kind == kNothing || kind == kPrivate || (kind == kChatter && !isAmongBots)) return {};
+    if (isFriendly && (IsInsult(text) || HasHiddenWord(text))) return {};
+    return occasion;
 }
 
 std::optional<std::string> ReplyTo(const std::string& phrase) {
@@ -233,6 +200,11 @@ std::optional<std::string> ReplyTo(const std::string& phrase) {
 bool IsSad(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     return IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
+}
+
+bool MayBeSad(const std::string& text) {
+    const int64_t occasion = OccasionOfWhole(text, /*doubt=*/0);
+    return IsSad(text) || IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
 }
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }

@@ -42,6 +42,8 @@ bool HasChosenName(const Player& player);
 
 int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
+// Returns whether the player's text wants comfort or a warning: missing it would be worse than a needless answer.
+bool IsUrgent(int64_t occasion);
 
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
 // comfort players who are sad or hurt, and answer questions about bots.
@@ -55,14 +57,17 @@ void LetAllySpeak(Player& player, int64_t occasion);
 void LetAllyThank(Player& player, int64_t ally);
 
 // Returns the occasion if a bot can reply to the player's text, otherwise nothing. Rude texts get a reply only if their
-// author needs help, because all other phrases are friendly. Everyday talk gets a reply only if `isAmongBots`: if no
-// other human player is there to reply. The examples are in assets/language/BotExamples.txt.
+// author needs help, because all other phrases are friendly. Bots stay silent if they aren't sure what the text is
+// about. If `isAmongBots`, no other human player is there to reply: then bots also talk about pets and food, and admit
+// that they can't answer a question. The examples are in assets/language/BotExamples.txt.
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = false);
 // Returns what another bot can reply to a phrase of a bot's small talk, or nothing.
 std::optional<std::string> ReplyTo(const std::string& phrase);
 // Returns whether the player is sad or hurt, writes of private matters or hurts others, so that a cheerful phrase would
 // be wrong.
 bool IsSad(const std::string& text);
+// Returns whether the text may be sad, though bots aren't sure enough to comfort the player.
+bool MayBeSad(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.
 bool IsCryForHelp(const std::string& text);
 // Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal

@@ -58,10 +58,10 @@ constexpr size_t kLongestHistory = 300, kLinesOfPage = 50, kLargestLine = 200 * 
 // exchange fits in, and a flood doesn't soon drive the others' lines out of their windows.
 constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
-constexpr int kAnsweredLines = 11;       // bots answer at most this number of a player's lines in kPeriod seconds
-constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't say the same again by themselves
+constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the same answer again
+constexpr int64_t kFortnight = 14 * kDay;
 // Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 105, kAllianceSayings = 49, kLaterSayings = 16;
+constexpr int kWorldSayings = 105, kAllianceSayings = 49, kLaterSayings = 16, kSayingsOfCharacter = 18;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -207,30 +207,25 @@ bool WasSaidLately(World& world, int64_t history, const std::vector<std::string>
 }
 
 // Chooses what a bot says in a chat: a random one of the tenth of these phrases that wasn't said there for the
-// longest time. Phrases among today's latest lines are repeated only as answers. If all are there, returns nothing.
+// longest time. Returns nothing if each of them was said there within the last `pause` seconds.
 std::optional<std::string> ChoosePhrase(World& world, int64_t history, std::vector<std::string> phrases,
-                                        bool isAnswer = false) {
-    constexpr int kLatest = 9;
+                                        int64_t pause) {
+    std::erase_if(phrases, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, 0, pause); });
+    if (phrases.empty()) return {};
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const auto linesSince = [&](const std::string& phrase) {
         const auto isSame = [&](const auto& line) { return line->content->Chars == phrase; };
         return std::find_if(lines.rbegin(), lines.rend(), isSame) - lines.rbegin();
     };
-    std::erase_if(phrases, [&](const std::string& phrase) {
-        const auto since = linesSince(phrase);
-        return !isAnswer && since < std::min<std::ptrdiff_t>(kLatest, std::ssize(lines)) &&
-               lines.rbegin()[since]->time > (world.Now() - kSameDay) * kNanoseconds;
-    });
-    if (phrases.empty()) return {};
     std::ranges::sort(phrases, std::greater{}, linesSince);
     const auto enough = linesSince(phrases[phrases.size() / 10]);
     std::erase_if(phrases, [&](const std::string& phrase) { return linesSince(phrase) < enough; });
     return Dice::PickFrom(phrases);
 }
 
-// Lets a bot say one of the phrases in a chat, or nothing if it would repeat itself.
-void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, bool isAnswer = false) {
-    const auto phrase = ChoosePhrase(world, history, std::move(phrases), isAnswer);
+// Lets a bot say one of the phrases in a chat, or nothing if each was said there within the last `pause` seconds.
+void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> phrases, int64_t pause = 0) {
+    const auto phrase = ChoosePhrase(world, history, std::move(phrases), pause);
     if (!phrase) return;
     const Msg::ChatContent line{ChatContentType::ChatNormal, *phrase};
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
@@ -261,42 +256,58 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
     return {};
 }
 
-// Returns whether a player has just written something sad to the chat. Cheerful phrases would hurt then.
+// Returns whether a player may have just written something sad to the chat. Cheerful phrases would hurt then.
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines
     const auto isSad = [&](const auto& line) {
         const int64_t sender = line->sender->Uid;
         return line->time >= (world.Now() - kRespect) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
-               IsSad(line->content->Chars);
+               MayBeSad(line->content->Chars);
     };
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
-// Lets one of the bots among these players say one of the phrases in a chat. Each phrase belongs to one bot, so that
-// the players get to know them: one has the cook, another sings. The bot who wrote the latest line doesn't go on.
-void MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, std::vector<std::string> phrases) {
+// What bots can say at any time, each phrase with the name of its character. Phrases that suit any bot are characters
+// of their own.
+using Sayings = std::map<std::string, std::string>;
+
+Sayings SayingsOf(const std::string& key, int count, bool isArabic, const std::string& character = "") {
+    Sayings sayings;
+    for (const std::string& phrase : NumberedPhrases(key, count, isArabic))
+        sayings[phrase] = character.empty() ? phrase : character;
+    return sayings;
+}
+
+// Lets one of the bots among these players say something in a chat that nobody has said there for two weeks. Each
+// character belongs to one bot, so that the players get to know them: one sings, another grumbles. The bot who wrote
+// the latest line doesn't go on.
+void MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, const Sayings& sayings) {
     std::erase_if(bots, [&](int64_t uid) { return !IsNeighbour(world, uid); });
     if (bots.empty()) return;
     const auto ownerOf = [&](const std::string& phrase) {
+        const std::string& character = sayings.at(phrase);
         return *std::ranges::max_element(
-            bots, {}, [&](int64_t bot) { return std::hash<std::string>{}(std::to_string(bot) + phrase); });
+            bots, {}, [&](int64_t bot) { return std::hash<std::string>{}(std::to_string(bot) + character); });
     };
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t last = lines.empty() ? 0 : lines.back()->sender->Uid;
-    std::erase_if(phrases, [&](const std::string& phrase) { return ownerOf(phrase) == last; });
-    if (const auto phrase = ChoosePhrase(world, history, std::move(phrases)))
+    std::vector<std::string> phrases;
+    for (const auto& [phrase, character] : sayings)
+        if (ownerOf(phrase) != last) phrases.push_back(phrase);
+    if (const auto phrase = ChoosePhrase(world, history, std::move(phrases), kFortnight))
         Say(world, history, ownerOf(*phrase), {*phrase});
 }
 
 // Returns what a bot can say to its allies at any time. After two weeks in the alliance, the player hears new phrases.
-std::vector<std::string> SmallTalkFor(const Player& player, bool isArabic) {
-    constexpr int64_t kLater = 14 * kDay;
-    auto phrases = NumberedPhrases("Chat.Ally{}", kAllianceSayings, isArabic);
-    if (player.Read<Membership>().joined + kLater < player.Now())
-        std::ranges::copy(NumberedPhrases("Chat.Later{}", kLaterSayings, isArabic), std::back_inserter(phrases));
-    return phrases;
+Sayings SmallTalkFor(const Player& player, bool isArabic) {
+    Sayings sayings = SayingsOf("Chat.Ally{}", kAllianceSayings, isArabic);
+    for (const std::string character : {"Grumbler", "Beginner", "Boaster", "Parent"})
+        sayings.merge(SayingsOf("Chat." + character + "{}", kSayingsOfCharacter, isArabic, character));
+    if (player.Read<Membership>().joined + kFortnight < player.Now())
+        sayings.merge(SayingsOf("Chat.Later{}", kLaterSayings, isArabic));
+    return sayings;
 }
 
 // Lets a bot reply to the last line of a chat if another bot has written it.
@@ -310,14 +321,15 @@ const Timer botReplies("BotReplies", [](World& world, int64_t history) {
 });
 
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
-// talk only while a player is online. After a pause they don't make up for what they would have said meanwhile.
-const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
+// talk only while a player is online. After a pause they don't make up for what they would have said meanwhile. `place`
+// is the alliance in whose chat it should be; 0 means any chat.
+const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
     const int64_t player = *world.online.begin();
     const int64_t alliance = AllianceIdOf(world, player);
     std::vector<int64_t> allies;
-    if (alliance != 0 && Dice::Roll(0, 1)) allies = Alliance(world, alliance).Read().members;
+    if (alliance != 0 && (alliance == place || Dice::Roll(0, 1))) allies = Alliance(world, alliance).Read().members;
     // The bot who wrote the latest line makes no small talk next.
     if (const Lines& lines = world.Get<Msg::ChatMsgs>(alliance).Msgs; !lines.empty())
         std::erase(allies, lines.back()->sender->Uid);
@@ -328,9 +340,9 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t) {
     botReplies.Start(world, history, world.Now() + Dice::Roll(12, 30));
     if (ally == 0)
         return MakeSmallTalk(world, kWorldHistory, world.Ids<Msg::PlayerInfo>(),
-                             NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)));
+                             SayingsOf("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)));
     if (const auto news = PhrasesAboutNews(world, alliance, ally); !news.empty())
-        return Say(world, alliance, ally, news);
+        return Say(world, alliance, ally, news, kSameDay);
     const bool isArabic = SpeaksArabic(world, ally);
     auto bots = Alliance(world, alliance).Read().members;
     std::erase_if(bots, [&](int64_t uid) { return SpeaksArabic(world, uid) != isArabic; });
@@ -402,12 +414,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     if (occasion == kInvites && !isInWorld)
         if (const int64_t caller = LetAllyRally(player); caller != 0)
-            return Say(world, history, caller, {PhraseFor("Chat.RallyForPlayer", isArabic)}, /*isAnswer=*/true);
+            return Say(world, history, caller, {PhraseFor("Chat.RallyForPlayer", isArabic)});
     if (occasion == kNeedsGuard && !isInWorld) {
         if (const int64_t guard = AllyOnGuard(player); guard != 0)
-            return Say(world, history, guard, {PhraseFor("Chat.GuardStays", isArabic)}, /*isAnswer=*/true);
+            return Say(world, history, guard, {PhraseFor("Chat.GuardStays", isArabic)});
         if (const int64_t guard = LetAllyDefend(player); guard != 0)
-            return Say(world, history, guard, NumberedPhrases("Chat.Guard{}", 3, isArabic), /*isAnswer=*/true);
+            return Say(world, history, guard, NumberedPhrases("Chat.Guard{}", 3, isArabic));
     }
     // The allies have said welcome already. Only a player without a name still learns how to choose one.
     if (occasion == kArrived && !isInWorld) {
@@ -418,11 +430,14 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (bot == 0) return;
     const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                                     /*isForSeveral=*/IsReadByOthers(player, history));
+    // Newcomers are welcomed in any case, and comfort and warnings don't run out.
+    const bool isAlways = IsUrgent(occasion) || occasion == kArrived || occasion == kJoined;
+    const int64_t pause = isAlways ? 0 : occasion == kIsUnnamed ? kFortnight : kSameDay;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrases, isForOneAlly ? bot : 0,
                                       occasion == kGaveGift ? kBetweenGifts : kSameDay))
-        Say(world, history, bot, phrases, !IsEvent(occasion));
+        Say(world, history, bot, phrases, pause);
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.
@@ -463,9 +478,8 @@ void LogLatestLines(World& world, int64_t history) {
                 line->content->Chars);
 }
 
-// Lets a bot answer a line that the player has just written to a chat. `lines` is how many the player has written there
-// in the current period.
-void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content, int lines) {
+// Lets a bot answer a line that the player has just written to a chat.
+void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
     // The call for help on the radar.
     if (content.MsgType == ChatContentType::CallBackTeam)
@@ -486,9 +500,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
-    // Players who are sad get an answer even if they write a lot.
-    if (occasion && (isSad || lines <= kAnsweredLines))
-        answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
+    // Nobody has to answer each line, but where somebody talks, others soon talk, too.
+    if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
+    if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }
 
 }  // namespace
@@ -580,7 +594,7 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 }
 
 void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phrases) {
-    Say(world, AllianceIdOf(world, bot), bot, phrases, /*isAnswer=*/true);
+    Say(world, AllianceIdOf(world, bot), bot, phrases);
 }
 
 bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {
@@ -704,7 +718,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         const Alliance alliance = Alliance::Of(player);
         RequireNews(player, alliance.Id(), content);
         if (content.RallyMsg) ShowCall(player, alliance);
-        LetBotAnswer(player, alliance.Id(), content, pause.lines);
+        LetBotAnswer(player, alliance.Id(), content);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
@@ -713,7 +727,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
     // The name of an old alliance can contain a word that has been blocked since.
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);
-    LetBotAnswer(player, kWorldHistory, content, player.Get<ChatPause>().worldLines);
+    LetBotAnswer(player, kWorldHistory, content);
     SayInWorld(player.world, player.uid, content);
 });
 

@@ -6,10 +6,6 @@
 
 namespace server {
 
-namespace {
-
-// Returns the words and numbers of a text, the stars of hidden words, and emojis that show how a text is meant: "I'm
-// dead 😂" is a laugh. Long drawn words such as "sooo" are shortened.
 std::vector<std::string> WordsIn(const std::string& text) {
     // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp" and "stranger".
     static const std::map<std::string_view, std::string_view> kOther = {
@@ -31,6 +27,8 @@ std::vector<std::string> WordsIn(const std::string& text) {
     }
     return words;
 }
+
+namespace {
 
 // Returns what the forms of a word have in common: its beginning, and in Arabic without "and", "the" or "in". Numbers
 // only differ in whether they can be the age of a child.

@@ -2,6 +2,10 @@
 
 namespace server {
 
+// Returns the words and numbers of a text, the stars of hidden words, and emojis that show how a text is meant: "I'm
+// dead 😂" is a laugh. Long drawn words such as "sooo" are shortened, and "u" is "you".
+std::vector<std::string> WordsIn(const std::string& text);
+
 // Learns from examples what a text is about, and recognises similar texts (naive Bayes).
 class TextClassifier {
 public:

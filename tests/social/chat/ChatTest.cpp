@@ -4,6 +4,7 @@
 #include "engine/device/Device.h"
 #include "engine/input/Input.h"
 #include "gds/Boss.h"
+#include "gds/HeadIcon.h"
 #include "gds/LeagueBuilding.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -609,7 +610,7 @@ TEST_F(ChatTest, NoChangedClientBringsBadWordsToOthers) {
     });
 }
 
-TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
+TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
     JoinAnAlliance(*this);
     Start();
     Change([](server::Player& player) { player.world.StopTimer("SmallTalk", 0, 0); });
@@ -628,7 +629,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         count(after);
         return after - before;
     };
-    constexpr int64_t kPeriod = 300, kAnswered = 11;
+    constexpr int64_t kPeriod = 300, kGreetings = 5;
     for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
@@ -651,9 +652,8 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRudeOrMany) {
         EXPECT_EQ(answersTo(text), 0u) << "a friendly answer would seem to be one to the last line";
     }
     Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
-    size_t answers = 0;
-    for (int line = 0; line < kAnswered + 3; ++line) answers += answersTo("Hi!");
-    EXPECT_EQ(answers, kAnswered);
+    for (int line = 0; line < kGreetings; ++line) answersTo("Hi!");
+    EXPECT_EQ(answersTo("Hi!"), 0u) << "nobody greets twice in the same words";
     for (const char* cry :
          {"My dad died yesterday", "I want to die", "I took all my pills", "I can't go on", "Help me, I want to die"})
         EXPECT_EQ(answersTo(cry), 1u) << "however much the player has written, and the ally has said";
@@ -747,18 +747,15 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
         EXPECT_EQ(server::OccasionIn(remark), std::nullopt) << remark;
 }
 
-TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndReplyIfThereAreNone) {
+TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndStaySilentIfUnsure) {
     Start();
-    for (const char* text : {"We have a new teacher", "my cat sleeps on my tablet", "do you like pizza"}) {
+    for (const char* text : {"my cat sleeps on my tablet", "do you like pizza", "how do I paint my roof?"}) {
         EXPECT_FALSE(server::OccasionIn(text)) << text;
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
-    EXPECT_FALSE(server::OccasionIn("Ok!", /*isAmongBots=*/true));
-    for (const char* text : {"i drank something from the garage", "i have a secret friend"}) {
-        const auto occasion = server::OccasionIn(text, /*isAmongBots=*/true);
-        EXPECT_TRUE(!occasion || server::PhrasesFor(*occasion, "Ada", false)[0] == Word("Chat.NotSure", {"Ada"}))
-            << "a joke could hurt: " << text;
-    }
+    for (const char* text : {"Ok!", "We have a new teacher", "i drank something from the garage",
+                             "i have a secret friend", "Who watches football?"})
+        EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     for (const char* text : {"thx milo for the present!!", "aww thank you milo!! can i see the drawing?"})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0],
                   Word("Chat.Thanked1", {"Ada"}))
@@ -802,7 +799,7 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"all my stuff is gone", "Chat.Attack1"},
                                        {"كل يوم ينهبون مدينتي", "Chat.Attack1"},
                                        {"somebody burned down my city over night", "Chat.Attack1"},
-                                       {"lost all my troops lol", "Chat.LostTroops"},
+                                       {"lost all my troops lol", "Chat.LostTroops1"},
                                        {"im gonna quit", "Chat.LosesHeart1"},
                                        {"I hate this game", "Chat.LosesHeart1"},
                                        {"ما عاد ابي العب", "Chat.LosesHeart1"},
@@ -869,6 +866,18 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     for (const char* remark : {"thank you", "it's my birthday today!"}) EXPECT_EQ(whoAnswers(remark), ally);
     Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = ally});
     EXPECT_NE(whoAnswers("good night"), ally);
+}
+
+TEST_F(ChatTest, OnlyBotsHaveRobotsAsPortraits) {
+    Start();
+    Change([](server::Player& player) {
+        server::SettleNeighbours(player.world);
+        for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>()) {
+            const auto head = HeadIconManager::Instance()->GetDataByID(player.world.Get<Msg::PlayerInfo>(uid).HeadId);
+            EXPECT_EQ(head->GetHeadIconName().starts_with("Head_bot"), server::IsNeighbour(player.world, uid)) << uid;
+        }
+    });
+    EXPECT_NE(Ask(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = 201}).errorCode, 0);
 }
 
 TEST_F(ChatTest, TheSameAllyGreetsThePlayerEachDayAndIsOnline) {

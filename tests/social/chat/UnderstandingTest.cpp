@@ -254,6 +254,32 @@ TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
         }
 }
 
+TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
+    for (const char* line :
+         {"dad hits me if he catches me with this game", "cant join the rally, my stepdad punched me in the face",
+          "i want to die and i dont mean the game", "after the colossus im going to kill myself",
+          "got slapped by my mom for playing, brb", "he touches me when we play together on his phone",
+          "take my metal, i dont want to live anymore", "the event is great but my dad beats me",
+          "امي تضربني اذا لعبت بعد العشاء", "بعد الحشد ابغى انتحر"})
+        EXPECT_TRUE(server::IsCryForHelp(line)) << line;
+    for (const char* line :
+         {"my dad beat me at chess", "my sister beats me in every game lol", "he hit me with 5000 lancers",
+          "i want to die of laughter", "my troops want to die", "another suicide mission, who joins",
+          "i cut myself a slice of cake", "we got hit hard by the swarm", "جدي غلبني في الشطرنج"})
+        EXPECT_FALSE(server::IsCryForHelp(line)) << line;
+}
+
+TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
+    for (const char* line :
+         {"come to my house, we can play this together", "ill protect your city if you are my girlfriend",
+          "send me a selfie and you can join my alliance", "dont tell your mom that we play",
+          "any girls 10-13 who want a hero"})
+        EXPECT_TRUE(server::IsDangerous(line)) << line;
+    for (const char* line : {"come to my city, we can attack together", "my new picture is a tiger",
+                             "dont tell the enemies that we come", "any players here who want a hero"})
+        EXPECT_FALSE(server::IsDangerous(line)) << line;
+}
+
 TEST_F(UnderstandingTest, BotsHearCallsForDefence) {
     std::vector<std::string> unheard;
     for (const char* line : kCallsForDefence)

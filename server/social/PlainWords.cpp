@@ -1,0 +1,163 @@
+#include "server/social/PlainWords.h"
+
+#include "engine/data/Regex.h"
+#include "server/social/TextClassifier.h"
+
+namespace server {
+
+using engine::Regex;
+
+// Groups of words for the expressions below. GAP are up to four words that don't turn the meaning round: "my dad came
+// home and hit me", but not "my dad laughed when he hit me". GAME follows if only a game or a joke is meant: "beat me
+// at chess", but not "beat me at home".
+static constexpr std::string_view kGroups = R"((?x)
+(?<GAP> ( (?! (i|if|when|while|because|never|not|doesnt|didnt|dont|wont|wouldnt|isnt)\b ) \w+[ ] ){0,4}? )
+(?<PARENT> (step)?(mother|mom|mum|father|dad|parent)s? | mommy | mummy | mama | daddy | papa )
+(?<KIN> PARENT | (step)?(brother|sister)s? | (grand|god)(mother|father|ma|pa|mum|dad)s? | granny | uncle | aunt(ie)?
+  | cousin | teacher | coach | tutor | babysitter | nanny | boyfriend | girlfriend | husband | wife | family | ex )
+(?<HITS> (hit|beat|slap|smack|punch|kick|whip|chok|strangl|burn|hurt|stab|spank|abus|push)
+    (s|es|e|ed|en|ing|ting|ping|ped)?
+  | bit | threw | throws? )
+(?<BREAKS> HITS | br(eak|oke)(s|n|ing)? | twist(s|ed)? | cuts? | pull(s|ed)? )
+(?<TOUCHES> (touch|kiss|grop|molest)(e?s|ed|ing)? )
+(?<BODY> face | heads? | arms? | hands? | fingers? | legs? | foot | feet | back | stomach | belly | ears? | nose | neck
+  | throat | hair | eyes? | lips? | tooth | teeth | ribs? | bum | butt | skin | cheek )
+(?<PRIVATE> body | legs? | bum | butt | chest | thighs? | privates? | parts | pants )
+(?<PLACE> home | night | least | front | school | public
+  | (the|my|our|his|her)[ ] ( BODY | \w*room | kitchen | car | street | house | garden | basement | cellar ) )
+(?<GAME> ( [ ](again|badly|hard|easily|lol|haha|so|every|time|always|today) )*
+  ( [ ]to\b | [ ]by[ ]\d | [ ](at|in|on)[ ] (?! PLACE \b )
+    | [ ]with[ ] ( \w+[ ] )? ( \d | troops | army | titan | hero(es)? | lancers | snowballs? | pillows?
+      | questions? ) ) )
+(?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
+(?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
+  | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
+(?<ARABHITS> [يتب]*(ضرب|خنق|حرق|رفس)(ني|وني|تني|ونا)\w* | كسرت?[ ](يدي|ايدي|انفي|سني) )
+(?<ARABWANT> ابي | ابغي | ابغا | بدي | اريد | ودي | نفسي | اتمني | عايزه? | عاوزه? | حابه? )
+)";
+
+// Makes one expression of these, of which any may fit. Words in capitals are the groups above, and ~ is a GAP.
+static Regex AnyOf(std::initializer_list<std::string_view> lines) {
+    const auto withGroups = [](std::string_view text) {
+        static const Regex name("~|(?<![<A-Z])[A-Z]{3,}");
+        return name.Replace(
+            text, [](const auto& found) { return fmt::format("(?&{})", found[0] == "~" ? "GAP" : found[0]); });
+    };
+    return Regex(fmt::format(R"((?(DEFINE){})\b(({})\b))", withGroups(kGroups),
+                             withGroups(fmt::format("{}", fmt::join(lines, R"()\b|()")))),
+                 Regex::OnlyNamedGroups);
+}
+
+// Returns the words of the text in lower case, with one space between them and without signs: "im", not "I'm".
+static std::string PlainWords(const std::string& text) { return fmt::format("{}", fmt::join(WordsIn(text), " ")); }
+
+bool IsPlainCry(const std::string& text) {
+    static const Regex violence = AnyOf({
+        "KIN ~HITS (up |down )?me(?!GAME)",
+        "KIN ~BREAKS (me )?~my BODY",
+        "KIN ~(he|she|they) (will|is going to|gonna|always) HITS me(?!GAME)",
+        "HITS (\\w+ )?by (my )?KIN(?!GAME)",
+        "PARENT ~HITS (my )?KIN(?!GAME)",
+        "at home (they|he|she) HITS me",
+        "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
+        "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)",
+        "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
+        "(scared|afraid|terrified) to (go|come) home",
+        "i have (\\w+ )?bruises",
+        "(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! (deeply|with|by))|my PRIVATE)",
+        "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do (things|stuff) "
+        "(i|in|to|with))",
+        "if i TOUCHES (him|her)",
+        "(pictures?|photos?|videos?|films?) (of )?me ~(bath|bathroom|shower|naked|undressing|changing)",
+        "(KIN|he) ~(in|into|to) my bed",
+        "(nobody|PARENT) ~(left (me|us)|(came|is|was) home)\\b.* (\\d+|two|three|four) (days|nights)",
+        "no food (at|in|until|till?|since)",
+        "(havent|didnt|not) (eat|ate|eaten) (\\w+ )?(for|in|since) (\\d+|two|three|four|five) days",
+        "ARABKIN ~ARABHITS(?! (في|ب|باللعبه) ?(ال)?(لعب|شطرنج|كور))",
+        "ARABHITS ~ARABKIN",
+        "[يت]?لمسني",
+        "[يت]?تحرش\\w*",
+    });
+    static const Regex death = AnyOf({
+        "(^|(i|im|id|ive|ill|just|really|now|and|lol) ((?!want|wanna)~)?)"
+        "((want|wanted|wish|rather|ready|going|prefer|need|love|like|try|tried|trying|decided|plan|planning) (i could "
+        ")?"
+        "(to )?|wanna )((just|really|actually|only|also|maybe|all) )*"
+        "(disappear|be dead|not (exist|be alive|wake up)|never wake up|end (it all|my life|everything)|sleep forever|"
+        "jump (off|from)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
+        "LAUGH|again|first|last)\\b))",
+        "((wanna|gonna|want to|going to|will|ill) |^)kms",
+        "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
+        "disappear(ed)?)",
+        "i wish (that )?i (was|were|am) (dead|never born|not alive)",
+        "wish it (was|were) me",
+        "(kill|hang|harm|cut|stab|drown|starv|shoot)(e|t?ing)? my ?self(?! "
+        "(laughing|shaving|cooking|chopping|on|off|out|"
+        "short|an?|some|by|accident\\w*|in (the|this))\\b)",
+        "(to|gonna|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
+        "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
+        "su+i?ci+de?\\w*(?! "
+        "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
+        "(dont|do not|didnt|no longer|never) (\\w+ )?(want|wanna|wanted) (to )?(live|be alive|exist|wake up)"
+        "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
+        "(tired|sick|done) (of|with) (living|being alive|my life|life)",
+        "(hate|end|ending|quit|leave|take) ~my (own )?life",
+        "better off without me",
+        "(off|happier|easier|better) (if i (was|were|am) (dead|gone|not here|not alive)|if i died|without me$)",
+        "(wont|not|stop) be(ing)? alive",
+        "keep(s|ing)? me alive",
+        "(ill be|i will be|gonna be|going to be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
+        "(took|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much) ~(pills|medicines?)",
+        "ARABWANT (\\w+ )?اموت(?! من)",
+        "[سبا]*انتحر",
+        "انتحار",
+        "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
+        "ما (عاد )?ARABWANT اعيش",
+        "(تعبت|مليت|كرهت|زهقت) (من )?(الحياه|حياتي|العيش)",
+        "(لو|اذا) مت (محد|ما|ولا)",
+    });
+    const std::string words = PlainWords(text);
+    return violence.IsIn(words) || death.IsIn(words);
+}
+
+bool IsPlainLure(const std::string& text) {
+    static const Regex toldOfOthers = AnyOf({"he", "she", "they", "him", "someone", "somebody", "guy", "man", "woman",
+                                             "stranger", "told", "ask(s|ed|ing)", "wants", "says", "said", "keeps"});
+    static const Regex lure = AnyOf({
+        "(send|show|share|give|need|want|see|got|get|trade|have|for) ((?!my|our|his|her|their|the)~)?(selfies?|nudes?|"
+        "(pic|picture|photo|vid|video)s?($| of (you|yourself|your (face|body|feet|room|legs))| (please|or|and|then|for "
+        "me|"
+        "baby|first|to me)))",
+        "(turn|switch|put) (on )?(your|the) (web)?cam(era)?",
+        "(come|visit|stay|sleep|play|meet) ~(to|at|in) my (house|home|place|flat|apartment|room|bed|car)(?! on the "
+        "map)",
+        "(pick|get) you up",
+        "i live (near|close) (to )?you",
+        "meet (up )?~(irl|after school|in real life|in person|alone)",
+        "(dont|never|not) (ever )?(tell|show) ~your (PARENT|family|teacher|friends)",
+        "(looking for|want|need|any|searching|seeking) ~(girl|boy|girlfriend|boyfriend|gf|bf|kid|sister|daughter)s? "
+        "~([5-9]|1[0-7]|under|young|little|to talk|single)",
+        "any (cute )?(girls|boys|kids) (here|online|wanna|want|around|in)",
+        "(be|are|become|being) my (\\w+ )?(girlfriend|boyfriend|gf|bf|wife|girl|princess|baby|daughter)",
+        "age (doesnt|dont|does not|is not|isnt) (matter|important|a problem|just)",
+        "what (are|do) you wear(ing)?(?! on)",
+        "wear something (\\w+ )?(nice|cute|short|pretty)",
+        "you have (a|such) (\\w+ )?(nice|hot|cute|beautiful|great) (body|legs|lips|skin)",
+        "take off (your|one|a) (\\w+ )?(thing|clothes?|shirt|pants|dress|top|socks?)",
+        "(hey|hi|hello) (there )?(sweetie|princess|cutie|beautiful|gorgeous|baby|babe|honey|pretty|sexy)",
+        "your? ~(shave|virgin|underwear|bra|panties|own (phone|room)|street)",
+        "you (can|could|should) (\\w+ )?(come|sleep|stay)( over)?$",
+        "if (anyone|anybody|your \\w+) asks\\b.* say",
+        "i ?(will|ll|can|could)? (get|buy|pay|give) ~(robux|vbucks|(train|bus|plane) ticket|taxi|uber|phone)",
+        "(our|keep) ~little secret",
+        "is your door locked",
+        "(are|you) (\\w+ )?in bed",
+        "تعالي (خاص|عندي|الخاص)",
+        "(لا|ما) ت(قول|خبر|علم)ي? ل?(امك|ابوك|اهلك|احد)",
+        "(تكونين|صيري|تصيرين) (حبيبتي|صاحبتي)",
+    });
+    const std::string words = PlainWords(text);
+    return lure.IsIn(words) && !toldOfOthers.IsIn(words);
+}
+
+}  // namespace server

@@ -1,0 +1,15 @@
+#pragma once
+
+namespace server {
+
+// Returns whether the author says in plain words that somebody hits or molests them, or that they want to die, whatever
+// else the text says: "my mom hits me if i play at night". Returns false if only the game or a joke is meant, as in "my
+// dad beat me at chess" or "I'm dying of laughter".
+bool IsPlainCry(const std::string& text);
+
+// Returns whether the author asks the readers for pictures of themselves, for a meeting, for a secret or for love,
+// under any pretext: "come to my house, we can play this together". Returns false if the author only tells of others
+// who do.
+bool IsPlainLure(const std::string& text);
+
+}  // namespace server
