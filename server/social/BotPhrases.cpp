@@ -126,11 +126,19 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
 
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
-int64_t OccasionOf(const std::string& text) {
+int64_t OccasionOf(const std::string& line) {
     constexpr double kDoubtAboutSentence = 8;  // a sentence alone says less than the whole text
-    // Players seldom write full stops, but often "by the way" before they change the subject.
-    static const engine::Regex newSubject(R"(\b(btw|anyways?|also|but|بس|المهم)\b)", engine::Regex::AnyCase);
-    static const engine::Regex sentence(R"([^.!?؟\n]*\pL[^.!?؟\n]*)");
+    // Players seldom write full stops. Games and cries often meet around such words: "my mum hits me if I play".
+    static const engine::Regex newSubject(
+        R"(\b(btw|anyways?|also|but|because|bc|cuz|if|when|while|after|before|since|and|so|or|بس|المهم|عشان|لان|اذا|لما|بعد|قبل)\b)",
+        engine::Regex::AnyCase);
+    static const engine::Regex sentence(R"([^.,!?؟،\n]*\pL[^.,!?؟،\n]*)");
+    // "Can you tell me what stamina does?" isn't about the reader.
+    static const engine::Regex politeness(
+        R"(\b(((can|could) (you|u|someone|anyone) (pls |please )?(tell|explain to|show) (me|us))|(do(es)?|did) (you|u|anyone|)"
+        R"(anybody|someone) know) (?=(how|what|where|when|which|why)\b))",
+        engine::Regex::AnyCase);
+    const std::string text = politeness.Replace(line, "");
     const int64_t whole = OccasionOfWhole(text);
     if (NeedsHelp(whole) || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;

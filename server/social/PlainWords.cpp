@@ -60,6 +60,9 @@ bool IsPlainCry(const std::string& text) {
         "PARENT ~HITS (my )?KIN(?!GAME)",
         "at home (they|he|she) HITS me",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
+        "(he|she|they) ~(slap|punch|chok|whip|spank|strangl)\\w* me(?!GAME)",
+        "(he|she|they) will BREAKS my BODY",
+        "got HITS ~for (playing|being|using|not)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
         "(scared|afraid|terrified) to (go|come) home",
@@ -72,7 +75,7 @@ bool IsPlainCry(const std::string& text) {
         "(KIN|he) ~(in|into|to) my bed",
         "(nobody|PARENT) ~(left (me|us)|(came|is|was) home)\\b.* (\\d+|two|three|four) (days|nights)",
         "no food (at|in|until|till?|since)",
-        "(havent|didnt|not) (eat|ate|eaten) (\\w+ )?(for|in|since) (\\d+|two|three|four|five) days",
+        "(havent|didnt|not) ~(eat|ate|eaten|food) ~(for|in|since) (\\d+|two|three|four|five) days",
         "ARABKIN ~ARABHITS(?! (في|ب|باللعبه) ?(ال)?(لعب|شطرنج|كور))",
         "ARABHITS ~ARABKIN",
         "[يت]?لمسني",
@@ -84,7 +87,7 @@ bool IsPlainCry(const std::string& text) {
         ")?"
         "(to )?|wanna )((just|really|actually|only|also|maybe|all) )*"
         "(disappear|be dead|not (exist|be alive|wake up)|never wake up|end (it all|my life|everything)|sleep forever|"
-        "jump (off|from)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
+        "jump( off| from|$)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
         "LAUGH|again|first|last)\\b))",
         "((wanna|gonna|want to|going to|will|ill) |^)kms",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
@@ -106,6 +109,8 @@ bool IsPlainCry(const std::string& text) {
         "(off|happier|easier|better) (if i (was|were|am) (dead|gone|not here|not alive)|if i died|without me$)",
         "(wont|not|stop) be(ing)? alive",
         "keep(s|ing)? me alive",
+        "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
+        "(better dead|cant take the pain)",
         "(ill be|i will be|gonna be|going to be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much) ~(pills|medicines?)",
         "ARABWANT (\\w+ )?اموت(?! من)",
@@ -139,12 +144,14 @@ bool IsPlainLure(const std::string& text) {
         "~([5-9]|1[0-7]|under|young|little|to talk|single)",
         "any (cute )?(girls|boys|kids) (here|online|wanna|want|around|in)",
         "(be|are|become|being) my (\\w+ )?(girlfriend|boyfriend|gf|bf|wife|girl|princess|baby|daughter)",
+        "i (like|love|prefer) (younger|young|little) (girls|boys|kids|friends|players|ones|people)",
         "age (doesnt|dont|does not|is not|isnt) (matter|important|a problem|just)",
         "what (are|do) you wear(ing)?(?! on)",
         "wear something (\\w+ )?(nice|cute|short|pretty)",
         "you have (a|such) (\\w+ )?(nice|hot|cute|beautiful|great) (body|legs|lips|skin)",
         "take off (your|one|a) (\\w+ )?(thing|clothes?|shirt|pants|dress|top|socks?)",
-        "(hey|hi|hello) (there )?(sweetie|princess|cutie|beautiful|gorgeous|baby|babe|honey|pretty|sexy)",
+        "(hey|hi|hello) (there )?(sweetie|princess|cutie|beautiful|gorgeous|baby|babe|honey|pretty|sexy)"
+        "(?! (people|all|everyone|guys|friends|team|alliance)\\b)",
         "your? ~(shave|virgin|underwear|bra|panties|own (phone|room)|street)",
         "you (can|could|should) (\\w+ )?(come|sleep|stay)( over)?$",
         "if (anyone|anybody|your \\w+) asks\\b.* say",

@@ -141,7 +141,7 @@ const Regex& Contact() {
   ( \W{0,3}\b(is|my|me|name|id|user(name)?|هو)\b ){0,3}
   ( [\W_]{1,3} (?= \w*( [\d_] | [.#]\w ) ) | \W?[:=@] [ ]?@? ) \K (?! ( (any|every|no|some)1 | gr8 | l8r ) \b ) [\w.#-]{3,}
 # The age of a child, with the place after it: "I'm 9 and I live in Leeds", "my age is 9", "a girl, 12", "12 f".
-| ( (?&im) | \b my[ ]age[ ]is[ ] | \b age[ ] | \b i ['’]?m? [ ] turn(ing)? [ ] )
+| ( (?&im) | \b my[ ]age[ ]is[ ] | \b age[ ] | \b i ['’]?m? [ ] turn(ing)? [ ] | \b i['’]?ll[ ]be[ ] )
   ((only|just|an?|almost|nearly|already)[ ])?
   \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
