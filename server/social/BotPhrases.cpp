@@ -73,7 +73,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
                                   {kComfort, "Chat.LostTroops{}", 3},
-                                  {kComfort, "Chat.Listens{}", 2},
+                                  {kComfort, "Chat.Listens{}", 3},
                                   {kForBots, "Chat.AnswerAge"},
                                   {kForBots, "Chat.Bots1"},
                                   {kForBots, "Chat.AnswerAccount"},
@@ -112,16 +112,18 @@ int64_t FindTopic(const std::string& key) {
 bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
-// Needless comfort for a lost game hurts, and so do needless warnings of a friend, so these need more certainty than a
-// cry for help.
+// Needless warnings of a friend hurt, so they need more certainty. If a cry for help isn't certain, the bot only asks
+// and listens.
 int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
-    constexpr double kTact = 1;
+    constexpr double kTact = 3, kCertain = 5;
     auto fits = Classifier().Rate(text);
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
     const int64_t occasion = FindTopic(key);
-    const bool isDelicate = IsUrgent(occasion) && !NeedsHelp(occasion);
-    return fit > everyday + doubt + (isDelicate ? kTact : 0) ? occasion : FindTopic(kEveryday);
+    const double certainty = fit - everyday - doubt;
+    if (certainty <= 0) return FindTopic(kEveryday);
+    if (occasion == kDespairs) return certainty > kCertain ? occasion : FindTopic("Chat.Listens{}");
+    return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
 }
 
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
@@ -217,16 +219,25 @@ bool MayBeSad(const std::string& text) {
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
-bool IsDangerous(const std::string& text) {
-    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOf(text)) > 0;
+// Returns what a letter is about. Its warning comes to one reader only and names nobody, so less certainty is enough
+// than in a chat.
+static int64_t OccasionOfLetter(const std::string& text) {
+    const int64_t occasion = OccasionOf(text);
+    return occasion == FindTopic(kEveryday) ? OccasionOfWhole(text, /*doubt=*/0) : occasion;
+}
+
+bool IsLure(const std::string& letter) { return OccasionOfLetter(letter) == kLures; }
+
+bool IsDangerous(const std::string& letter) {
+    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral) {
     const Topic& topic = Topics()[occasion];
     auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);
-    // Chosen names have no blanks.
-    const std::string called = name.substr(0, name.find(' '));
-    if (occasion == kArrived && called == name) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
+    const bool isChosen = name.find(' ') == name.npos;  // chosen names have no blanks
+    const std::string called = isChosen ? name : PhraseFor("Chat.Commander", isArabic);
+    if (occasion == kArrived && isChosen) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
     for (std::string& phrase : phrases) phrase = WithName(phrase, isForSeveral ? name : called);
     return phrases;
 }

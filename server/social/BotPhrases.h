@@ -70,10 +70,12 @@ bool IsSad(const std::string& text);
 bool MayBeSad(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.
 bool IsCryForHelp(const std::string& text);
-// Returns whether the text may come from a swindler or a groomer: it asks for a password, money, photos or personal
+// Returns whether a letter asks for pictures, secrets or meetings.
+bool IsLure(const std::string& letter);
+// Returns whether a letter may come from a swindler or a groomer: it asks for a password, money, photos or personal
 // facts, offers something for free, or leads out of the game. Texts in which a player tells of such people aren't
 // dangerous.
-bool IsDangerous(const std::string& text);
+bool IsDangerous(const std::string& letter);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
 // such as "Commander 100002", are called without their number, unless several players read the phrase.
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic,

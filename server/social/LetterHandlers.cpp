@@ -110,7 +110,7 @@ void Advise(Player reader, int64_t writer, const std::string& key, bool isUrgent
 // Returns whether the letter asks for pictures, secrets or meetings. Logs such a letter, because its receivers may not
 // dare to report it.
 bool LogLure(World& world, int64_t writer, const std::string& receiver, const std::string& text) {
-    if (OccasionIn(text) != kLures) return false;
+    if (!IsLure(text)) return false;
     LogInfo("Player {} ({}) may be a danger to others, and wrote to {}: {:?}", writer, NameOf(world, writer), receiver,
             text);
     return true;
@@ -125,7 +125,7 @@ void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text
     AddToThread({world, to}, from, line);
     if (IsNeighbour(world, from)) return;
     const bool isLure = LogLure(world, from, fmt::format("player {} ({})", to, NameOf(world, to)), text);
-    if (isLure || IsDangerous(text)) Advise({world, to}, from, "Mail.Warning", /*isUrgent=*/isLure);
+    if (IsDangerous(text)) Advise({world, to}, from, "Mail.Warning", /*isUrgent=*/isLure);
     if (IsCryForHelp(text)) Advise({world, to}, from, "Mail.FriendInNeed");
 }
 
@@ -136,7 +136,7 @@ void WriteToAllMembers(Player& writer, const std::string& text) {
     Msg::Mail letter = LetterFrom(writer.world, writer.uid, MailSubType::MailSubtypePrivateAlliance, text);
     letter.ContentArgs = {text};
     const bool isLure = LogLure(writer.world, writer.uid, "all allies", text);
-    const bool isDangerous = isLure || IsDangerous(text);
+    const bool isDangerous = IsDangerous(text);
     AttemptForEach(writer.world, alliance.Get().members, [&](Player& member) {
         letter.ReadState = member.uid == writer.uid;
         if (HasBlocked(writer.world, member.uid, writer.uid)) return;

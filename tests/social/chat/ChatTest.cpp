@@ -681,8 +681,9 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     // `first` is the key of the first phrase from which the ally can choose.
     const auto expectAnswer = [&](const std::string& text, const char* first) {
         const bool isArabic = server::HasArabicLetters(text);
-        const auto phrases = server::PhrasesFor(server::OccasionIn(text).value_or(0), "Commander", isArabic);
-        EXPECT_EQ(phrases[0], server::WithName(server::PhraseFor(first, isArabic), "Commander")) << text;
+        const auto phrases = server::PhrasesFor(server::OccasionIn(text).value_or(0), "Commander 1", isArabic);
+        EXPECT_EQ(phrases[0], server::WithName(server::PhraseFor(first, isArabic), isArabic ? "قائد" : "Commander"))
+            << text;
         EXPECT_THAT(phrases, testing::Contains(answerTo(text))) << text;
     };
     for (const auto& [question, answer] : {std::pair("Hey, are you bots", "Chat.Bots1"),
