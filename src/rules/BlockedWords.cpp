@@ -146,15 +146,15 @@ const Regex& Contact() {
   \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
 # "I'm Emma 11", but not "I'm level 11".
-| (?&im) (?! (level|lvl|lv|rank(ed)?|vip|day|stage|mission|chapter|wave|season|ship
+| (?&im) (?! ( \w+ing | free | back | done | ready | here | tired | level|lvl|lv|rank(ed)?|vip|day|stage|mission|chapter|wave|season|ship
   |number|no|nr|top|at|on|in|by|to|like|about|around|over|under|down|up|past|with|plus|for|power)\b )
-  \pL+ [, ]+ ( (and|aged?) [ ])? \K (?&age) ( (?&old) | (?&alone) )
+  \pL+ ( [ ] | , [ ]? (?= \w+ \W* $ ) ) ( (and|aged?) [ ])? \K (?&age) ( (?&old) | (?&alone) )
 | \b my [ ] \K (?&age) (th|nd|rd) [ ] (birthday|bday) \b
 | ^ \W* \K ( (?&age) [ ]? [mf] [ ] (from[ ])? (uk|usa?|canada|eu|ksa|uae|egypt|here) \b | [mf] [ ]? (?&age) (?&alone) )
 # Strangers mustn't learn when a child is alone.
 | (?&im) \K ( all[ ] )? ( home [ ] alone | alone [ ] (at[ ])? home ) \b ( [ ] (un)?till? [ ] \w+ )?
-| \b my [ ] (parents|mom|mum|dad|family) [ ] (are|is) [ ] 
-  \K (away|gone|out|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
+| \b my [ ] (parents|mom|mum|dad|family) [ ] (are|is) [ ]
+  \K (away|gone|out (?! [ ]of\b )|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
 | \b (girl|boy|kid|child) [, ]+ (aged? [ ])? \K (?&age) ( (?&old) | (?&alone) )
 | (?&im) (an? [ ])? \K (?&age) ( f \b | m (?&alone) )
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
