@@ -4,6 +4,7 @@
 #include "city/screen/CityTask.h"
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "engine/canvas/GridLayout.h"
@@ -34,6 +35,8 @@ static constexpr float kBeforeEdge = 10;  // distance from the end of the map at
 // Seconds after the window opens until the lands beside the visible one are drawn.
 static constexpr double kBesideWait = 0.3;
 static constexpr int kCampaignGuide = 1403;
+// The calm voices of the fights' music; the chapters take turns with them.
+static constexpr std::string_view kMusic[] = {"bgm_war_2_calm", "bgm_war_3_calm", "bgm_war_4_calm", "bgm_war_5_calm"};
 
 void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     // The pages get the size of this view. So the view is fitted into the screen's safe area before the pages are
@@ -57,6 +60,12 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
     LimitScrolling();
     CheckFirstVisit();
+    AudioManager::SetHigherBgm(kMusic[(OvrenUtils::GetExpeditionChapterId(current) - 1) % std::size(kMusic)]);
+}
+
+void ExpeditionUI_newC::OnExit() {
+    BaseUI::OnExit();
+    AudioManager::ClearHigherBgm();
 }
 
 // If the last victory has completed the current task, the player can take its reward here, and go on to the next task.

@@ -12,6 +12,7 @@ class ExpeditionUI_newC : public BaseUI {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [id of the mission to be opened], or nothing
     void OnResume() override;
+    void OnExit() override;
     void OnDestroy() override;
     void OnLateFrame() override;
     Handle<BaseItemData> GetCellObject(const Value& missionId) override;
