@@ -1,8 +1,10 @@
 #include "battle/field/BattleData.h"
 #include "city/scene/BlockButtonModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "core/SoundPlayLogic.h"
 #include "engine/device/Screen.h"
 #include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
@@ -84,6 +86,18 @@ protected:
     }
 };
 IN_EITHER_ORDER(CampaignScreensTest);
+
+TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnUntilThePlayerLeaves) {
+    Begin();
+    const auto calm = AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm");
+    ASSERT_TRUE(calm);
+    Wait(2);
+    EXPECT_GT(calm->GetVolume(), 0);
+    Back();
+    Wait(3);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm"));
+    EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city"));
+}
 
 TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {
     Begin();
