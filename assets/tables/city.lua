@@ -216,13 +216,13 @@ local buildings = {
         shows = {{1402, 1402}},
         gives = {[1402] = function(level) return nice(150 * level ^ 1.6) end},
     },
-    {id = 12, name = "Lancers", troops = true, guide = 20, counts = {[1] = 1}},
+    {id = 12, name = "Lancers", troops = true, guide = 21, counts = {[1] = 1}},
     {id = 13, name = "Sages", troops = true, counts = {[10] = 1}},
     {id = 14, name = "Marksmen", troops = true, guide = 22, counts = {[4] = 1}},
     {id = 15, name = "Walkers", troops = true, counts = {[7] = 1}},
     {id = 16, name = "Drones", troops = true, counts = {[12] = 1}},
     {
-        id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 21, cost = 0.3, time = 0.3,
+        id = 17, name = "Storehouse", model = "city_storehouse", plots = {20, 35}, guide = 20, cost = 0.3, time = 0.3,
         power = 1, swaps = 1, counts = {[1] = 1, [11] = 2}, buttons = {1001, 1002, 1003, 1004},
         shows = {{1122, 0}, {1121, 0}, {1123, 0}, {1124, 0}},  -- the window adds the bonus by itself
         gives = {
