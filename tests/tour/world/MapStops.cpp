@@ -47,8 +47,9 @@ TOUR_STOP(MapStates) {
     covered->shipStates = {2};
     const auto taken = OnTheMap::Node(MapRules::Deposit, beside(2, -1), 4);
     taken->userId = tour.Uid();
-    for (const auto& node : {burning, covered, taken, OnTheMap::Node(MapRules::Capital, beside(1, 2)),
-                             OnTheMap::Node(MapRules::Deposit, beside(-3, -2))})
+    const auto capital = OnTheMap::Node(MapRules::Capital, beside(1, 2));
+    capital->timeLeft = static_cast<int>(Clock::UnixTime()) + 86400;
+    for (const auto& node : {burning, covered, taken, capital, OnTheMap::Node(MapRules::Deposit, beside(-3, -2))})
         OnTheMap::PushNode(tour, node);
     tour.Tap(OnTheMap::ScreenPointOf(beside(-1, 0)));
     tour.Wait(1);
