@@ -142,7 +142,22 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
     Pass(5.5 * server::kDay);
     Open("activity", "The first week");
     EXPECT_THAT(TextOf("desc"), testing::StartsWith("The tasks have ended"));
-    EXPECT_FALSE(Find("boxPnl")->IsActive()) << "there is no chest to open";
+    EXPECT_FALSE(Sees("take boxes")) << "there is no chest to open";
+    EXPECT_FALSE(Sees("Go")) << "nothing counts any more";
+}
+
+TEST_F(ActivityTest, AReturningEventGrowsWithTheShipButNotWhileItRuns) {
+    constexpr int kOrders = 14, kDaysToOrders = 5, kHunters = 8, kDaysToHunters = 2, kUntilBothReturn = 28;
+    const auto huskOf = [](int event) { return Listed(event)->Tasks.front()->param.at(0); };
+    Start();
+    PassDays(kDaysToOrders + kDaysToHunters);
+    EXPECT_EQ(huskOf(kHunters), 1);
+    GiveShipLevel(18);
+    PassDays(1);
+    EXPECT_EQ(huskOf(kHunters), 1);
+    PassDays(kUntilBothReturn - 1);
+    EXPECT_EQ(huskOf(kHunters), 20);
+    EXPECT_EQ(huskOf(kOrders), 18);
 }
 
 TEST_F(ActivityTest, TheBoxesOfTheFirstWeekHaveARedDotOnceTheyCanBeOpened) {

@@ -1,8 +1,11 @@
 #include "events/activities/panels/ActivityTaskCell.h"
 
+#include "core/OvrenUtils.h"
+#include "events/activities/ActivityModel.h"
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -28,7 +31,7 @@ void ActivityTaskCell::ScrollCellIndex(int /*index*/) {
 
 void ActivityTaskCell::UpdateProcess() {
     const Msg::TaskInfo& task = *Entity.taskInfo;
-    GO->SetActive(task.State == TaskState::Running);
+    GO->SetActive(task.State == TaskState::Running && CanAdvance(*Entity.activityInfo));
     GetReward->SetActive(task.State == TaskState::Done);
     Finish->SetActive(task.State == TaskState::Taken);
     const bool isCounted = task.State == TaskState::Running && goal->HasAmount() &&
@@ -90,6 +93,12 @@ void SevenDayActivityCell::ChangeData(int /*index*/, const Value& item) {
     }
     Show({entity.maskManager, entity.taskInfo, entity.actInfo}, TaskGoal(row->GetTaskType(), row->GetParameter()),
          row->GetDescribe(), std::move(rewards));
+}
+
+// The last days of the first week are only for the boxes.
+bool SevenDayActivityCell::CanAdvance(const Msg::ActivityInfo& activity) const {
+    const int days = ServerConfigManager::Instance()->GetCommanderMissionDuration();
+    return OvrenUtils::GetCurrentSeverTime() < activity.startTime + days * ActivityModel::kDay;
 }
 
 void SevenDayActivityCell::ClickFinishBtn() { TakeReward(); }

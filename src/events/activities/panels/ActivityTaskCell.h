@@ -14,6 +14,9 @@ protected:
               ActivityRewards::Items rewards);
     void TakeReward();
     void GoToTask();
+    virtual bool CanAdvance(const Msg::ActivityInfo& /*activity*/) const {
+        return true;
+    }  // false: the task's time is over
 
 private:
     BOUND(ActivityTaskCell)
@@ -59,4 +62,5 @@ public:
 
 private:
     BOUND(SevenDayActivityCell)
+    bool CanAdvance(const Msg::ActivityInfo& activity) const override;
 };
