@@ -2,6 +2,8 @@
 #include "events/activities/ActivityModel.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
+#include "rules/TaskKindId.h"
+#include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/social/Mail.h"
 #include "tests/events/activities/ActivityGame.h"
@@ -197,6 +199,11 @@ protected:
             });
             Pass(3600);
         }
+        // Events ask a city of this size for husks of these levels, which are too strong for this army.
+        Change([](server::Player& player) {
+            for (const int level : {18, 20}) server::ActionCounter(TaskKindId::BeatMonsters).Count(player, 10, level);
+        });
+        Settle();
     }
 
     void PlayTheEighthDay() {
