@@ -69,6 +69,34 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     WaitFor("Days left: 35");
 }
 
+TEST_F(CardsTest, CrystalsLeadToTheMonthCardUntilThePlayerHasIt) {
+    Start();
+    Tap("Shop");
+    Tap("points/Crystals");
+    WaitFor(Word("Offer.MonthBrings", {"3,300", 30, "$1.99"}));
+    Tap("monthCard/" + Word("Pass.Go"));
+    WaitForWindow(UIName::UI_MonthlyCard_win);
+    Buy("$1.99");
+    BackToMainScreen();
+    Tap("Shop");
+    Tap("points/Crystals");
+    Wait(1);
+    EXPECT_FALSE(Sees("monthCard/" + Word("Pass.Go")));
+}
+
+TEST_F(CardsTest, TheWindowOfTheSecondCrewLeadsToTheVipLevelThatBringsIt) {
+    Start();
+    Change([](server::Player& player) {
+        player.Get<Msg::VipInfo>().vipLv = 4;
+        player.Get<Msg::VipInfo>().vipExp = 100;
+    });
+    UIManager::OpenMenuUI(UIName::UI_OpenVipBuildingQueue_win);
+    WaitFor(Word("Crew.ForGood", {5, "1,900"}));
+    Tap("VIP 5");
+    WaitForWindow(UIName::UI_VIP);
+    WaitFor(Word("Effect.3002"));
+}
+
 TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
     Start();
     OpenGifts("Event.WeekCard");
