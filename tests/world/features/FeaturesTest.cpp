@@ -380,13 +380,18 @@ TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
     player.LetCome(Msg::MarchType::Battle);
     const auto glow = UIManager::GetCanvas()->Owner().FindChild("HitMask(Clone)");
     EXPECT_TRUE(glow->IsActive());
-    EXPECT_EQ(glow->SiblingIndex(), 0) << "it would lie over windows";
+    Tap("AttackWarnButton");
+    Wait(1);
+    EXPECT_FALSE(glow->IsActive()) << "it lies over a window";
+    Tap("Ignore");
+    Tap("Ignore");
+    BackToMainScreen();
+    EXPECT_TRUE(glow->IsActive());
     Tap("AttackWarnButton");
     Wait(1);
     Tap("Ignore");
+    BackToMainScreen();
     EXPECT_FALSE(glow->IsActive());
-    Tap("Ignore");
-    EXPECT_TRUE(glow->IsActive());
 
     const auto radar = Model<RaderModel>();
     const int before = radar->GetDataCount();

@@ -16,17 +16,24 @@ void HitMaskUI::CreateOnce() {
     shown_ = AssetManager::Instance()
                  ->LoadPrefab("HitMask", AssetManager::NewPrefab_Path)
                  ->Instantiate(&UIManager::GetCanvas()->Owner());
-    shown_->SetFirstSibling();  // below all windows: over the mail or the shop, it would only spoil their colours
 }
 
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
+    for (const auto event : {EventName::Open_UI, EventName::Close_UI})
+        OvrenEventManager::RegisterMessage(event, this, &HitMaskUI::Refresh);
     OpenAttack({});  // hides the glow at once if no hostile march is on the radar; otherwise it would flash for a frame
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {
+    if (isNew) Model<RaderModel>()->SetIsIgnore(false);
+    Refresh();
+}
+
+// Over other windows than the main screen, the glow would only spoil the colours.
+void HitMaskUI::Refresh() {
     const auto radar = Model<RaderModel>();
-    if (isNew) radar->SetIsIgnore(false);
     const auto isHostile = [](const auto& entry) { return RaderModel::IsHostile(*entry.second); };
-    Owner().SetActive(!radar->GetIsIgnore() && std::ranges::any_of(radar->GetRadarModelData(), isHostile));
+    Owner().SetActive(UIManager::CurrentUI() && !radar->GetIsIgnore() &&
+                      std::ranges::any_of(radar->GetRadarModelData(), isHostile));
 }

@@ -10,5 +10,6 @@ public:
 
 private:
     BOUND(HitMaskUI)
+    void Refresh();
     static inline Handle<SceneObject> shown_;
 };
