@@ -12,6 +12,7 @@ local function onScreen(button) return {81024000, button = button} end
 local function open(window, page) return {60001, button = window, building = page} end
 local function say(text) return {60002, button = text} end
 local function talk(group) return {9999, button = group} end
+local function film(id) return {99988, button = id} end
 
 local function kind(id, name, meanings, goal, steps)
     local function column(field)
@@ -51,7 +52,7 @@ kind(1202, "Technology", {3, 0}, 2, {
 kind(1301, "HeroLevel", {0, 0}, 1, {
     open "HeroView", cell "HeroView", tap("HeroInfo", "LevelUpButton"), tap("AddHeroExp_win", "upButton"),
 })
-local recruit = {city, plot(27), ring "Recruit", tap("DrawCard", "OneButton")}
+local recruit = {city, plot(27), ring "Recruit", cell("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
 local offices = {
     city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}, tap("HeroAppoint_win", "appoint"),
@@ -145,7 +146,7 @@ local function fight(step) return {step, button = "GateFight"} end
 local guides = {
     -- The husks answer the first blow, and turn away from the shield.
     raid = guide(601, "Raid", {
-        closeAll, {81020999, button = "StarMapBtn"}, lock, 4010, 4100, 4107,
+        closeAll, lock, map, 4010, 4100, 4107,
         dialogue(9001, {"3_worried", "1_fierce"}), 4108, 4101, 4108, 4102, dialogue(9002, {"1_glad"}), 4002, unlock,
     }),
     -- The stronger rampart holds.
@@ -162,6 +163,8 @@ local guides = {
         city, 4001, say "Guide.Gathering", search, 50006, find, 8999, {50005, button = "MapButton.Gather"},
         tap("March_win", "march"),
     }),
+    -- The morning after the first evening's last battle.
+    sunrise = guide(608, "Sunrise", {city, closeAll, lock, film(6), closeAll, dialogue(9021, {"5_glad", "1_glad"}), unlock}),
     rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", onScreen "task button"}),
 }
 
@@ -186,7 +189,7 @@ kind(4002, "Resource", {1}, 1, {city, 81028001})
 kind(4003, "StraightToResearch", {3}, 1, {city, 81023004, tap("TechResearch_win", "startFinishBtn")})
 kind(4004, "HurryResearch", {0}, 1, {city, 30006, plot(4)})
 kind(4005, "Open", {2}, 1, {city, 4106, 4105, ring "Open", {9994, button = salute}})
-kind(4006, "Films", {7}, 1, {{99988, button = 2}, {9998, button = 2}, 8999})
+kind(4006, "Films", {7}, 1, {film(2), {9998, button = 2}, 8999})
 kind(4007, "Fights", {0}, 1, {city, fight(9982), fight(8998), fight(9983), fight(8998)})
 -- Replaces the way of "HeroLevel" if a hero has to be promoted first.
 kind(4008, "Promotion", {0, 0}, 1, {

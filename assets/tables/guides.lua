@@ -38,7 +38,7 @@ end
 for _, talk in ipairs {
     {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "N-M!"}, {1061, "M-I!"}, {1071, "I-M+"},
     {1091, "IM!"}, {1092, "I-M!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
-    {2011, "I-MI-"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
+    {2011, "I-MI-"}, {2012, "I-M!"}, {2021, "I-M!"}, {2022, "I+M+"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
     {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
     {4011, "N-M-T"}, {4051, "T-NM!"}, {4101, "M-IN!"}, {4102, "N+M+N-"},
     {5011, "MSM-"}, {5051, "HMH"}, {5101, "MTSM!"}, {5102, "HM+SM+"},
@@ -48,7 +48,7 @@ for _, talk in ipairs {
     {9511, "NM-S"}, {9551, "HMH"}, {9552, "LM+L"}, {9601, "HM!H"}, {9602, "HM+SN+M+"},
     {10511, "N+MS"}, {10531, "HMH"}, {10532, "QMQ"}, {10601, "HMH"}, {10602, "SMSN+M+"},
     {11511, "N+MS"}, {11551, "HMH"}, {11601, "HM!H"}, {11602, "SMN+HM+"},
-    {7011, "MN+"}, {7012, "N+M-"}, {7021, "I+"}, {7022, "M+I"}, {7031, "T"}, {7032, "M+T+"}, {7041, "N-I+"},
+    {7011, "MN+"}, {7012, "N+M-"}, {7021, "I+"}, {7022, "M+I"}, {7031, "T"}, {7032, "M+T+"}, {7041, "N-IM!"},
     {7042, "I+N+"},
     {7051, "SM!"}, {7052, "M+S"}, {7061, "NM+"}, {7062, "M+N+"}, {7071, "I-M!"}, {7072, "T+I"}, {7081, "N-M+"},
     {7082, "MN+"},
@@ -78,6 +78,11 @@ VideoAnimation {
 VideoAnimation {
     5, Type = "DialogueImage", FileName = "CityLights", Dialogue = {"Video.5.1", "Video.5.2", "Video.5.3"},
     StartTime = {1, 6, 10}, EndTime = {4, 9, 12},
+}
+-- After the second night.
+VideoAnimation {
+    6, Type = "DialogueImage", FileName = "SecondMorning", Dialogue = {"Video.6.1", "Video.6.2", "Video.6.3"},
+    StartTime = {1, 5, 8}, EndTime = {4, 7, 10},
 }
 -- After a year.
 VideoAnimation {

@@ -64,7 +64,7 @@ local fields = {
     [101] = "BattleMap_Crater_01", [102] = "BattleMap_Cargo_01", [103] = "BattleMap_Mast_01",
     [104] = "BattleMap_BlackGrass_01", [105] = "BattleMap_Runway_01", [106] = "BattleMap_Wreck_01",
     [107] = "BattleMap_Bunkers_01", [108] = "BattleMap_Wings_01", [109] = "BattleMap_Lake_01",
-    [110] = "BattleMap_Post_01",
+    [110] = "BattleMap_Post_01", [202] = "BattleMap_Night_01",
     -- In the last chapter, the enemies who guarded the others return, each where the player has met it.
     [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Ridge_01", [1103] = "BattleMap_Glass_01",
     [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
@@ -78,16 +78,16 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- Seconds before each wave, where the husks wait in hiding and then come together.
 local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape. In the last chapter, all do so. In 109, only skills are fast
--- enough.
-local races = {[105] = 80, [106] = 90, [109] = 100, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1105] = 150}
+-- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 109, only
+-- skills are fast enough, in 110 only the titan, and in 202 only trained heroes.
+local races = {[105] = 80, [106] = 90, [109] = 100, [110] = 120, [202] = 110, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
-local bossLevels = {[106] = 8, [1105] = 340}
+local bossLevels = {[106] = 8, [110] = 20, [1105] = 340}
 
 -- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
 local trophies = {
@@ -96,14 +96,18 @@ local trophies = {
     [1106] = "titan_exp_3*15", [1107] = "hero_exp_4*60", [1108] = "shard_5*50", [1109] = "titan_core*60", [1110] = "titan_guard",
 }
 
--- How hard the husks strike, where a hero would otherwise fall whatever the player does.
-local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 0.75, [1004] = 6}
+-- The last mission of the first evening: the husks and their base have more health. If the heroes have so much less power than
+-- advised, they have half as much again, and the time isn't enough.
+local secondNight = {id = 202, health = 1.2, missingPower = 200}
+
+-- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
+local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 1.05, [202] = 1.5, [1004] = 6}
 
 -- Seconds for the star for speed in missions of the first hour. From the fourth mission on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 75,
-    [205] = 90,
+    [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
+    [202] = 90, [205] = 90,
 }
 
 -- The power that the heroes should have in the second chapter, and from the fifth on. The second begins with what a player has
@@ -112,7 +116,7 @@ local swift = {
 -- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
 -- in the eleventh month.
 local powers = {
-    [2] = {5800, 6200, 6600, 7050, 7550, 8150, 8900, 9700, 10300, 10900},
+    [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
     [4] = {17500, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
     [5] = {27900, 30300, 32800, 34300, 36000, 37000, 38800, 41300, 47600, 53500},
     [6] = {53800, 54100, 54600, 55600, 56600, 57800, 60000, 62000, 64200, 66500},
@@ -189,9 +193,9 @@ for mission in records [[
     107  L4,L4,M3     101,101  0     11    0     0
     108  L4,D3        101      0     8    0     0
     109  D5,L9        101,101  0     11    1091  1092
-    110  L6,D5        -        1     9    1101  1102
-    201  L5,D4        101      0     9    2011  0
-    202  D4,L5,M4     101      0     8    0     0
+    110  L7,D6        -        1     9    1101  1102
+    201  L5,D4        101      0     9    2011  2012
+    202  L5,D4,M5,B11 -        0     8    2021  2022
     203  L4,D2,L4     101,102  0     9    0     0
     204  L5,D5        102      0     9    0     0
     205  D5,M4,L5     102      0     9    2051  0
@@ -307,7 +311,7 @@ for mission in records [[
     -- Any three of the first heroes together have a power of 4000, and the best three 4400. Once the tasks have let the
     -- player train one of them, the team has 5200, even with a newly called hero. A boss takes more.
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
-    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250})[part] or 4300 + 90 * part)
+    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250, [10] = 6600})[part] or 4300 + 90 * part)
         or powers[chapter] and powers[chapter][part] or steady
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
@@ -325,6 +329,8 @@ for mission in records [[
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
     attack = weaker[mission.id] or attack
+    local isSecondNight = mission.id == secondNight.id
+    if isSecondNight then health = secondNight.health * health end
     local advised = chapter > 2 and addTitan(power) or power
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
@@ -370,7 +376,7 @@ for mission in records [[
         NeedPower = advised,
         HeroLimit = 3,
         HeroInField = not landsHeroes,
-        TitanInBattle = chapter > 1,
+        TitanInBattle = chapter > 1 or mission.boss == 1,  -- the titan's first fight is against the Warden
         StartPoint = landsHeroes and 10 or 5,
         HeroReliveCD = 20,
         FirstAward = items.list(first),
@@ -409,7 +415,8 @@ for mission in records [[
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
-        Ratio2 = nice(advised - power / 2),  -- heroes with less than half of their part meet stronger husks
+        -- Usually only heroes with less than half of their part meet stronger husks.
+        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power / 2),
     }
     ExpeditionMission(rows[mission.id])
     items.drop(10000 + mission.id, drops)

@@ -59,13 +59,13 @@ local way = {
     {1601, {1}, "crystals*50 metal_5k"},
     {1101, {14, 1}, "training_15m*2 energy_5k"},
     {1802, {3, 30}, "metal_5k hero_exp_1*3"},
-    {1491, {1, 1}, "stamina_10 speed_15m", onReward = guides.raid},
+    {1491, {1, 1}, "stamina_10 speed_15m"},
     {1102, {4, 4}, "research_15m*3 metal_5k"},
     {1102, {2, 4}, "metal_5k*2 speed_15m"},
     {1102, {1, 5}, "speed_15m*3 crystals*30 golden_ticket", opens = 2061},
     {1501, {105, 1}, "hero_exp_2*2 metal_5k*2"},
     {1102, {11, 3}, "healing_15m*3 energy_5k*2"},
-    {1102, {2, 5}, "metal_5k*2 building_15m*2", onReward = guides.gate},
+    {1102, {2, 5}, "metal_5k*2 building_15m*2"},
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 5000}, "metal_10k gathering_8h", onGo = guides.gathering},
@@ -211,10 +211,14 @@ for chapter, story in ipairs {
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
      {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}},
      {1301, {1, 11}}},  -- takes equipment and a promotion
+    -- The first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it, or are for
+    -- the night and the next day.
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
-     {1304, {3}}, {1303, {2}}, {1491, {3, 5}}, {1501, {205, 1}}, {1102, {1, 9}}, {1306, {1, 1, 1}, id = 3004},
-     {1511, {items.id "shards_5", 1}, id = 3001},  -- the hero of the second day
-     {1501, {202, 1}, id = 3005}, {1301, {3, 10}, id = 3003}},  -- the missions get harder
+     {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
+     {1102, {2, 7}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
+     {1491, {3, 2}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise},
+     {1304, {3}, id = 3041}, {1102, {1, 9}, id = 3045},
+     {1511, {items.id "shards_5", 1}, id = 3001}},  -- the hero of the second day
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
@@ -257,15 +261,15 @@ for chapter, story in ipairs {
 } do
     local ids = {}
     for place, task in ipairs(story) do
-        -- The client shows the tasks in the order of their ids. A chapter has room for ten. Further tasks get ids behind
-        -- the five tasks of the next chapter. Only a task that was added later has an `id` of its own.
+        -- A chapter has ids for ten tasks. Further tasks get those behind the five tasks of the next chapter. If the tasks of a
+        -- chapter change, each keeps its `id`, because players may have completed it.
         ids[place] = task.id or 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
         -- Tasks of the story have texts of their own, in the words of the crew.
         local text = string.format("Story.%d.Task%d", chapter, place)
-        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text})
+        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text, onReward = task.onReward})
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des",
@@ -275,8 +279,9 @@ for chapter, story in ipairs {
     }
 end
 
--- A task of an earlier version, which players in the fourth chapter may still have.
+-- Tasks of earlier versions, which players in the fourth chapter may still have.
 add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
+add(3044, 1501, {205, 1}, earlyReward(4, 4), nil, false, {text = "Story.4.Task11"})
 
 -- ---- Every day ----
 

@@ -96,6 +96,8 @@ const Habit kNoSkills{
 const Habit kTwoCards{"two cards", 1, [](const BattlePlayer& battle) { LandTwoCards(*battle.screen); }};
 const Habit kCareful{"chooses", 1.5, Choose};
 
+constexpr int kWarden = 110, kSecondNight = 202;
+
 class BalanceTest : public GameTest, public testing::WithParamInterface<int> {
 protected:
     // As far grown as it takes to have that power together, and no further. Only heroes of the highest level wear
@@ -127,7 +129,8 @@ protected:
     // in the same way.
     static Msg::TitanInfo TitanFor(const Mission& mission) {
         constexpr int kLastChapterWithoutTitan = 2, kHighestLevel = 50;
-        if (mission->GetChapter() <= kLastChapterWithoutTitan && !IsRematch(mission->GetID())) return {};
+        const bool isEarly = mission->GetChapter() <= kLastChapterWithoutTitan && mission->GetID() != kWarden;
+        if (isEarly && !IsRematch(mission->GetID())) return {};
         const double level = mission->GetNeedPower() / 4400.0;
         return {.level = std::clamp(static_cast<int>(level), 1, kHighestLevel),
                 .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};
@@ -203,8 +206,18 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
     const auto fight = [&](const Habit& habit) {
         return InACopy(*this, [&] { return fmt::format("{} stars", Fight(RowOf(GetParam()), habit).stars); });
     };
-    EXPECT_THAT(fight(kTwoCards), testing::AnyOf("1 stars", "2 stars"));
+    EXPECT_NE(fight(kTwoCards), "3 stars");
     EXPECT_EQ(fight(kCareful), "3 stars");
+}
+
+// The husks and their base are stronger against a team that hasn't been trained for this night.
+TEST_F(BalanceTest, TheSecondNightIsOnlyWonWithTrainedHeroes) {
+    Start();
+    const auto wins = [&](const Habit& habit, double power) {
+        return InACopy(*this, [&] { return Fight(RowOf(kSecondNight), habit, power).stars > 0 ? "won" : "lost"; });
+    };
+    EXPECT_EQ(wins(kPlain, 0.9), "lost");
+    EXPECT_EQ(wins(kSlow, 1), "won");
 }
 
 TEST_F(BalanceTest, TheFuelLakeIsOnlyWonWithSkills) {

@@ -61,7 +61,7 @@ TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
 }
 
 TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) {
-    constexpr int kWithGuide = 1027, kGateGuide = 602;
+    constexpr int kWithGuide = 1032, kDrillGuide = 603;
     Start();
     Change([](server::Player& player) { player.Get<Msg::MainTasks>().Tasks = {TaskOf(kWithGuide, TaskState::Done)}; });
     Tap("Tasks");
@@ -69,11 +69,11 @@ TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) 
     ExpectError("error code");
     Tap("mainTaskItem/rewardBtn");
     Wait(1);
-    EXPECT_FALSE(Model<PlayerInfoModel>()->IsHaveGuide(kGateGuide));
+    EXPECT_FALSE(Model<PlayerInfoModel>()->IsHaveGuide(kDrillGuide));
     Tap("mainTaskItem/rewardBtn");
     Settle();
     EXPECT_FALSE(UIManager::IsShowingRewards());
-    EXPECT_TRUE(Model<PlayerInfoModel>()->IsHaveGuide(kGateGuide));
+    EXPECT_TRUE(Model<PlayerInfoModel>()->IsHaveGuide(kDrillGuide));
     EXPECT_EQ(OvrenTaskManager::TaskId(), kWithGuide);
 }
 

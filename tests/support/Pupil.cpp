@@ -93,7 +93,7 @@ bool Pupil::Fight() {
         if (game_.Sees(Word("Battle.GoOn"))) game_.Tap(Word("Battle.GoOn"));  // the back key leaves it, too
         return true;
     }
-    for (const auto* cards : {&battle->HeroBattleLanders(), &battle->SoliderLanders()})
+    for (const auto* cards : {&battle->TitanBattleLanders(), &battle->HeroBattleLanders(), &battle->SoliderLanders()})
         for (const auto& card : *cards)
             if (card && card->Candown->IsActiveInScene()) {
                 game_.Tap(Vector2(OvrenUtils::GetCenterPosition(*card->Owner().Rect())));

@@ -35,6 +35,7 @@ public:
     // Sets the number of waves that have come, and reports it to the tutorial, which may wait for it.
     void SetCurrentEnemyCount(int count);
     const std::vector<Handle<BattleLander>>& HeroBattleLanders() const { return heroBattleLanders; }
+    const std::vector<Handle<BattleLander>>& TitanBattleLanders() const { return titanBattleLanders; }
     const std::vector<Handle<BattleLander>>& SoliderLanders() const { return soliderBattleLanders; }
 
     void MoveHeroList(Vector3 offset, int count);  // moves the first `count` hero cards by -`offset`
@@ -109,6 +110,8 @@ private:
     void ShowEnd();
     void ShowFailure();
     const char* FindMistake(bool isTimeUp) const;
+    int64_t PowerOfTeam() const;
+    bool IsTeamTooWeak() const;
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();
@@ -134,6 +137,7 @@ private:
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, wayGo, vicitoryGo;
+    Handle<SceneObject> tryAgain, trainFirst;  // buttons after a defeat; the second row is for weak teams
 
     std::vector<Handle<SceneObject>> stars;
     Handle<Text> victoryTitle;

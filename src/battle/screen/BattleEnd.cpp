@@ -135,6 +135,9 @@ void Battle::ShowFailure() {
 const char* Battle::FindMistake(bool isTimeUp) const {
     const auto isAboard = [](const auto& card) { return !card->IsLanded(); };
     if (std::ranges::any_of(heroBattleLanders, isAboard)) return "Battle.HeroesAboard";
+    const auto isReady = [](const auto& card) { return card->Candown->IsActive(); };
+    if (std::ranges::any_of(titanBattleLanders, isReady)) return "Battle.TitanAboard";
+    if (IsTeamTooWeak()) return "Battle.TooWeak";
     const auto hasDone = [this](Msg::PveActionType action) {
         return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
     };
@@ -142,18 +145,26 @@ const char* Battle::FindMistake(bool isTimeUp) const {
     return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
 }
 
-// Shows how much of the enemy's base or boss the player has destroyed, and the team's power if the mission asks for
-// more.
+// Returns the power of the heroes and the titan, which the advised power includes.
+int64_t Battle::PowerOfTeam() const {
+    return RTSManager->GetTeamPower() +
+           (Model<ChapterModel>()->titanInBattle ? Model<TitanModel>()->GetTitanPower() : 0);
+}
+
+bool Battle::IsTeamTooWeak() const { return PowerOfTeam() < mission->GetNeedPower(); }
+
+// Shows how much of the enemy's base or boss the player has destroyed. If the team is too weak, shows its power, too,
+// and the large button leads to the heroes.
 void Battle::ShowWhatWasMissing() {
     const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal();
     const float way = goal && goal->IsLive() ? 1 - goal->GetHealthRatio() : 0;
     wayGo->SetActive(way >= kWorthSaying);
     wayText->SetText(Word("Battle.WayToVictory", {static_cast<int>(way * 100)}));
     wayBar->SetValue(way);
-    // The advised power includes the titan, as in the window in which the team is chosen.
-    const int64_t titan = Model<ChapterModel>()->titanInBattle ? Model<TitanModel>()->GetTitanPower() : 0;
-    const int64_t power = RTSManager->GetTeamPower() + titan, needed = mission->GetNeedPower();
-    teamPower->SetText(power < needed ? Word("UI.HeroPowerRecommend", {power, needed}) : "");
+    const bool isWeak = IsTeamTooWeak();
+    teamPower->SetText(isWeak ? Word("UI.HeroPowerRecommend", {PowerOfTeam(), mission->GetNeedPower()}) : "");
+    trainFirst->SetActive(isWeak);
+    tryAgain->SetActive(!isWeak);
 }
 
 void Battle::ShowVictoryUI() {

@@ -20,9 +20,12 @@
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/campaign/ChapterModel.h"
+#include "hero/roster/HeroModel.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "net/ModelManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskKindId.h"
 #include "ui/windows/ModelViewer.h"
 #include "ui/windows/UIManager.h"
 
@@ -35,6 +38,16 @@ namespace {
 constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
 
+// After a defeat, leads to the hero who can be promoted or trained now. Returns false if there is none.
+bool LeadToTraining() {
+    const auto heroes = Model<HeroModel>();
+    int highest = 0;
+    for (const auto& [id, hero] : heroes->GetOwnHeroDatas()) highest = std::max(highest, hero->level);
+    if (!FindPupil(highest + 1) && !heroes->FindForPromotion(highest + 1)) return false;
+    OvrenTaskManager::Get().StarGuideTask({1, highest + 1}, TaskKindId::TeachHeroes, 0);
+    return true;
+}
+
 // Opens the window that the player chose when leaving the battle.
 void GoOnAfterBattle() {
     const auto campaign = Model<ChapterModel>();
@@ -46,6 +59,7 @@ void GoOnAfterBattle() {
     const auto way = std::ranges::find_if(ways, [](const auto& one) { return *one.first; });
     if (way == std::end(ways)) return;
     *way->first = false;
+    if (way->second == UIName::UI_HeroList && LeadToTraining()) return;
     if (!way->second.empty()) UIManager::OpenMenuUI(way->second);
 }
 

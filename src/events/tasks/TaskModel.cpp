@@ -75,23 +75,25 @@ bool IsTraining(int unitType) {
     });
 }
 
-// Returns whether builders can work towards the next level of this kind of building now: on the building itself, or on
-// one that this level requires. If all builders are at work, only work that can be finished at once for free counts.
-bool CanBuildersWorkFor(int type) {
+// Returns the level with which builders can begin now to bring this kind of building to its next level: that level, or
+// one that it requires. Returns nothing if none can be begun, and a null row if the building has its highest level. If
+// all builders are at work, only work that can be finished at once for free counts.
+std::optional<Ref<Ovren::GDS::BuildingLevel>> FindWork(int type) {
     const auto buildings = Model<BuildingInfoModel>();
     const auto row = buildings->GetBuildingDataForType(type);
     const int next = OvrenUtils::GetBuldingLevelIdForBuildType(type, (row ? row->GetLevel() : 0) + 1);
     const auto work = BuildingLevelManager::Instance()->GetDataByID(next);
-    if (!work) return true;  // the building has its highest level, so its window says what to do
-    if (BuildingUpgradeUI::FindPreBuildJob(next)) return false;
+    if (!work) return work;
+    if (BuildingUpgradeUI::FindPreBuildJob(next)) return std::nullopt;
+    if (type == BuildType::Ship && !buildings->CheckShipCanUpdrade()) return std::nullopt;  // a milestone comes first
     auto missing = BuildingInfoModel::GetPreConditionsForLevelId(next);
     std::erase_if(missing, [&](int level) { return buildings->CanUpgradeForCondition({level}, {}); });
-    if (!missing.empty())
-        return std::ranges::any_of(missing, [](int level) {
-            return CanBuildersWorkFor(BuildingLevelManager::Instance()->GetDataByID(level)->GetType());
-        });
+    for (const int level : missing)
+        if (auto first = FindWork(BuildingLevelManager::Instance()->GetDataByID(level)->GetType())) return first;
+    if (!missing.empty()) return std::nullopt;
     const int seconds = Model<EffectModel>()->GetBuildTime(work->GetCostTime_S());
-    return seconds <= buildings->GetFreeSpeedUpTime() || FindBuildQueue(seconds) == BuildQueue::Free;
+    const bool isFree = seconds <= buildings->GetFreeSpeedUpTime() || FindBuildQueue(seconds) == BuildQueue::Free;
+    return isFree ? std::optional(work) : std::nullopt;
 }
 
 // Returns whether the hero whose shards are this item hasn't joined yet. If the gift of the second day brings the hero
@@ -121,8 +123,10 @@ bool MustWait(const Msg::TaskInfo& task) {
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
-    if (kind == TaskKindId::TeachHeroes)
-        return ExpsItem::Held().empty() && !Model<HeroModel>()->FindForPromotion(row->GetTaskTargetParameter().back());
+    if (kind == TaskKindId::TeachHeroes) {
+        const int level = row->GetTaskTargetParameter().back();
+        return !FindPupil(level) && !Model<HeroModel>()->FindForPromotion(level);
+    }
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
     if (kind == TaskKindId::Explore)
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
@@ -130,8 +134,8 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
     if (kind == TaskKindId::FindTitanGear) return !Model<TitanModel>()->TitanIsOpen();
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
-    if (kind == TaskKindId::Upgrade) return !CanBuildersWorkFor(subject);
-    if (kind == TaskKindId::RaiseEffect) return !CanBuildersWorkFor(BuildType::Monastery);
+    if (kind == TaskKindId::Upgrade) return !FindWork(subject);
+    if (kind == TaskKindId::RaiseEffect) return !FindWork(BuildType::Monastery);
     const auto jobIn = [](int building) {
         return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
     };
@@ -154,12 +158,23 @@ bool CanHurry(const TaskModel::Task& task) {
                             bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need)) >= need;
 }
 
+// Returns the mission that the task asks for; 0 if it asks for something else.
+int MissionOf(const TaskModel::Task& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+    return row && row->GetTaskTarget() == TaskKindId::WinMission ? row->GetTaskTargetParameter().at(0) : 0;
+}
+
 // Returns whether the task asks for a mission of a later chapter than the player's.
-bool IsFarAhead(const Msg::TaskInfo& task) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
-    return row->GetTaskTarget() == TaskKindId::WinMission &&
-           OvrenUtils::GetExpeditionChapterId(row->GetTaskTargetParameter().at(0)) >
-               OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
+bool IsFarAhead(const TaskModel::Task& task) {
+    return OvrenUtils::GetExpeditionChapterId(MissionOf(task)) >
+           OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
+}
+
+// Returns whether the task is a mission for which the story's tasks before it prepare. Only such a mission is followed
+// by a scene.
+bool IsFinale(const TaskModel::Task& task) {
+    return task->State == TaskState::Running && MissionOf(task) > 0 &&
+           MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetRewardTrigger() > 0;
 }
 
 // Returns whether the task asks for a level of the main ship that it hasn't reached yet.
@@ -169,14 +184,15 @@ bool IsForShip(const TaskModel::Task& task) {
            row->GetTaskTargetParameter()[0] == BuildType::Ship;
 }
 
-// Returns whether the task asks for a level of the main ship that the builders can work towards now: none of them is
-// at work, and the resources suffice for the next level.
-bool IsShipForIdleBuilders(const TaskModel::Task& task) {
-    if (!IsForShip(task) || !Model<JobModel>()->GetBuildJobOperations().empty()) return false;
-    const auto buildings = Model<BuildingInfoModel>();
-    const auto next = BuildingLevelManager::Instance()->GetDataByID(
-        OvrenUtils::GetBuldingLevelIdForBuildType(BuildType::Ship, buildings->GetShipLevel() + 1));
-    return next && buildings->CheckShipCanUpdrade() && buildings->CanUpgradeForCondition({}, next->GetCostRSS());
+bool AreBuildersIdle() { return Model<JobModel>()->GetBuildJobOperations().empty(); }
+
+// Returns whether idle builders can begin now with what the task asks for, and the resources suffice for that.
+bool IsForIdleBuilders(const TaskModel::Task& task) {
+    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
+    if (!row || task->State != TaskState::Running || !AreBuildersIdle()) return false;
+    if (row->GetTaskTarget() != TaskKindId::Upgrade && row->GetTaskTarget() != TaskKindId::Build) return false;
+    const auto work = FindWork(row->GetTaskTargetParameter().at(0));
+    return work && *work && Model<BuildingInfoModel>()->CanUpgradeForCondition({}, (*work)->GetCostRSS());
 }
 
 void Sort(std::vector<TaskModel::Task>& tasks) {
@@ -245,7 +261,7 @@ void TaskModel::ReceiveStoryTaskDatas(const Msg::StoryTasks& push) {
     isLevelOpen = push.IsLevelOpen;
     KeepAnnouncement();
     storyTaskList = push.Tasks;
-    Sort(storyTaskList);
+    SortStory();
     NotifyUI();
     Send({EventName::Refresh_StoryTask, EventName::Refresh_CityTask, EventName::Refresh_UnGetRewards});
 }
@@ -309,19 +325,27 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     const auto besideStory = [](const Task& task) {
         return CityTaskTipsEntity{task->TaskId, -1, task->State, false, task->Value};
     };
-    if (const auto next = std::ranges::find_if(storyTaskList, isFree); next != storyTaskList.end()) {
-        // In the first chapters, upgrades take minutes. Later, idle builders begin with the main ship, unless a hero
-        // who has just joined waits for the first battle. In the third chapter, the ship's next level wakes the titan,
-        // so the player's speed-ups finish its work before the missions go on.
-        constexpr int kLongWork = 3;
-        const auto ship = std::ranges::find_if(storyTaskList, [this](const Task& task) {
-            return IsShipForIdleBuilders(task) || (currentChapter == kLongWork && IsForShip(task) && CanHurry(task));
-        });
-        const bool isShipFirst = currentChapter >= kLongWork && ship != storyTaskList.end() && !IsDone(*next) &&
-                                 !IsOfKind(*next, {TaskKindId::WinWithHero});
-        return ofStory(isShipFirst ? *ship : *next);
-    }
     const auto waiting = std::ranges::find_if(storyTaskList, isOpen);
+    // No task leads to the finale, or to a mission behind it, while the player can still prepare for it.
+    const auto finale = std::ranges::find_if(storyTaskList, IsFinale);
+    const bool isPreparing = finale != storyTaskList.end() && finale != waiting;
+    const auto isNext = [&](const Task& task) {
+        return isFree(task) && !(isPreparing && !IsDone(task) && MissionOf(task) >= MissionOf(*finale));
+    };
+    if (const auto next = std::ranges::find_if(storyTaskList, isNext); next != storyTaskList.end()) {
+        // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a hero who has just
+        // joined waits for the first battle. In the third chapter, the ship's next level wakes the titan, so the
+        // player's speed-ups finish its work before the missions go on.
+        constexpr int kLongWork = 3;
+        if (currentChapter < kLongWork || IsDone(*next) || IsOfKind(*next, {TaskKindId::WinWithHero}))
+            return ofStory(*next);
+        const auto work = std::ranges::find_if(storyTaskList, [this](const Task& task) {
+            return IsForIdleBuilders(task) || (currentChapter == kLongWork && IsForShip(task) && CanHurry(task));
+        });
+        if (work != storyTaskList.end()) return ofStory(*work);
+        const bool isMainFirst = IsForIdleBuilders(mainTaskInfo) || (IsDone(mainTaskInfo) && AreBuildersIdle());
+        return isMainFirst ? besideStory(mainTaskInfo) : ofStory(*next);
+    }
     if (waiting == storyTaskList.end() && !storyTaskList.empty() && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
@@ -332,11 +356,12 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     using namespace TaskKindId;
     for (const int kind : {WinMission, ResearchAny, RaiseEffect, TrainAny}) {
         const auto isPastime = [&](const Task& task) {
-            return currentChapter > 0 && IsOfKind(task, {kind}) && isFree(task) && !IsFarAhead(*task);
+            return currentChapter > 0 && IsOfKind(task, {kind}) && isNext(task) && !IsFarAhead(task);
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return besideStory(*side);
     }
+    if (isPreparing && isFree(*finale)) return ofStory(*finale);
     const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
     if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end())
         return ofStory(*next);
@@ -372,36 +397,46 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
     return fight == marches.end() ? nullptr : *fight;
 }
 
-void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) { Claim(taskId, list, action, {}); }
+void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {
+    Claim(taskId, list, action, {}, list == List::Story);
+}
 
-// Claims the task's reward. If the next task of its chain is complete, too, its reward follows at once: the player may
-// have done many of them while the story came first. One popup shows all their rewards, and those in `earlier`.
-void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards& earlier) {
+// Returns a completed main or side task whose reward the player gets together with that of `row`: the next one of its
+// chain, or after a task of the story any. The player has done it while the story came first. A reward that is followed
+// by a scene is claimed alone.
+Ref<Ovren::GDS::MainTask> TaskModel::FindClaimWith(const Ovren::GDS::MainTask& row, bool isStory) const {
+    const auto& following = row.GetNextTaskID();
+    std::vector<Task> tasks = {mainTaskInfo};
+    tasks.insert(tasks.end(), branchList.begin(), branchList.end());
+    for (const Task& task : tasks) {
+        if (!IsDone(task) || (!isStory && (following.empty() || task->TaskId != following[0]))) continue;
+        const auto other = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        if (other && other->GetRewardTrigger() == 0) return other;
+    }
+    return nullptr;
+}
+
+// Claims the task's reward, and those that the player gets with it. One popup shows them all, and those in `earlier`.
+void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards& earlier, bool isStory) {
     constexpr size_t kMostShown = 8;  // items for which the popup has room
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
-    const auto orderFor = [list](int task) {
-        return Msg::GetMainTaskReward{.TaskId = task, .TaskType = static_cast<int32_t>(list)};
+    const auto orderFor = [](int task, List of) {
+        return Msg::GetMainTaskReward{.TaskId = task, .TaskType = static_cast<int32_t>(of)};
     };
     const auto rewards = ItemInfoEntity::Joined(earlier, GetRewards(row->GetRewardShow()));
-    const auto claimed = [this, row, list, action, rewards, orderFor] {
-        const auto& following = row->GetNextTaskID();
-        const auto isNext = [&](const Task& task) {
-            return IsDone(task) && !following.empty() && task->TaskId == following[0];
-        };
-        const auto next = isNext(mainTaskInfo) || std::ranges::any_of(branchList, isNext)
-                              ? MainTaskManager::Instance()->GetDataByID(following[0])
-                              : nullptr;
+    const auto claimed = [=, this] {
+        const auto next = row->GetRewardTrigger() == 0 ? FindClaimWith(*row, isStory) : nullptr;
         // After a second tap, the next reward may already have been claimed. Then each tap shows its own rewards.
-        if (list == List::Main && next && row->GetRewardTrigger() == 0 && !IsAskedTwice(orderFor(next->GetID())) &&
+        if (next && !IsAskedTwice(orderFor(next->GetID(), List::Main)) &&
             ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
-            return Claim(next->GetID(), list, action, rewards);
+            return Claim(next->GetID(), List::Main, action, rewards, isStory);
         UIManager::OpenRewardsTips(
             rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
             /*isWait=*/row->GetRewardTrigger() > 0);
         action();
     };
-    SendOrder(orderFor(taskId), claimed, [earlier] {
+    SendOrder(orderFor(taskId, list), claimed, [earlier] {
         if (!earlier.empty()) UIManager::OpenRewardsTips(earlier);
     });
 }

@@ -6,6 +6,7 @@ struct ItemInfoEntity;
 namespace Ovren::GDS {
 class DailyTask;
 class DailyTaskBox;
+class MainTask;
 class PlotTask;
 }  // namespace Ovren::GDS
 
@@ -123,8 +124,10 @@ private:
     // Opens the chapter that follows `chapter`, if it has begun and the main screen exists. Returns false only if
     // `chapter` is the last one.
     static bool OpenStoryLimit(int chapter);
+    void SortStory();
     void KeepAnnouncement();
-    void Claim(int taskId, List list, const Action& action, const Rewards& earlier);
+    Ref<Ovren::GDS::MainTask> FindClaimWith(const Ovren::GDS::MainTask& row, bool isStory) const;
+    void Claim(int taskId, List list, const Action& action, const Rewards& earlier, bool isStory);
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;

@@ -54,6 +54,15 @@ TaskModel::ChapterState TaskModel::IsGetRewardsStatus() const {
 
 bool TaskModel::IsAllStoryTaskDone() const { return getChapterReward && !Chapter(currentChapter + 1); }
 
+// Sorts the chapter's tasks: those that can be claimed come first, then the others in the order of the table.
+void TaskModel::SortStory() {
+    const auto chapter = Chapter(currentChapter);
+    const auto order = chapter ? chapter->GetChapterTask() : std::vector<int32_t>();
+    std::ranges::stable_sort(storyTaskList, {}, [&](const auto& task) {
+        return std::pair(-task->State, std::ranges::find(order, task->TaskId) - order.begin());
+    });
+}
+
 // ---- How a chapter begins
 
 // Stores on the device that a new chapter is announced, and restores the announcement after a restart, because the

@@ -22,6 +22,7 @@
 #include "hero/offices/AppointmentCellInfo.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/growth/ExpsItem.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/TaskKindId.h"
@@ -194,16 +195,17 @@ void OvrenTaskManager::SelectScrollIndex() {
         window->ScrollToCell(id);  // the mission exists, but may lie beside the screen
     }
     if (window && window->uiName == UIName::UI_Gacha) id = GachaModel::GetBestPool();
-    // The task demands that a hero reaches a level. Chooses the hero from the third parameter, or else one below that
-    // level, if possible one who can gain a level without being promoted first.
+    // The task demands that a hero reaches a level. Chooses the hero from the third parameter, or else the one who can
+    // reach the level most easily.
     if (taskType->GetID() == TaskKindId::TeachHeroes && taskVal.size() > 2) {
         id = taskVal[2];
     } else if (taskType->GetID() == TaskKindId::TeachHeroes) {
         HeroModel::Heroes pupils = Model<HeroModel>()->GetOwnHeroDatasByDuty(0);
         std::erase_if(pupils, [&](const auto& hero) { return hero->level >= taskVal.at(1); });
-        const auto pupil =
-            std::ranges::find_if(pupils, [](const auto& hero) { return hero->level < hero->GetMaxLevel(); });
-        if (!pupils.empty()) id = (pupil == pupils.end() ? pupils.front() : *pupil)->heroId;
+        if (const auto pupil = FindPupil(taskVal.at(1)))
+            id = pupil->heroId;
+        else if (!pupils.empty())
+            id = pupils.front()->heroId;
     }
     if (taskType->GetID() == kPromotionGuidance)
         if (const auto hero = Model<HeroModel>()->FindForPromotion(taskVal.at(1))) id = hero->heroId;

@@ -168,7 +168,7 @@ int ChapterChooseHero::FindMissionForTeam() {
 
 Ref<HeroData> ChapterChooseHero::FindPupil() {
     const auto pupil = FindDemandedHero();
-    if (!pupil || pupil->level >= pupil->GetMaxLevel() || ExpsItem::Held().empty()) return nullptr;
+    if (!pupil || !CanLearnNow(*pupil)) return nullptr;
     const auto team = GetHeroList();
     const bool isBehind = std::ranges::all_of(team | std::views::take(maxSelectCount),
                                               [&](const auto& hero) { return hero->level > pupil->level; });

@@ -269,6 +269,25 @@ TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
     EXPECT_EQ(shown(), kBeatHusks);
 }
 
+TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
+    constexpr int kBeatHusks = 3043, kSecondNight = 3005, kMainTask = 1001;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    Msg::StoryTasks story{.Chapter = 2};
+    for (const int id : {kBeatHusks, kSecondNight})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    EXPECT_EQ(shown(), kBeatHusks);
+    Msg::S2CWorldMarchRecords marches;
+    for (int i = 0; i < Model<EffectModel>()->GetMaxMarchingQueue(); ++i)
+        marches.records.push_back(
+            MakeRef<Msg::MarchRecord>(Msg::MarchRecord{.id = std::to_string(i), .march_type = Msg::MarchType::Battle}));
+    Push(marches);
+    EXPECT_EQ(shown(), kMainTask) << "the husks are still being beaten";
+    story.Tasks[0]->State = TaskState::Taken;
+    Push(story);
+    EXPECT_EQ(shown(), kSecondNight);
+}
+
 TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
     constexpr int kExplore = 3041, kShip = 3045;
     Msg::StoryTasks story{.Chapter = 4};

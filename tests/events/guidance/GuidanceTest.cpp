@@ -522,8 +522,6 @@ TEST_F(GuidanceTest, TheRaidCannotBeLeftAndGivesEverythingBack) {
     StartInFullCity();
     ASSERT_TRUE(Guide().StartGuide({0}, kRaidGuide, 0));
     EXPECT_FALSE(Guide().CheckOnceGuide({0}, kRaidGuide, 0));
-    ASSERT_TRUE(Finger::Await(*this));
-    Finger::Tap(*this);
     WaitUntil([] { return bool(SceneObject::Find("NPC_mod_ChaosR3")); }, "the raiders");
     Press("Escape");
     Guide().StopTask();
@@ -540,8 +538,6 @@ TEST_F(GuidanceTest, TheRaidCannotBeLeftAndGivesEverythingBack) {
 TEST_F(GuidanceTest, APlayerWhoTurnsBackBeforeTheRaidIsLeftInPeace) {
     StartInFullCity();
     ASSERT_TRUE(Guide().StartGuide({0}, kRaidGuide, 0));
-    ASSERT_TRUE(Finger::Await(*this));
-    Finger::Tap(*this);
     WaitUntil([] { return AppState::GetGameMode() == GameMode::World; }, "the map");
     OvrenTaskManager::GetCity()->ChangeCityScene();
     SitThrough();
@@ -552,7 +548,7 @@ TEST_F(GuidanceTest, APlayerWhoTurnsBackBeforeTheRaidIsLeftInPeace) {
 
 TEST_F(GuidanceTest, AllStagedGuidesRunThrough) {
     StartInFullCity();
-    for (const int kind : {9602, 9603, 9604, 9606, 9104, 4007, 9605}) {
+    for (const int kind : {9608, 9602, 9603, 9604, 9606, 9104, 4007, 9605}) {
         SCOPED_TRACE(kind);
         Go(kind, {0});
         SitThrough();
@@ -745,7 +741,7 @@ TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
     EXPECT_EQ(Finger::Follow(*this), "plot tap") << "all are under way";
 
     constexpr int kExplore = 3041, kHoldOffices = 3042;
-    Msg::StoryTasks story{.Chapter = 4};
+    Msg::StoryTasks story{.Chapter = 2};  // later, idle builders would get work first
     for (const int id : {kExplore, kHoldOffices})
         story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
     Push(story);

@@ -66,6 +66,23 @@ TOUR_STOP(Victory) {
     tour.TakePicture("a victory");
 }
 
+// The last mission of the first evening, before the player's city.
+TOUR_STOP(SecondNight) {
+    constexpr int kSecondNight = 202;
+    const std::vector<int> team = {20001, 20003, 20007};
+    for (const int hero : team) tour.GiveHero(hero);
+    tour.Start();
+    BattlePlayer battle{tour};
+    battle.Load(kSecondNight, team);
+    tour.TakePicture("the city behind the heroes");
+    tour.Wait(8);
+    tour.TakePicture("the first husks come");
+    battle.field->attackBase->Damage({.damage = 1e9f});
+    tour.WaitFor("Defeat");
+    tour.Wait(1);
+    tour.TakePicture("a defeat without training");
+}
+
 TOUR_STOP(OpeningBattle) {
     tour.Start();
     UIManager::LoadSceneForName(SceneName::VIDEO_NAME);  // as the tutorial does

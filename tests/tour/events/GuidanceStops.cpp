@@ -11,11 +11,11 @@ static void TakeRewardOf(Tour& tour, int task) {
     tour.GiveFullCity();
     tour.Start();
     tour.Change([=](server::Player& player) {
-        player.Get<Msg::MainTasks>().Tasks = {
-            MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = task, .State = TaskState::Done})};
+        player.Get<Msg::StoryTasks>() = {
+            .Tasks = {MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = task, .State = TaskState::Done})}, .Chapter = 4};
     });
-    tour.Tap("Tasks");
-    tour.Tap("mainTaskItem/rewardBtn");
+    tour.Wait(1);
+    tour.Tap("taskTipsGo");
 }
 
 TOUR_STOP(Guidance) {
@@ -29,9 +29,7 @@ TOUR_STOP(Guidance) {
 }
 
 TOUR_STOP(Raid) {
-    TakeRewardOf(tour, 1021);
-    Finger::Await(tour);
-    Finger::Tap(tour);
+    TakeRewardOf(tour, 3043);
     tour.WaitUntil([] { return bool(SceneObject::Find("NPC_mod_ChaosR3")); }, "the raiders");
     tour.Wait(1);
     tour.TakePicture("raiders come");
@@ -41,12 +39,24 @@ TOUR_STOP(Raid) {
 }
 
 TOUR_STOP(GateFight) {
-    TakeRewardOf(tour, 1027);
+    TakeRewardOf(tour, 3007);
     tour.WaitUntil([] { return bool(SceneObject::Find("GateFight")); }, "the fight");
     tour.Wait(3);
     tour.TakePicture("the watch fights");
     tour.Wait(7);
     tour.TakePicture("the watch has won");
+}
+
+TOUR_STOP(MorningAfter) {
+    TakeRewardOf(tour, 3005);
+    tour.Wait(5);
+    for (const char* picture : {"what the night has left", "the titan on guard", "the sun over the city"}) {
+        tour.TakePicture(picture);
+        tour.Wait(3);
+    }
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Wait(1);
+    tour.TakePicture("everything still stands");
 }
 
 TOUR_STOP(PointerExhibition) {

@@ -1,7 +1,9 @@
 #include "hero/roster/growth/ExpsItem.h"
 
 #include "city/bag/BagModel.h"
+#include "gds/HeroLevel.h"
 #include "gds/ItemNew.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
 
@@ -41,4 +43,19 @@ int64_t ExpsItem::SumOf(const std::vector<ExpsItem>& items) {
     int64_t sum = 0;
     for (const ExpsItem& item : items) sum += int64_t{item.AddExpValue} * item.AddExpNeedCount;
     return sum;
+}
+
+bool CanLearnNow(const HeroData& hero) {
+    if (hero.level >= hero.GetMaxLevel()) return false;
+    const auto needOf = [](int level) { return HeroLevelManager::Instance()->GetDataByID(level)->GetNeedExpTotal(); };
+    int64_t notes = 0;
+    for (const ExpsItem& item : ExpsItem::Held()) notes += int64_t{item.AddExpValue} * item.count;
+    return hero.exp + notes >= needOf(hero.level + 1) - needOf(hero.level);
+}
+
+Ref<HeroData> FindPupil(int level) {
+    Ref<HeroData> nearest;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
+        if (hero->level < level && (!nearest || hero->level > nearest->level) && CanLearnNow(*hero)) nearest = hero;
+    return nearest;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+class HeroData;
+
 // An experience item for heroes: how many the player has, and how many are selected.
 struct ExpsItem {
     int ItemId = 0;
@@ -13,3 +15,8 @@ struct ExpsItem {
     static std::vector<ExpsItem> Choose(std::vector<ExpsItem> held, int64_t experience);
     static int64_t SumOf(const std::vector<ExpsItem>& items);  // total experience of the selected items
 };
+
+// Returns whether the player's battle notes suffice for another level of this hero.
+bool CanLearnNow(const HeroData& hero);
+// Returns the hero below this level who is nearest to it and can learn now; nothing if there is none.
+Ref<HeroData> FindPupil(int level);
