@@ -182,7 +182,7 @@ end
 local missions = {201, 203, 204, 206, 207, 208, 209, 210}
 for step, mission in ipairs(missions) do
     add(2200 + step, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + step, step),
-        step < #missions and 2201 + step, true)
+        step < #missions and 2201 + step, true, {text = "Story.Ridge" .. step})
 end
 
 -- ---- Story chapters ----
@@ -216,7 +216,7 @@ for chapter, story in ipairs {
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 7}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
-     {1491, {3, 2}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise},
+     {1491, {3, 2}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
      {1304, {3}, id = 3041}, {1102, {1, 9}, id = 3045},
      {1511, {items.id "shards_5", 1}, id = 3001}},  -- the hero of the second day
     -- This chapter begins with a film.

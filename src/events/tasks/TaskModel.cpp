@@ -350,11 +350,12 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
     // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
+    // Research and training come before missions, so that something else follows each battle.
     if (isFree(mainTaskInfo)) return besideStory(mainTaskInfo);
     if (const auto slow = std::ranges::find_if(storyTaskList, CanHurry); slow != storyTaskList.end())
         return ofStory(*slow);
     using namespace TaskKindId;
-    for (const int kind : {WinMission, ResearchAny, RaiseEffect, TrainAny}) {
+    for (const int kind : {ResearchAny, TrainAny, WinMission, TeachHeroes, RaiseEffect}) {
         const auto isPastime = [&](const Task& task) {
             return currentChapter > 0 && IsOfKind(task, {kind}) && isNext(task) && !IsFarAhead(task);
         };
