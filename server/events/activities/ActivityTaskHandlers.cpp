@@ -160,7 +160,25 @@ static void AdvanceEvent(const Participation& part) {
 }
 
 static const ActivityKind tableTasks(ActivityType::RewardsActivity, {.progress = AdvanceEvent, .end = MailWhatWaits});
-static const ActivityKind operatorTasks(ActivityType::OperatorTasks, {.progress = AdvanceEvent, .end = MailWhatWaits});
+
+// Returns whether the event is about an enemy whom the player hasn't met yet, and who comes back just for this player.
+// Events for all players are listed in any case.
+static bool IsAboutStranger(Player& player, int activity) {
+    static const auto rematches = [] {
+        std::map<int, int> first;  // the first rematch of each such event
+        for (const auto& [id, task] : ActTaskManager::Instance()->GetAllDataDict()) {
+            const auto event = ActivityCenterManager::Instance()->GetDataByID(task->GetActId());
+            if (const int rematch = RematchOf(*task); rematch > 0 && event && !event->GetIsLoopActivity())
+                first.try_emplace(event->GetID(), rematch);
+        }
+        return first;
+    }();
+    const auto found = rematches.find(activity);
+    return found != rematches.end() && found->second > player.Get<Msg::ExpeditionList>().curExpeditionId;
+}
+
+static const ActivityKind operatorTasks(
+    ActivityType::OperatorTasks, {.progress = AdvanceEvent, .end = MailWhatWaits, .isUseless = IsAboutStranger});
 static const ActivityKind orders(ActivityType::RepeatedTasks, {.progress = AdvanceOrders, .end = MailWhatWaits});
 static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
                                     {.begin = BeginTasks, .progress = AdvanceFirstWeek, .end = EndFirstWeek});

@@ -51,6 +51,7 @@ protected:
 };
 
 TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 601; });
     Start();
     constexpr int kDays = 36, kShopping = 6;
     std::map<int, std::set<int64_t>> starts;  // of each kind: the seasons and the titan's skins take turns
@@ -69,6 +70,16 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
         const bool isRare = row->GetLoopIntervalDay() > kDays;
         EXPECT_TRUE(ofKind.size() > 1 || Listed(id) || isFirstWeek || isRare) << id;
     }
+}
+
+TEST_F(ActivityTest, AnEnemyReturnsOnlyToPlayersWhoHaveMetIt) {
+    constexpr int kNightWatch = 104;  // begins on the fifth day
+    Start();
+    PassDays(4);
+    EXPECT_FALSE(Listed(kNightWatch));
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 201; });
+    PassDays(1);
+    EXPECT_TRUE(Listed(kNightWatch));
 }
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
