@@ -424,6 +424,12 @@ end
 
 -- Enemies who come back in a player's first months fight in a way of their own, by chapter. The events' texts tell it.
 local ways = {
+    -- The titan sleeps.
+    [2] = function(row, heroes)
+        local share = heroes / row.NeedPower
+        row.TitanInBattle, row.NeedPower, row.Ratio2 = false, 100 * math.floor(heroes / 100 + 0.5), nice(heroes / 2)
+        row.AttRatio, row.HpRatio = row.AttRatio * share, row.HpRatio * share
+    end,
     -- Two waves come together, then there is a pause.
     [3] = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 2 == 0 and 2 or 24 end)
@@ -432,6 +438,13 @@ local ways = {
     [4] = function(row)
         row.PointGrowTime = 1000
         row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return (row.EnemySoldierNum[wave] * 3 + 1) // 2 end)
+    end,
+    -- Heroes have to be landed, as in the third mission of most chapters.
+    [5] = function(row)
+        local ours, counts = stacks(besideHeroes, chapters[5].rank, 0)
+        row.HeroInField, row.StartPoint, row.CombatTime = false, 14, 180000
+        row.PlayerSoldier, row.PlayerSoldierNum, row.PlayerSoldierShowId, row.PlayerSoldierShowNum = ours, counts, ours, counts
+        row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.55
     end,
     -- The enemy escapes early.
     [6] = function(row) row.CombatTime, row.HpRatio = 120000, row.HpRatio * 0.55 end,
@@ -479,7 +492,7 @@ for place, enemy in ipairs {
         for column, value in pairs(model) do
             if row[column] == nil then row[column] = value end
         end
-        if enemy.from and ways[chapter] then ways[chapter](row) end
+        if ways[chapter] and (enemy.from or chapter == 2) then ways[chapter](row, heroes) end
         ExpeditionMission(row)
     end
 end

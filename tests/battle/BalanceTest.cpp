@@ -130,7 +130,7 @@ protected:
     static Msg::TitanInfo TitanFor(const Mission& mission) {
         constexpr int kLastChapterWithoutTitan = 2, kHighestLevel = 50;
         const bool isEarly = mission->GetChapter() <= kLastChapterWithoutTitan && mission->GetID() != kWarden;
-        if (isEarly && !IsRematch(mission->GetID())) return {};
+        if ((isEarly && !IsRematch(mission->GetID())) || !mission->GetTitanInBattle()) return {};
         const double level = mission->GetNeedPower() / 4400.0;
         return {.level = std::clamp(static_cast<int>(level), 1, kHighestLevel),
                 .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};

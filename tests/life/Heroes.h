@@ -220,7 +220,8 @@ private:
         if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
         Msg::StartPve start{.expeditionId = mission.GetID()};
         const auto titan = Of<Msg::TitanInfo>();
-        start.titanInBattle = (mission.GetChapter() > kLastWithoutTitan || IsRematch(mission.GetID())) &&
+        start.titanInBattle = mission.GetTitanInBattle() &&
+                              (mission.GetChapter() > kLastWithoutTitan || IsRematch(mission.GetID())) &&
                               titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
         double power = start.titanInBattle ? titan.power / kWhenChoosingWell : 0;
         for (const auto& hero : team) {
