@@ -280,7 +280,7 @@ local buildings = {
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
         -- such a city lacks: food for its troops. Players reach the twelfth level in the tenth month. Then the price stays, so that
         -- there is something to build until the year is over.
-        firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.35, dearest = 12, days = 3,
+        firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.28, dearest = 11, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
             [1146] = function(level) return level > 20 and 1850 + 50 * level or 150 * (level - 1) end,
@@ -360,7 +360,7 @@ end
 -- resource for weeks. The times rise from level 25 on, because the ship waits for some of these buildings, too: so its last
 -- levels don't come all at once.
 local lastCosts = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}
-local lastTimes = {[25] = 4, [26] = 6, [27] = 8, [28] = 10, [29] = 13, [30] = 18}
+local lastTimes = {[25] = 4, [26] = 6, [27] = 8, [28] = 10, [29] = 15, [30] = 24}
 -- The last two levels of the ship are the great goals of the fourth to sixth month. Then the monument follows.
 local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1.5, 1, 5, 3.5}}, {[28] = 2, [29] = 5, [30] = 8}
 

@@ -110,7 +110,7 @@ local swift = {
     [202] = 90, [205] = 90,
 }
 
--- The power that the heroes should have in the second chapter, and from the fifth on. The second begins with what a player has
+-- The power that the heroes should have in the second chapter, and from the fourth on. The second begins with what a player has
 -- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
 -- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
 -- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
@@ -121,10 +121,10 @@ local powers = {
     [5] = {27900, 30300, 32800, 34300, 36000, 37000, 38800, 41300, 47600, 53500},
     [6] = {53800, 54100, 54600, 55600, 56600, 57800, 60000, 62000, 64200, 66500},
     [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
-    [8] = {87200, 88400, 90200, 92500, 95000, 97000, 98200, 99400, 100700, 102200},
-    [9] = {103800, 105400, 106800, 107600, 108400, 109000, 110200, 111800, 113600, 114300},
-    [10] = {115400, 117000, 119000, 121200, 122200, 122900, 124300, 125000},
-    [11] = {126000, 127400, 127800, 129400, 129900, 130900, 131700, 132300, 132800, 133200},
+    [8] = {87200, 88400, 90200, 92500, 95000, 97000, 98200, 99400, 100300, 101500},
+    [9] = {104400, 105600, 106900, 108400, 109900, 111200, 112200, 113000, 113600, 114300},
+    [10] = {115400, 117200, 118400, 120400, 122000, 123800, 125000, 126000},
+    [11] = {127300, 128500, 129200, 130100, 130700, 131300, 131900, 132300, 132600, 132900},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4.
