@@ -24,7 +24,8 @@ public:
           radius_(glm::length(half_)),
           top_(TopOf(solid)) {
         if (solid.shape == "Sphere") form_ = Form::Ball;
-        if (solid.shape == "Cylinder" || solid.shape == "Cone" || solid.shape == "Dome") form_ = Form::Tube;
+        if (solid.shape == "Cylinder" || solid.shape == "Cone" || solid.shape == "Dome" || solid.shape == "Skirt")
+            form_ = Form::Tube;
         if (solid.shape == "Sphere") return;
         middle_ = half_.y;  // the solid's position is at its foot, so its middle is higher
     }

@@ -44,7 +44,8 @@ const std::map<std::string_view, MeshBuilder::AddShape>& MeshBuilder::Shapes() {
         {"Roof", &MeshBuilder::AddRoof},   {"Ramp", &MeshBuilder::AddRamp},
         {"Ring", &MeshBuilder::AddRing},   {"Hull", &MeshBuilder::AddHull},
         {"Plane", &MeshBuilder::AddPlane}, {"Land", &MeshBuilder::AddLand},
-        {"Peaks", &MeshBuilder::AddPeaks},
+        {"Peaks", &MeshBuilder::AddPeaks}, {"Blade", &MeshBuilder::AddBlade},
+        {"Skirt", &MeshBuilder::AddSkirt},
     };
     return shapes;
 }
@@ -236,7 +237,7 @@ void MeshBuilder::SetRound(Vector2 place) {
     round_.back() = place;
 }
 
-void MeshBuilder::AddCylinder() { AddTube(0.5f * solid_->taper); }
+void MeshBuilder::AddCylinder() { solid_->bevel > 0 ? AddRoundedTube() : AddTube(0.5f * solid_->taper); }
 
 void MeshBuilder::AddCone() { AddTube(0); }
 
@@ -249,6 +250,62 @@ void MeshBuilder::AddTube(float topRadius) {
     AddRoundBottom();
 }
 
+// Adds a tube whose edges are rounded. If the bevel is as wide as the radius, its ends are half balls.
+void MeshBuilder::AddRoundedTube() {
+    const float width = std::max(std::abs(solid_->size.x), 1e-4f), height = std::max(std::abs(solid_->size.y), 1e-4f);
+    const float lower = width / 2, upper = lower * solid_->taper;
+    const float bevel = std::min({solid_->bevel, lower, upper, height / 2});
+    const float slope = std::atan2(lower - upper, std::max(height - 2 * bevel, 1e-4f));
+    constexpr int kSteps = 2;
+    std::vector<ProfilePoint> profile;
+    const auto addArc = [&](float radius, float middle, float from, float to) {
+        for (int i = 0; i <= kSteps; ++i) {
+            const float angle = Lerp(from, to, static_cast<float>(i) / kSteps);
+            const Vector2 way(std::cos(angle), std::sin(angle));
+            profile.push_back({(radius - bevel + way.x * bevel) / width, (middle + way.y * bevel) / height,
+                               way * Vector2(width, height)});
+        }
+    };
+    addArc(lower, bevel, -glm::half_pi<float>(), slope);
+    addArc(upper, height - bevel, slope, glm::half_pi<float>());
+    AddRound(profile);
+    if (upper > bevel) AddRound({{profile.back().radius, 1, {0, 1}}, {0, 1, {0, 1}}});
+    if (lower > bevel && HasBottom()) AddRound({{profile.front().radius, 0, {0, -1}}, {0, 0, {0, -1}}});
+}
+
+// Adds cloth that hangs in folds, which are deepest at the hem and darker inside.
+void MeshBuilder::AddSkirt() {
+    constexpr int kRows = 2, kSidesOfFold = 4;
+    constexpr float kDepth = 0.05f, kShade = 0.16f;
+    const int folds = std::clamp(solid_->sides, 3, kMaxSides / kSidesOfFold), sides = folds * kSidesOfFold;
+    const auto start = static_cast<uint32_t>(mesh_.positions.size()), row = static_cast<uint32_t>(sides + 1);
+    for (int i = 0; i <= kRows; ++i)
+        for (int j = 0; j <= sides; ++j) {
+            const float height = static_cast<float>(i) / kRows, depth = kDepth * (1 - height);
+            const float part = static_cast<float>(j) / static_cast<float>(sides);
+            const float angle = glm::two_pi<float>() * part, fold = angle * static_cast<float>(folds);
+            const float width = Lerp(1, solid_->taper, height) * 0.5f;
+            const float radius = width * (1 - depth + depth * std::cos(fold));
+            const float bend = -width * depth * static_cast<float>(folds) * std::sin(fold);
+            const float x = std::cos(angle), z = std::sin(angle);
+            AddPoint({x * radius, height, z * radius},
+                     {x * radius + z * bend, radius * (1 - solid_->taper) * 0.5f, z * radius - x * bend});
+            SetRound({part, height * solid_->size.y});
+            lights_.push_back(Lerp(kFootLight, 1, height) *
+                              (1 - kShade * (1 - height) * (0.5f - 0.5f * std::cos(fold))));
+        }
+    for (uint32_t i = 0; i < kRows; ++i)
+        for (uint32_t j = 0; j + 1 < row; ++j) {
+            const uint32_t corner = start + i * row + j;
+            AddQuad(corner, corner + 1, corner + 1 + row, corner + row);
+        }
+    // The inside, which is seen when its wearer falls
+    const uint32_t middle = AddPoint({0, 0, 0}, {0, -1, 0});
+    for (uint32_t j = 0; j < row; ++j) AddPoint(mesh_.positions[start + j], {0, -1, 0});
+    for (uint32_t j = 1; j < row; ++j) AddTriangle(middle, middle + j, middle + j + 1);
+    lights_.resize(mesh_.positions.size() - first_, 0.5f);
+}
+
 void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
 
 void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
@@ -259,11 +316,24 @@ void MeshBuilder::AddFrustum(Vector2 top) {
     const float x = top.x * 0.5f, z = top.y * 0.5f;
     const Vector3 low[4] = {{-0.5f, 0, -0.5f}, {-0.5f, 0, 0.5f}, {0.5f, 0, 0.5f}, {0.5f, 0, -0.5f}};
     const Vector3 high[4] = {{-x, 1, -z}, {-x, 1, z}, {x, 1, z}, {x, 1, -z}};
+    AddWalls(low, high);
+}
+
+void MeshBuilder::AddWalls(const Vector3 (&low)[4], const Vector3 (&high)[4]) {
     for (int i = 0; i < 4; ++i) {
         const int next = (i + 1) % 4;
         AddFace({low[i], low[next], high[next], high[i]}, low[i] + low[next]);
     }
     if (HasBottom()) AddFace({low[0], low[1], low[2], low[3]}, {0, -1, 0});
+}
+
+// Adds a piece of a blade: it has two edges, and a ridge along the middle of each side.
+void MeshBuilder::AddBlade() {
+    const Vector3 low[4] = {{-0.5f, 0, 0}, {0, 0, 0.5f}, {0.5f, 0, 0}, {0, 0, -0.5f}};
+    Vector3 high[4];
+    for (int i = 0; i < 4; ++i) high[i] = low[i] * solid_->taper + Vector3(0, 1, 0);
+    AddWalls(low, high);
+    if (solid_->taper > 0) AddFace({high[0], high[1], high[2], high[3]}, {0, 1, 0});
 }
 
 void MeshBuilder::AddPlane() {

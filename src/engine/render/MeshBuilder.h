@@ -28,7 +28,9 @@ private:
     void SetRound(Vector2 place);  // sets in `round_` where the newest point lies around and along the solid
     void AddRoundBottom();
     void AddTube(float topRadius);
+    void AddRoundedTube();
     void AddFrustum(Vector2 top);
+    void AddWalls(const Vector3 (&low)[4], const Vector3 (&high)[4]);
 
     void AddCube();
     void AddBoxFace(BoxFaces& faces, int axis, int isHigh);
@@ -45,6 +47,8 @@ private:
     void AddPlane();
     void AddLand();
     void AddPeaks();
+    void AddBlade();
+    void AddSkirt();
 
     int Sides() const;
     bool HasBottom() const;

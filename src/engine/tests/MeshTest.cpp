@@ -36,7 +36,7 @@ TEST_P(SolidTest, FacesOutwardsAndKeepsItsSize) {
 
 INSTANTIATE_TEST_SUITE_P(Shapes, SolidTest,
                          testing::Values("Cube", "Sphere", "Dome", "Cylinder", "Cone", "Pyramid", "Roof", "Ramp",
-                                         "Ring", "Hull"));
+                                         "Ring", "Hull", "Blade"));
 
 TEST(ModelTest, SnowCoversOnlyTheTopOfItsMountain) {
     Solid mountain;
