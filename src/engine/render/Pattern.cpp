@@ -171,6 +171,23 @@ float Pebbles(Vector2 at) {
 
 Spot Turf(Vector2 at) { return {Tufts(at), Pebbles(at) * 0.5f}; }
 
+Spot Cracks(Vector2 at) {
+    constexpr int kCells = 6;
+    const Vector2 place = at * static_cast<float>(kCells);
+    const int column = static_cast<int>(place.x), row = static_cast<int>(place.y);
+    float nearest = 9, second = 9;  // distances to the middles of the two nearest pieces
+    for (int up = -1; up < 2; ++up)
+        for (int right = -1; right < 2; ++right) {
+            const int x = (column + right + kCells) % kCells, y = (row + up + kCells) % kCells;
+            const Vector2 middle =
+                Vector2(column + right, row + up) + 0.1f + 0.8f * Vector2(ChanceAt(x, y, 9), ChanceAt(x, y, 10));
+            const float distance = glm::distance(place, middle);
+            second = std::min(second, std::max(distance, nearest));
+            nearest = std::min(nearest, distance);
+        }
+    return {(second - nearest) * 2};
+}
+
 Spot SpotOf(Pattern pattern, Vector2 at) {
     switch (pattern) {
         case Pattern::Plates: return Plates(at);
@@ -183,6 +200,7 @@ Spot SpotOf(Pattern pattern, Vector2 at) {
         case Pattern::Stripes: return Stripes(at);
         case Pattern::Soil: return Soil(at);
         case Pattern::Turf: return Turf(at);
+        case Pattern::Cracks: return Cracks(at);
         case Pattern::Worn: break;
     }
     return {Wear(at)};
