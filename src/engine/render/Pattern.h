@@ -22,8 +22,8 @@ constexpr int kPatternPixels = 256;  // width and height of a pattern's picture
 constexpr float kPatternMetres = 2;  // width and height of the area that one picture covers
 
 // Returns two bytes for each pixel, with the bottom row first: the brightness (half means unchanged) and the glow of
-// the surface. For `Soil` and `Turf`, they are the two pictures. Opposite edges fit together, so that the
-// pattern can repeat.
+// the surface. For `Soil` and `Turf`, they are the two pictures. Opposite edges fit together, so that the pattern can
+// repeat.
 std::vector<uint8_t> PaintPattern(Pattern pattern);
 
 }  // namespace engine
