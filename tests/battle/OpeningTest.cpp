@@ -34,6 +34,11 @@ TEST_F(OpeningTest, ThreeLessonsThenTheFilmAndTheCity) {
         EXPECT_EQ(Clock::TimeScale(), 1);
         EXPECT_TRUE(hero->SkillStatus) << lesson;
     }
+    WaitFor("Skip");
+    const auto clock = SceneObject::Find("battleTime")->GetComponent<Text>();
+    const std::string duration = clock->GetText();
+    Wait(3);
+    EXPECT_EQ(clock->GetText(), duration) << "the clock stands while they talk";
     Tap("Skip");
     EXPECT_TRUE(
         std::ranges::any_of(units->DefenderUnitList(), [](const auto& unit) { return !unit || !unit->IsLive(); }));

@@ -91,6 +91,7 @@ void RTSVideoManager::OnDialogShown() {
         const auto field = SceneObject::FindComponent<OvrenRTSManager>();
         field->EndBattle = true;
         field->GetUnitManager()->NotifyUnitEndBattle();
+        if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->StopClock();
     }
     PauseGame();
     skip->SetActive(false);

@@ -59,6 +59,8 @@ void VideoBattle::OnDestroy() {
 
 void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortTimeString(++configBattleTime)); }
 
+void VideoBattle::StopClock() { CancelCall(&VideoBattle::UpdateBattleTime); }
+
 void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
 
 // Pauses the battle and the film, and lowers the music. The film runs on real time, so it would otherwise end the

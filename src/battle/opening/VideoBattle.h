@@ -16,6 +16,7 @@ public:
     void ClickUseSkill();  // casts the skill at the intended place, wherever the player has dropped it
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void ShowClock(bool isShown);
+    void StopClock();  // the fight is over
     void BackCity();
 
     void InitVideoHeroSkill(int heroId) override;
