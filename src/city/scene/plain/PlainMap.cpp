@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 
-BIND(PlainMap, ways, center, size)
+BIND(PlainMap, ways, road, roadWidth, center, size)
 BIND(PlainMap::Way, from, to, width)
 
 namespace {
@@ -21,6 +21,11 @@ uint8_t ToByte(float distance) {
 }
 
 }  // namespace
+
+void PlainMap::OnCreate() {
+    instance_ = this;
+    for (size_t i = 1; i < road.size(); ++i) ways.push_back({road[i - 1], road[i], roadWidth});
+}
 
 void PlainMap::OnStart() {
     FindPlots();

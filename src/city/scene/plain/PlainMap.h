@@ -18,7 +18,7 @@ public:
         BOUND_RECORD(Way)
     };
 
-    void OnCreate() override { instance_ = this; }
+    void OnCreate() override;
     void OnStart() override;
 
 private:
@@ -37,6 +37,8 @@ private:
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;
+    std::vector<Vector2> road;  // the bends of one more way, from its beginning to its end
+    float roadWidth = 3;
     Vector2 center{0}, size{100};  // centre and size of the part of the ground that is painted
     mutable std::vector<Plot> plots_;
     Ref<Texture> picture_;
