@@ -278,8 +278,8 @@ local buildings = {
         id = 28, name = "Monument", model = "city_monument", plots = {14, 14}, top = 30, opens = 7, power = 10,
         buttons = {1001, 1002, 1003, 1004, 1305}, shows = {{7201, 7201}, {1146, 0}},
         -- The great work of the second half of the year. It takes what a large city has more of than it needs, and brings what
-        -- such a city lacks: food for its troops. From the eleventh level on, the price stays, so that
-        -- there is something to build until the year is over.
+        -- such a city lacks: food for its troops. From the eleventh level on, the price stays, so that there
+        -- is something to build until the year is over.
         firstShip = 28, price = {25000000, 0, 15000000, 4000000}, dearer = 1.28, dearest = 11, days = 3,
         gives = {
             [7201] = function(level) return 100 * (level - 1) end,
