@@ -97,6 +97,14 @@ TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnUntilThePlayerLeaves) {
     Wait(3);
     EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm"));
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city"));
+
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(2);
+    BlockButtonModel::OpenQuickFindUi()();  // what the player lacks drops on the world map
+    WaitForWindow(UIName::UI_QuickFind);
+    Wait(3);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm"));
 }
 
 TEST_P(CampaignScreensTest, TheWayToANewMissionGrowsOnce) {

@@ -268,5 +268,8 @@ void ExpeditionUI_newC::OnDestroy() {
     // A player who has stayed with the current mission's land also follows the campaign into the next land.
     const int seen = map && map->Chapter() - 1 != currentIndex_ ? map->Chapter() - 1 : -1;
     if (map && UIManager::Instance()) UIManager::Instance()->LastExpedtion = seen;
+    // A change of scene destroys the window without closing it. A battle goes on with the music.
+    const bool isLeft = UIManager::Instance() && !IsLeaving() && !Model<ChapterModel>()->StarBattleFlag;
+    if (isLeft && AudioManager::Instance()) AudioManager::ClearHigherBgm();
     BaseUI::OnDestroy();
 }
