@@ -16,7 +16,7 @@ BIND(AudioManager)
 namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
-constexpr double kPauseBetweenTracks = 13;
+constexpr double kPauseBetweenTracks = 30;
 constexpr std::string_view kCityLife = "ambience_city";
 constexpr float kAmbienceUnderMusic = 0.25f;      // volume of the city's life while music plays
 constexpr double kLeastCalm = 5, kMostCalm = 18;  // seconds between two moments of it, such as a hammer

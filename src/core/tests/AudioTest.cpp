@@ -145,7 +145,7 @@ TEST_F(AudioTest, ReplacedMusicFadesOutInHalfASecond) {
 TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
     AudioManager::StartPlayCityBGM();
     Expect(0.5, 1, 0);
-    Expect(12.5, 0, 0);
+    Expect(29.5, 0, 0);
     Expect(1.5, 1, 0);
 
     // The next track of the city must not replace other music that has started in the pause.
@@ -166,7 +166,7 @@ TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     };
     expect(0.9, 0.25f);
     expect(2, 1);
-    expect(11.9, 0.25f);
+    expect(28.95, 0.25f);
     AudioManager::UpdateFxVolume(40);
     expect(0, 0.1f);
     AudioManager::IsPlayMusicVolume(false);
