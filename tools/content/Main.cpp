@@ -36,7 +36,7 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
     Files::Write(folder + "/gdsManifest.txt", digests.ToText());
 }
 
-// Returns a short piece of music with all instruments and effects, a short sound, and a silence that is as long as
+// Returns a short piece of music with all kinds of parts and effects, a short sound, and a silence that is as long as
 // music. If they change, the synthesizer or the encoder has changed, and all sounds have to be built again.
 std::string SampleOfAllSounds() {
     SoundLook look{.length = 1, .drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
@@ -53,6 +53,7 @@ std::string SampleOfAllSounds() {
     for (const char* instrument : {"Harp", "Oboe"})
         look.parts.push_back({.instrument = instrument, .notes = "1+2 1 2 -", .step = 0.2f, .length = 0.4f});
     look.parts.push_back({.instrument = "Flute", .notes = "1", .length = 1});  // a soloist
+    look.parts.push_back({.recording = "perc_snap", .notes = "1", .length = 0.1f});
     look.parts.push_back({.wave = SoundPart::Wave::Noise, .notes = "1", .length = 0.02f, .bright = 900, .narrow = 3});
     const SoundLook shots{.takes = 2, .parts = {{.wave = SoundPart::Wave::Noise, .notes = "C4 C4", .length = 0.02f}}};
     constexpr size_t kAsMusic = 25;  // seconds
