@@ -479,7 +479,7 @@ for ships, troops in ipairs {50, 200, 800, 3000, 10000, 40000} do Displayarea {s
 local priceOfMinute, priceOf8Hours, priceOfDay = 0.9, items.worth "speed_8h", items.worth "speed_24h"
 TimeRatio {1, TimeMin = 1, TimeMax = minute, Diamonds = priceOfMinute / minute}
 TimeRatio {2, TimeMin = minute, TimeMax = 8 * hour, Diamonds = priceOfMinute}
-local blocksOfLongestJob = 3 * 60
+local blocksOfLongestJob = 3 * 160
 for blocks = 1, blocksOfLongestJob do
     TimeRatio {
         2 + blocks, TimeMin = blocks * 8 * hour, TimeMax = blocks < blocksOfLongestJob and (blocks + 1) * 8 * hour or -1,

@@ -331,6 +331,18 @@ TEST_F(TradeTest, OnAverageACallBringsNoMoreThanItCosts) {
     }
 }
 
+TEST_F(TradeTest, AJobNeverGrowsDearerToFinishWhileThePlayerWaits) {
+    constexpr int kStep = 1790;  // seconds
+    int longest = 0, before = 0;
+    for (const auto& [id, level] : BuildingLevelManager::Instance()->GetAllDataDict())
+        longest = std::max(longest, level->GetCostTime_S());
+    for (int left = kStep; left < longest; left += kStep) {
+        const int price = PriceOfTime(left);
+        ASSERT_GE(price, before) << left;
+        before = price;
+    }
+}
+
 TEST_F(TradeTest, AnExpeditionBringsNoMoreThanItCostsToFinishAtOnce) {
     for (const auto& [id, task] : HeroArchaeologyManager::Instance()->GetAllDataDict())
         EXPECT_LE(WorthOfExpedition(*task),
