@@ -16,7 +16,7 @@ namespace server {
 namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
-constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event, in which the tutorial ends
+constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
 
 // The random events that the player has had, each as its id times kCount plus its type.
 struct PastEvents {

@@ -107,7 +107,7 @@ static void OpenTasks(const Participation& part, int64_t day) {
         if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || isTooEarly ||
             (row->GetGroupId() != group && !hasTabs) || FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
             continue;
-        // An enemy who returns a year later can be beaten again.
+        // An enemy who returns in a later run can be beaten again.
         if (rematch > 0 && std::erase_if(campaign.expeditions, [&](const auto& won) { return won->id == rematch; }) > 0)
             part.player.Push(campaign);
         const auto task = MakeRef(Msg::TaskInfo{.TaskId = row->GetID(),

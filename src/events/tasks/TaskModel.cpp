@@ -108,11 +108,26 @@ bool IsHeroStillAway(int shards) {
            std::ranges::none_of(brings, [&](const auto& item) { return item.at(0) == shards; });
 }
 
+Ref<Ovren::GDS::ExpeditionMission> NextMission() {
+    return ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+}
+
 bool CanAffordMission() {
-    const auto next =
-        ExpeditionMissionManager::Instance()->GetDataByID(Model<ChapterModel>()->GetCurrentExpeditionId());
+    const auto next = NextMission();
     const auto& strength = Model<PlayerInfoModel>()->GetStrengthData();
     return !next || !strength || strength->curStrength >= next->GetCostStrength();
+}
+
+// Returns whether the main ship is large enough for the titan's hangar. Opening the hangar wakes the titan.
+bool CanTitanWake() {
+    const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
+    return Model<BuildingInfoModel>()->GetShipLevel() >= hangar->GetUnlockLV();
+}
+
+// The first mission in which the titan can fight is hardly won without him.
+bool IsTitanMissing() {
+    const auto next = NextMission();
+    return next && next->GetTitanInBattle() && !CanTitanWake();
 }
 
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
@@ -131,8 +146,9 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::Explore)
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
     if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
+    if (kind == TaskKindId::WinMission && IsTitanMissing()) return true;
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
-    if (kind == TaskKindId::FindTitanGear) return !Model<TitanModel>()->TitanIsOpen();
+    if (kind == TaskKindId::FindTitanGear) return !CanTitanWake();
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
     if (kind == TaskKindId::Upgrade) return !FindWork(subject);
     if (kind == TaskKindId::RaiseEffect) return !FindWork(BuildType::Monastery);

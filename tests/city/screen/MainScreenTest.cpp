@@ -312,6 +312,20 @@ TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedN
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
 }
 
+TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
+    constexpr int kWarden = 110, kBeatTheWarden = 3048, kMainTask = 1001;
+    const auto shown = [this] {
+        Push(Msg::ExpeditionList{.curExpeditionId = kWarden});
+        Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kBeatTheWarden, .State = TaskState::Running})},
+                             .Chapter = 2});
+        return Model<TaskModel>()->GetCityTaskTips().value().taskId;
+    };
+    EXPECT_EQ(shown(), kMainTask);
+    GiveShipLevel(7);
+    Wait(1);
+    EXPECT_EQ(shown(), kBeatTheWarden);
+}
+
 TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
     constexpr int kWinWithNerin = 3001, kMainTask = 1001, kNerin = 20005;
     const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };

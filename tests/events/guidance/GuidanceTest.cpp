@@ -843,6 +843,19 @@ TEST_F(GuidanceTest, ALockedRunLetsAPlotBeTapped) {
     ExpectFree();
 }
 
+TEST_F(GuidanceTest, TheStoryLeadsToTheHangarInWhichTheTitanSleeps) {
+    constexpr int kWakeTheTitan = 3004;
+    GiveShipLevel(7);
+    Start();
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWakeTheTitan, .State = TaskState::Running})},
+                         .Chapter = 2});
+    Wait(1);
+    Tap("taskTipsGo");
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    WaitUntil([] { return Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly); }, "the titan");
+}
+
 TEST_F(GuidanceTest, AGuideWhoseRelativeHasBeenSeenOnlyCountsAsSeen) {
     Start();
     Model<PlayerInfoModel>()->AddGuideTypeData(702);

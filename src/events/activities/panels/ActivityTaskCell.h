@@ -14,9 +14,8 @@ protected:
               ActivityRewards::Items rewards);
     void TakeReward();
     void GoToTask();
-    virtual bool CanAdvance(const Msg::ActivityInfo& /*activity*/) const {
-        return true;
-    }  // false: the task's time is over
+    // Returns whether the player's actions still count for the task.
+    virtual bool CanAdvance(const Msg::ActivityInfo& /*activity*/) const { return true; }
 
 private:
     BOUND(ActivityTaskCell)
