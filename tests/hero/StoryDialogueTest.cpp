@@ -35,7 +35,7 @@ TEST_F(StoryDialogueTest, EachTapLeadsToTheNextLineAndTheLastOneEndsIt) {
     Talk(kWithTheSage);
     for (int line = 1; line <= 3; ++line) {
         WaitFor(Word(fmt::format("Dialogue.3011.{}", line)));
-        Wait(0.5);
+        Wait(0.8);
         EXPECT_EQ(ended, 0);
         Tap(Vector2(960, 700));
     }

@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/UnlockingAudioPlayer.h"
+#include "engine/input/TouchHold.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -18,7 +19,7 @@ namespace {
 constexpr const char* kTag = "ExpeditionPlotUI";
 constexpr int kLeft = 1;
 constexpr float kBackgroundTime = 1;
-constexpr double kTimeToNotice = 0.7;  // seconds for which taps don't lead on from the first line
+constexpr double kTimeToNotice = 0.7;  // seconds for which touches are held back when the first line appears
 
 std::vector<Ref<Ovren::GDS::Dialoge>> LinesOf(int conversation) {
     std::vector<Ref<Ovren::GDS::Dialoge>> lines;
@@ -70,13 +71,19 @@ void ExpeditionPlotUI::HideChapterName() {
     CancelCall(&ExpeditionPlotUI::HideChapterName);
     if (chapterGo) chapterGo->SetActive(false);
     dialogGo->SetActive(true);
-    firstLineSeen_ = Clock::RealTime();
+    StartRoutine(HoldTouchesOfFight());
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     ClickGoOn();
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
     if (InTime <= 0) return group->SetAlpha(1);
     group->SetAlpha(0);
     Tweener::Fade(group, 1, InTime).SetRealTime();
+}
+
+// The conversation may open below a finger that is still fighting. Its taps must not skip the first line.
+Routine ExpeditionPlotUI::HoldTouchesOfFight() {
+    const TouchHold hold;
+    co_await RealSeconds(kTimeToNotice);
 }
 
 // ---- Line by line
@@ -86,8 +93,6 @@ void ExpeditionPlotUI::ClickGoOn() {
     // A player who has read the chapter's name may tap to go on. That tap must not skip the first line.
     if (chapterGo && chapterGo->IsActive()) return HideChapterName();
     if (!dialogGo->IsActive()) return;
-    // The conversation may have opened below a finger that was still fighting.
-    if (step > 0 && Clock::RealTime() < firstLineSeen_ + kTimeToNotice) return;
     if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
     if (step >= dialogList.size()) return CloseOnlyInCode();
     const auto& line = *dialogList[step];

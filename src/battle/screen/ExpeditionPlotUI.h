@@ -31,6 +31,7 @@ private:
     };
     Speaker SpeakerOf(const Ovren::GDS::Dialoge& line);
     void HideChapterName();
+    Routine HoldTouchesOfFight();
     void Prepare(const Ovren::GDS::Dialoge& line);
     void Show(const Ovren::GDS::Dialoge& line);
     void ShowFigure(const Ovren::GDS::Dialoge& line);
@@ -57,5 +58,4 @@ private:
     bool waveVlaue = false;
     std::string TempTxt;  // the complete text of the current line
     bool isClosing_ = false;
-    double firstLineSeen_ = 0;  // real time at which the first line appeared
 };
