@@ -378,20 +378,20 @@ TEST_F(MapFeaturesTest, SearchJumpAndMiniMapMoveTheCamera) {
 
 TEST_F(MapFeaturesTest, TheRadarWarnsUntilItIsSilenced) {
     player.LetCome(Msg::MarchType::Battle);
-    const auto glow = UIManager::GetCanvas()->Owner().FindChild("HitMask(Clone)");
-    EXPECT_TRUE(glow->IsActive());
+    const auto glow = UIManager::GetCanvas()->Owner().FindChild("HitMask(Clone)")->FindChild("MaskIcon");
+    EXPECT_TRUE(glow->IsActiveInScene());
     Tap("AttackWarnButton");
     Wait(1);
-    EXPECT_FALSE(glow->IsActive()) << "it lies over a window";
+    EXPECT_FALSE(glow->IsActiveInScene()) << "it lies over a window";
     Tap("Ignore");
     Tap("Ignore");
     BackToMainScreen();
-    EXPECT_TRUE(glow->IsActive());
+    EXPECT_TRUE(glow->IsActiveInScene());
     Tap("AttackWarnButton");
     Wait(1);
     Tap("Ignore");
     BackToMainScreen();
-    EXPECT_FALSE(glow->IsActive());
+    EXPECT_FALSE(glow->IsActiveInScene());
 
     const auto radar = Model<RaderModel>();
     const int before = radar->GetDataCount();

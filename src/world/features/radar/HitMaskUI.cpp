@@ -8,7 +8,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
-BIND(HitMaskUI)
+BIND(HitMaskUI, MaskIcon)
 
 void HitMaskUI::CreateOnce() {
     if (std::exchange(Model<RaderModel>()->FirstCreat, 1) != 0) return;
@@ -30,10 +30,9 @@ void HitMaskUI::OpenAttack(const Value& isNew) {
     Refresh();
 }
 
-// Over other windows than the main screen, the glow would only spoil the colours.
 void HitMaskUI::Refresh() {
     const auto radar = Model<RaderModel>();
     const auto isHostile = [](const auto& entry) { return RaderModel::IsHostile(*entry.second); };
-    Owner().SetActive(UIManager::CurrentUI() && !radar->GetIsIgnore() &&
-                      std::ranges::any_of(radar->GetRadarModelData(), isHostile));
+    Owner().SetActive(!radar->GetIsIgnore() && std::ranges::any_of(radar->GetRadarModelData(), isHostile));
+    MaskIcon->SetActive(UIManager::CurrentUI());  // over other windows, the glow would only spoil the colours
 }

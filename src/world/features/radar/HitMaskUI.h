@@ -11,5 +11,6 @@ public:
 private:
     BOUND(HitMaskUI)
     void Refresh();
+    Handle<SceneObject> MaskIcon;  // the glow itself; hidden while a window covers the main screen
     static inline Handle<SceneObject> shown_;
 };
