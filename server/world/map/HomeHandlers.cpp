@@ -59,6 +59,7 @@ std::vector<int64_t> PlayersAround(Player& player) {
 Ref<Msg::PlayerBaseInfo> Introduce(Player& viewer, int64_t uid) {
     auto info = MakeRef<Msg::PlayerBaseInfo>(viewer.world.Read<Msg::PlayerBaseInfo>(uid));
     info->name = NameOf(viewer.world, uid);
+    info->HeadID = viewer.world.Read<Msg::PlayerInfo>(uid).HeadId;
     info->point = HomeOf(viewer.world, uid).For(viewer);
     return info;
 }
