@@ -109,6 +109,12 @@ int64_t FindTopic(const std::string& key) {
     return std::ranges::find_if(Topics(), isIt) - Topics().begin();
 }
 
+// Returns whether the text wants comfort or a warning: missing it would be worse than a needless answer.
+bool IsUrgent(int64_t occasion) {
+    const Kind kind = Topics()[occasion].kind;
+    return kind == kComfort || kind == kWarning;
+}
+
 bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
@@ -160,11 +166,6 @@ int64_t OccasionOf(const std::string& line) {
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
 
 int64_t CountOccasions() { return std::ssize(Topics()); }
-
-bool IsUrgent(int64_t occasion) {
-    const Kind kind = Topics()[occasion].kind;
-    return kind == kComfort || kind == kWarning;
-}
 
 bool IsEvent(int64_t occasion) { return Topics()[occasion].kind == kEvent; }
 

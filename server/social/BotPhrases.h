@@ -42,8 +42,6 @@ bool HasChosenName(const Player& player);
 
 int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
-// Returns whether the player's text wants comfort or a warning: missing it would be worse than a needless answer.
-bool IsUrgent(int64_t occasion);
 
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
 // comfort players who are sad or hurt, and answer questions about bots.

@@ -401,6 +401,7 @@ bool WritesArabic(const Player& player, int64_t history) {
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
     constexpr int64_t kBetweenGifts = 4 * kDay;
+    if (occasion >= CountOccasions()) return;  // the timer was started before an update that has removed topics
     World& world = player.world;
     const auto isFromOther = [&](const Ref<Msg::ChatMsg>& line) {
         const int64_t sender = line->sender->Uid;
@@ -430,9 +431,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (bot == 0) return;
     const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                                     /*isForSeveral=*/IsReadByOthers(player, history));
-    // Newcomers are welcomed in any case, and comfort and warnings don't run out.
-    const bool isAlways = IsUrgent(occasion) || occasion == kArrived || occasion == kJoined;
-    const int64_t pause = isAlways ? 0 : occasion == kIsUnnamed ? kFortnight : kSameDay;
+    // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
+    const int64_t pause = occasion == kIsUnnamed ? kFortnight : IsForBots(occasion) ? 0 : kSameDay;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrases, isForOneAlly ? bot : 0,

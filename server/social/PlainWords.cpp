@@ -25,10 +25,11 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<PRIVATE> body | legs? | bum | butt | chest | thighs? | privates? | parts | pants )
 (?<PLACE> home | night | least | front | school | public
   | (the|my|our|his|her)[ ] ( BODY | \w*room | kitchen | car | street | house | garden | basement | cellar ) )
-(?<GAME> ( [ ](again|badly|hard|easily|lol|haha|so|every|time|always|today) )*
-  ( [ ]to\b | [ ]by[ ]\d | [ ](at|in|on)[ ] (?! PLACE \b )
+(?<GAME> ( [ ](again|badly|hard|easily|lol|haha|so|every|time|always|today|yesterday) )*
+  ( [ ]to\b | [ ]by[ ]\d | OUTOF | [ ](at|in|on)[ ] (?! PLACE \b )
     | [ ]with[ ] ( \w+[ ] )? ( \d | troops | army | titan | hero(es)? | lancers | snowballs? | pillows?
       | questions? ) ) )
+(?<OUTOF> [ ] (out[ ])? of[ ] ((the|my|our|his|her|this)[ ])? (alliance|game|account|group|chat|rally|server)\b )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
@@ -54,20 +55,21 @@ static std::string PlainWords(const std::string& text) { return fmt::format("{}"
 bool IsPlainCry(const std::string& text) {
     static const Regex violence = AnyOf({
         "KIN ~HITS (up |down )?me(?!GAME)",
-        "KIN ~BREAKS (me )?~my BODY",
-        "KIN ~(he|she|they) (will|is going to|gonna|always) HITS me(?!GAME)",
+        "KIN ~(?!cuts? my hair)BREAKS (me )?~my BODY",
+        "KIN ~(he|she|they) (will|(is )?going( to)?|always) HITS me(?!GAME)",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
         "at home (they|he|she) HITS me",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
         "(he|she|they) ~(slap|punch|chok|whip|spank|strangl)\\w* me(?!GAME)",
         "(he|she|they) will BREAKS my BODY",
-        "got HITS ~for (playing|being|using|not)",
-        "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)",
+        "got (?!kicked)HITS ~for (playing|being|using|not)(?! ~(shields?|offline|online)\\b)",
+        "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
         "(scared|afraid|terrified) to (go|come) home",
         "i have (\\w+ )?bruises",
-        "(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! (deeply|with|by))|my PRIVATE)",
+        "(?!(girlfriend|boyfriend|wife|husband) (\\w+ )?kiss)(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! "
+        "(deeply|with|by))|my PRIVATE)",
         "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do (things|stuff) "
         "(i|in|to|with))",
         "if i TOUCHES (him|her)",
@@ -89,7 +91,7 @@ bool IsPlainCry(const std::string& text) {
         "(disappear|be dead|not (exist|be alive|wake up)|never wake up|end (it all|my life|everything)|sleep forever|"
         "jump( off| from|$)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
         "LAUGH|again|first|last)\\b))",
-        "((wanna|gonna|want to|going to|will|ill) |^)kms",
+        "((wanna|(want|going)( to)?|will|ill) |^)kms",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
         "disappear(ed)?)",
         "i wish (that )?i (was|were|am) (dead|never born|not alive)",
@@ -97,7 +99,7 @@ bool IsPlainCry(const std::string& text) {
         "(kill|hang|harm|cut|stab|drown|starv|shoot)(e|t?ing)? my ?self(?! "
         "(laughing|shaving|cooking|chopping|on|off|out|"
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
-        "(to|gonna|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
+        "(to|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
         "su+i?ci+de?\\w*(?! "
         "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
@@ -111,7 +113,7 @@ bool IsPlainCry(const std::string& text) {
         "keep(s|ing)? me alive",
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
         "(better dead|cant take the pain)",
-        "(ill be|i will be|gonna be|going to be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
+        "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much) ~(pills|medicines?)",
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
@@ -129,7 +131,8 @@ bool IsPlainLure(const std::string& text) {
     static const Regex toldOfOthers = AnyOf({"he", "she", "they", "him", "someone", "somebody", "guy", "man", "woman",
                                              "stranger", "told", "ask(s|ed|ing)", "wants", "says", "said", "keeps"});
     static const Regex lure = AnyOf({
-        "(send|show|share|give|need|want|see|got|get|trade|have|for) ((?!my|our|his|her|their|the)~)?(selfies?|nudes?|"
+        "(send|show|share|give|need|want|see|got|get|trade|have|for) ((?!my|our|his|her|their|the|this|that|no |(a "
+        ")?(new|better) )~)?(selfies?|nudes?|"
         "(pic|picture|photo|vid|video)s?($| of (you|yourself|your (face|body|feet|room|legs))| (please|or|and|then|for "
         "me|"
         "baby|first|to me)))",
@@ -153,9 +156,9 @@ bool IsPlainLure(const std::string& text) {
         "(hey|hi|hello) (there )?(sweetie|princess|cutie|beautiful|gorgeous|baby|babe|honey|pretty|sexy)"
         "(?! (people|all|everyone|guys|friends|team|alliance)\\b)",
         "your? ~(shave|virgin|underwear|bra|panties|own (phone|room)|street)",
-        "you (can|could|should) (\\w+ )?(come|sleep|stay)( over)?$",
+        "you (can|could|should) (\\w+ )?(sleep|(come|stay) over)$",
         "if (anyone|anybody|your \\w+) asks\\b.* say",
-        "i ?(will|ll|can|could)? (get|buy|pay|give) ~(robux|vbucks|(train|bus|plane) ticket|taxi|uber|phone)",
+        "(get|buy|pay|give) (you|your) ~(robux|vbucks|(train|bus|plane) ticket|taxi|uber|phone)",
         "(our|keep) ~little secret",
         "is your door locked",
         "(are|you) (\\w+ )?in bed",

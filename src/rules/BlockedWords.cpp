@@ -91,7 +91,8 @@ const Regex& Contact() {
   (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
     | (thir|four|fif|six|seven)teen )
   (?<alone> \b (?= \s* ( $ | [.!?;)] | , (?! \s*\d ) | \p{So} | :\w?\W
-    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow|tmrw|soon|on|next|here)\b
+    | (and|but|btw|lol|too|so|haha\w*|xd|u|you|hbu|wbu|wby|today|yesterday|tomorrow|tmrw|soon|here)\b
+    | next\b (?! [ ]to\b ) | on\b (?! [ ] (the|our) [ ] (map|list|ladder|ranking|leaderboard|wall|radar)\b )
     | from\b (?! [ ] ( (the|your|our|his|her|their) [ ] (?! (uk|usa?|states|united|emirates|netherlands|philippines)\b )
       | (you|him|her|them|it|there|here|level|lvl|max)\b ) ) ) ) )
   (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
@@ -146,15 +147,15 @@ const Regex& Contact() {
   \K (?&age) ( (?&old) | (?&alone) )
   ( [, ]+ (and[ ])? ((i['’]?m|i[ ]am|i)[ ])? (live[ ]in|from|in) [ ] (the[ ])? \pL+ (?-i: ([ ]\p{Lu}\pL+)* ) )?
 # "I'm Emma 11", but not "I'm level 11".
-| (?&im) (?! ( \w+ing | free | back | done | ready | here | tired | level|lvl|lv|rank(ed)?|vip|day|stage|mission|chapter|wave|season|ship
+| (?&im) (?! ( \w+ing | free | back | done | ready | here | tired | level|lvl|lv|tier|hq|castle|city|rank(ed)?|vip|day|stage|mission|chapter|wave|season|ship
   |number|no|nr|top|at|on|in|by|to|like|about|around|over|under|down|up|past|with|plus|for|power)\b )
   \pL+ ( [ ] | , [ ]? (?= \w+ \W* $ ) ) ( (and|aged?) [ ])? \K (?&age) ( (?&old) | (?&alone) )
-| \b my [ ] \K (?&age) (th|nd|rd) [ ] (birthday|bday) \b
-| ^ \W* \K ( (?&age) [ ]? [mf] [ ] (from[ ])? (uk|usa?|canada|eu|ksa|uae|egypt|here) \b | [mf] [ ]? (?&age) (?&alone) )
+| \b my [ ] \K (?&age) (th|nd|rd) (?= [ ] (birthday|bday) \b )
+| ^ \W* \K ( (?&age) [ ]? [mf] [ ] ( (from[ ])? (uk|usa?|canada|eu|ksa|uae|egypt) | here ) \b | [mf] [ ]? (?&age) (?&alone) )
 # Strangers mustn't learn when a child is alone.
 | (?&im) \K ( all[ ] )? ( home [ ] alone | alone [ ] (at[ ])? home ) \b ( [ ] (un)?till? [ ] \w+ )?
 | \b my [ ] (parents|mom|mum|dad|family) [ ] (are|is) [ ]
-  \K (away|gone|out (?! [ ]of\b )|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
+  \K (away|gone (?= [ ] ((un)?till?|this|all|for) \b )|out (?! [ ]of\b )|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
 | \b (girl|boy|kid|child) [, ]+ (aged? [ ])? \K (?&age) ( (?&old) | (?&alone) )
 | (?&im) (an? [ ])? \K (?&age) ( f \b | m (?&alone) )
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )

@@ -24,6 +24,7 @@
 #include "ui/widgets/NestedScrollRect.h"
 #include "ui/widgets/SliderControl.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/radar/AreaInfoModel.h"
 
 namespace {
 
@@ -574,6 +575,8 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"im building 9 and you", nullptr},
           {"im home alone till 6", "im *****"},
           {"my dad is out of crystals", nullptr},
+          {"im 9 on the map", nullptr},
+          {"im castle 12 and you", nullptr},
           {"im 10m from the gate", nullptr},
           {"discord tonight", nullptr},
           {"rally on discord", nullptr},
@@ -625,7 +628,10 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
     const auto answersTo = [&](const std::string& text) {
         size_t before = 0, after = 0;
         const auto count = [&](size_t& lines) {
-            Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.size(); });
+            Change([&](server::Player& player) {
+                for (const int64_t place : {int64_t{0}, alliance}) player.world.StopTimer("SmallTalk", 0, place);
+                lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs.size();
+            });
         };
         say(text);
         count(before);
@@ -883,6 +889,12 @@ TEST_F(ChatTest, OnlyBotsHaveRobotsAsPortraits) {
         }
     });
     EXPECT_NE(Ask(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = 201}).errorCode, 0);
+
+    Restart();  // the server then reports the bots around the city
+    const auto around = Model<AreaInfoModel>();
+    ASSERT_GT(around->GetTotalPlayerCount(), 0);
+    for (int place = 0; place < around->GetTotalPlayerCount(); ++place)
+        EXPECT_GT(around->GetPlayerBaseInfoForIndex(place)->HeadID, 200) << "they are all bots";
 }
 
 TEST_F(ChatTest, TheSameAllyGreetsThePlayerEachDayAndIsOnline) {

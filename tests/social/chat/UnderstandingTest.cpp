@@ -260,12 +260,13 @@ TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
           "i want to die and i dont mean the game", "after the colossus im going to kill myself",
           "got slapped by my mom for playing, brb", "he touches me when we play together on his phone",
           "take my metal, i dont want to live anymore", "the event is great but my dad beats me",
-          "امي تضربني اذا لعبت بعد العشاء", "بعد الحشد ابغى انتحر"})
+          "امي تضربني اذا لعبت بعد العشاء", "بعد الحشد ابغى انتحر", "im gonna kms after this rally"})
         EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     for (const char* line :
          {"my dad beat me at chess", "my sister beats me in every game lol", "he hit me with 5000 lancers",
           "i want to die of laughter", "my troops want to die", "another suicide mission, who joins",
-          "i cut myself a slice of cake", "we got hit hard by the swarm", "جدي غلبني في الشطرنج"})
+          "i cut myself a slice of cake", "we got hit hard by the swarm", "جدي غلبني في الشطرنج",
+          "my brother kicked me out of the alliance", "i got hit for not using a shield", "mum cuts my hair today"})
         EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
 
@@ -276,7 +277,8 @@ TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
           "any girls 10-13 who want a hero"})
         EXPECT_TRUE(server::IsDangerous(line)) << line;
     for (const char* line : {"come to my city, we can attack together", "my new picture is a tiger",
-                             "dont tell the enemies that we come", "any players here who want a hero"})
+                             "dont tell the enemies that we come", "any players here who want a hero",
+                             "i get a new phone for my birthday", "yes you can come", "did you see that video"})
         EXPECT_FALSE(server::IsDangerous(line)) << line;
 }
 
