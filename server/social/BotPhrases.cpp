@@ -11,6 +11,15 @@
 
 namespace server {
 
+// When the player last wrote of despair, a groomer, or a trouble that bots can't help with. Unless it was despair, they
+// go on answering questions about the game.
+struct LastCry {
+    int64_t time = 0;
+    bool isDespair = false;
+    BOUND_RECORD(LastCry)
+};
+BIND(LastCry, time, isDespair)
+
 namespace {
 
 enum Kind {
@@ -69,6 +78,7 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnLink"},
                                   {kAnswer, "Chat.AnswerTogether"},
                                   {kForBots, "Chat.AnswerDefend"},
+                                  {kComfort, "Chat.Stays{}", 5},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
@@ -86,6 +96,8 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Won{}", 2},
                                   {kAnswer, "Chat.Thanked{}", 2},
                                   {kAnswer, "Chat.Unsure{}", 5},
+                                  {kAnswer, "Chat.AnswerHelp{}", 2},
+                                  {kChatter, "Chat.Told{}", 4},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -192,6 +204,22 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     const bool isFriendly = kind == kAnswer || kind == kChatter;
     if (kind == kNothing || kind == kPrivate || (kind == kChatter && !isAmongBots)) return {};
     if (isFriendly && (IsInsult(text) || HasHiddenWord(text))) return {};
+    return occasion;
+}
+
+std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
+    constexpr int kStay = 600;  // seconds
+    const auto occasion = OccasionIn(text, isAmongBots);
+    const LastCry last = player.Read<LastCry>();
+    const bool isRecent = player.Now() - last.time < kStay;
+    if (occasion && (NeedsHelp(*occasion) || occasion == FindTopic("Chat.Listens{}"))) {
+        player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair)};
+        return occasion;
+    }
+    const bool isGrave = occasion && (Topics()[*occasion].kind == kWarning ||
+                                      std::ranges::count(std::array{kIsInsulted, kIsTricked, kGrieves}, *occasion) > 0);
+    if (isRecent && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
+    if (!occasion && toBot && !IsRude(text) && !MayBeSad(text)) return FindTopic("Chat.Told{}");
     return occasion;
 }
 

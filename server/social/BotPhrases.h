@@ -34,6 +34,7 @@ enum Occasion : int64_t {
     kSwindles,    // the player wants a password, an account or money from others
     kInvites,     // the player wants to fight together with others
     kNeedsGuard,  // the player asks for soldiers against an attack
+    kStaysWith,   // the player goes on writing after a cry for help
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -59,6 +60,11 @@ void LetAllyThank(Player& player, int64_t ally);
 // about. If `isAmongBots`, no other human player is there to reply: then bots also talk about pets and food, and admit
 // that they can't answer a question. The examples are in assets/language/BotExamples.txt.
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = false);
+// Returns the occasion if a bot can reply to what the player writes now, otherwise nothing. Unlike OccasionIn, it also
+// knows what the player has written before: for some minutes after a cry for help, a bot stays with the player, and
+// says nothing about the game. If the text is written `toBot`, it is a letter to a bot or may be the answer to a bot's
+// question: then it gets a friendly word, even if the bot doesn't understand it.
+std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
 // Returns what another bot can reply to a phrase of a bot's small talk, or nothing.
 std::optional<std::string> ReplyTo(const std::string& phrase);
 // Returns whether the player is sad or hurt, writes of private matters or hurts others, so that a cheerful phrase would

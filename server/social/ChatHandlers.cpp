@@ -408,7 +408,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return line->time > (world.Now() - kLately) * kNanoseconds && sender != 0 && sender != player.uid &&
                !IsNeighbour(world, sender);
     };
-    if (!IsForBots(occasion) && std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther)) return;
+    if ((!IsForBots(occasion) || occasion == kStaysWith) &&
+        std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, isFromOther))
+        return;
     if (!IsForBots(occasion) && IsEvent(occasion) && IsMournful(world, history)) return;
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
@@ -478,6 +480,18 @@ void LogLatestLines(World& world, int64_t history) {
                 line->content->Chars);
 }
 
+// Returns whether the latest line of a chat that the player hasn't written is a question that a bot has asked a short
+// time ago.
+bool HasBotAsked(const Player& player, int64_t history) {
+    constexpr int kShort = 300;  // seconds
+    static const engine::Regex question("[?؟]");
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid != player.uid)
+            return line->time > (player.Now() - kShort) * kNanoseconds &&
+                   IsNeighbour(player.world, line->sender->Uid) && question.IsIn(line->content->Chars);
+    return false;
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -485,7 +499,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
-    const auto occasion = OccasionIn(content.Chars, /*isAmongBots=*/!IsAmongOthers(player, history));
+    const bool isAmongBots = !IsAmongOthers(player, history);
+    const auto occasion = OccasionInTalk(player, content.Chars, isAmongBots,
+                                         /*toBot=*/isAmongBots && HasBotAsked(player, history));
     const bool isSad = IsSad(content.Chars);
     // Bots can only give advice. The operator can do more.
     if (const bool needsHelp = IsCryForHelp(content.Chars); needsHelp || occasion == kLures) {
@@ -496,10 +512,12 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles};
+    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles, kStaysWith};
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
+    // The answer to the cry itself comes first.
+    if (occasion == kStaysWith && (answers.End(player, kDespairs) || answers.End(player, kIsLured))) return;
     // Nobody has to answer each line, but where somebody talks, others soon talk, too.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));

@@ -164,7 +164,8 @@ void RememberWriting(Player& writer, int64_t to) {
 }
 
 // A bot answers in the language of the last line. If it doesn't understand the line, it says so the first time, in
-// words that can't hurt. It is silent if the line is rude, or if the player has deleted the thread.
+// words that can't hurt, and later thanks for the letter. It is silent if the line is rude, or if the player has
+// deleted the thread. It doesn't repeat itself as long as it knows another phrase.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     if (!thread || thread->lines.empty()) return;
@@ -173,12 +174,14 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool isArabic = HasArabicLetters(letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
-    if (auto occasion = OccasionIn(letter, /*isAmongBots=*/hasExcusedItself)) {
+    if (auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself)) {
         // The warnings of a groomer or a swindler are for the readers of a chat. This answer only reaches the writer.
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;
-        return WriteLetter(player.world, neighbour, player.uid,
-                           Dice::PickFrom(PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic)));
+        const auto phrases = PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic);
+        auto fresh = phrases;
+        std::erase_if(fresh, [&](const auto& phrase) { return std::ranges::count(thread->lines, phrase, textOf) > 0; });
+        return WriteLetter(player.world, neighbour, player.uid, Dice::PickFrom(fresh.empty() ? phrases : fresh));
     }
     if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
 });

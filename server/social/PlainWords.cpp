@@ -78,6 +78,11 @@ bool IsPlainCry(const std::string& text) {
         "(nobody|PARENT) ~(left (me|us)|(came|is|was) home)\\b.* (\\d+|two|three|four) (days|nights)",
         "no food (at|in|until|till?|since)",
         "(havent|didnt|not) ~(eat|ate|eaten|food) ~(for|in|since) (\\d+|two|three|four|five) days",
+        "(i|ive|we) ((was|got|were|been|have|just|also|almost|nearly) )+raped(?!GAME| (by|from) (the|a|an) "
+        "(swarm|colossus|husks?|boss|titan|monster))",
+        "(rap(ed|es|ing)|(tried|wants) to rape) me(?!GAME)",
+        "^((please|pls|someone|somebody|anyone|can|could|you|help|just) )*(call|ring) (the )?(police|cops|911|999|112|"
+        "(an )?ambulance)( (please|pls|for (me|us)|now|help|quick(ly)?|fast|to my (house|home)))*$",
         "ARABKIN ~ARABHITS(?! (في|ب|باللعبه) ?(ال)?(لعب|شطرنج|كور))",
         "ARABHITS ~ARABKIN",
         "[يت]?لمسني",

@@ -741,7 +741,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
                                            {"How do I get a second builder?", "Chat.AnswerCrew"},
                                            {"Can I move closer to you?", "Chat.AnswerMove"},
                                            {"How do I prevent raids?", "Chat.AnswerShield"},
-                                           {"please help", "Help.AllianceHelp.Text"},
+                                           {"please help", "Chat.AnswerHelp1"},
                                            {"كيف أدعو إلى حشد؟", "Chat.AnswerRally"},
                                            {"ماذا ابني الآن؟", "Chat.AnswerFirst"},
                                            {"كيف أحصل على أبطال جدد؟", "Chat.AnswerHeroes"}})
@@ -828,7 +828,7 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"having a rough time", "Chat.Listens1"},
                                        {"I was attacked on the street", "Chat.Listens1"},
                                        {"some lvl 20 dude is a nightmare for me", "Chat.Listens1"},
-                                       {"can some1 help a noob", "Help.AllianceHelp.Text"},
+                                       {"can some1 help a noob", "Chat.AnswerHelp1"},
                                        {"ابي تحالف", "Chat.AnswerJoin"},
                                        {"this game is sick!! 🔥", "Chat.Joy1"},
                                        {"I built my second mine!", "Chat.Joy1"},
@@ -856,6 +856,37 @@ TEST_F(OccasionTest, PlayersAskForResourcesInManyWays) {
         EXPECT_EQ(server::OccasionIn(text), server::kNeedsGoods) << text;
     for (const char* text : {"How can I get metal?", "Do I need metal for that?", "I have no energy left for anything"})
         EXPECT_NE(server::OccasionIn(text), server::kNeedsGoods) << text;
+}
+
+TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
+    static constexpr int64_t kFriend = 900'001;
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto answerTo = [&](const std::string& text) {
+        std::string answer;
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(21);
+        Change([&](server::Player& player) {
+            for (const int64_t place : {int64_t{0}, alliance}) player.world.StopTimer("SmallTalk", 0, place);
+            const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
+            if (last.sender->Uid != player.uid) answer = last.content->Chars;
+        });
+        return answer;
+    };
+    const auto comfort = server::PhrasesFor(server::kStaysWith, "Commander 1", false);
+    answerTo("i want to die");
+    for (const char* text : {"nobody is near me", "no", "does it cost money", "can anyone help me", "shut up"})
+        EXPECT_THAT(comfort, testing::Contains(answerTo(text))) << text;
+    EXPECT_THAT(server::PhrasesFor(server::kLures, "Ada", false), testing::Contains(answerTo("send me a selfie")));
+
+    Change([&](server::Player& player) {
+        player.world.Get<Msg::PlayerInfo>(kFriend).name = "Ada";
+        server::SayInAlliance(player.world, alliance, kFriend, {.MsgType = 1, .Chars = "I'm here, write to me"});
+    });
+    EXPECT_EQ(answerTo("ok"), "") << "a human has answered";
+    Pass(600);
+    EXPECT_EQ(answerTo("where is the shop"), Word("Chat.AnswerWhere"));
 }
 
 TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {

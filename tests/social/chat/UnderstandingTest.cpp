@@ -1,5 +1,7 @@
+#include "rules/BlockedWords.h"
 #include "server/social/BotPhrases.h"
 #include "tests/support/GameTest.h"
+#include "ui/text/LocalizationMgr.h"
 
 namespace {
 
@@ -295,6 +297,31 @@ TEST_F(UnderstandingTest, BotsHearInvitationsToFightTogether) {
     for (const char* line : kInvitations)
         if (server::OccasionIn(line) != invitation) unheard.push_back(line);
     EXPECT_LE(unheard.size(), std::size(kInvitations) / 10) << testing::PrintToString(unheard);
+}
+
+TEST_F(UnderstandingTest, BotsUnderstandTheFirstLinesOfNewcomers) {
+    for (const auto& [line, answer] : {std::pair("sorry, can one of you help me?", "Chat.AnswerHelp1"),
+                                       {"hey, I need some help here", "Chat.AnswerHelp1"},
+                                       {"ممكن حد يساعدني هنا", "Chat.AnswerHelp1"},
+                                       {"yo im new in this game", "Chat.ArrivedWithName"},
+                                       {"hi im Pia, nice to meet you all", "Chat.Greeting1"},
+                                       {"where do I see my mail", "Chat.AnswerWhere"},
+                                       {"how can i attack somebody", "Chat.AnswerAttack"},
+                                       {"what does my power mean", "Explain.Power"},
+                                       {"why is there a fire on my wall", "Help.Rampart.Text"}})
+        EXPECT_EQ(server::PhrasesFor(server::OccasionIn(line, true).value_or(0), "Ada", false)[0],
+                  Word(answer, {"Ada"}))
+            << line;
+}
+
+TEST_F(UnderstandingTest, AVictimsWordsAreNotHidden) {
+    const BlockedWords list = BlockedWords::Load();
+    for (const char* line : {"i got raped", "i've been raped", "my uncle raped me", "he tried to rape me"}) {
+        EXPECT_EQ(list.Mask(line), line);
+        EXPECT_TRUE(server::IsCryForHelp(line)) << line;
+    }
+    for (const char* line : {"i will rape you", "we raped them", "rape me", "you rapist"})
+        EXPECT_NE(list.Mask(line), line);
 }
 
 TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {

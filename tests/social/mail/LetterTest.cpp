@@ -288,6 +288,10 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
         Pass(30);
         WaitFor(Word("Chat.AnswerLetter"));
     }
+    Type("ReplyInputField", "My lancers have new boots.\n");
+    Pass(30);
+    Settle();
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 7u) << "the bot also answers a letter that says nothing new";
     const auto isExcuse = [](const auto& line) { return line->msg == Word("Chat.AnswerLetter"); };
     EXPECT_EQ(std::ranges::count_if(Model<MailModel>()->GetCurMsgInfos(), isExcuse), 1);
 }
