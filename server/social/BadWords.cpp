@@ -103,6 +103,7 @@ static bool IsRudeName(const std::string& name) {
         "|lolicon|shotacon|(?<!pea|han|wood|shuttle)cock(boy|girl|man|lord|king|head|face|master)|dee[sz]nut[sz]"
         "|(girl|boy|kid|teen|child|children)s?uncle"
         "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|daddy(likes|needs|wants)(you|girl|boy|kid|teen)"
+        "|^sugar(daddy|mommy|mummy)|daddys(girl|boy|kid)|daddy(a|for)(u|you)$|cutie(girl|boy|teen|kid)"
         "|(girl|boy|kid|teen)s?(dm|pm|text|call|write)me|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
         "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitepower|alqaeda|binladen"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
@@ -127,7 +128,7 @@ static bool IsRudeName(const std::string& name) {
 static bool LeadsToPlayer(const std::string& name) {
     static const engine::Regex age(
         "(?<!\\d)(1[0-7]_?f|([5-9]|1[0-7])_?(yo|years?_?old|y_?o_?(girl|boy|f|m)))$"
-        "|^(age|im|girl|boy|kid)_?([5-9]|1[0-7])(?!\\d)",
+        "|^(age|im|girl|boy|kid)_?([5-9]|1[0-7])(?!\\d)|(girl|boy|teen|kid)s?_?only_?([5-9]|1[0-7])$",
         engine::Regex::AnyCase);
     static const engine::Regex app(
         "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)(_|(?=\\p{Lu}\\p{Ll}+\\d))"

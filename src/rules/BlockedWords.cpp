@@ -118,6 +118,7 @@ const Regex& Contact() {
 | ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
 # Addresses of mail and in the web.
 | [\w.+-]+ [ ]? ( @ | [(\[]at[)\]] ) [ ]? [\w-]+ [ ]? ( [.] | [(\[]?\bdot\b[)\]]? ) [ ]? \pL{2,} ( [.]\pL{2,} )?
+| [\w.+-]+ [ ]? [(\[]at[)\]] [ ]? [\w-]+ [ ] (com|net|org|de|uk|fr|es|it|ru) \b
 | \bdiscord [ ]? [.] [ ]? gg \b ( [ ]? / [ ]? \w+ )? | \b[\w-]{2,63} [ ] ( [.] | dot ) [ ] (com|net|org) \b
 | \b[\w-]{2,63} [.] [a-z]{2,4} / \w{2,}\S*
 | [\w.+-]+ [ ] at [ ] (gmail|hotmail|yahoo|outlook|icloud) \b ( [ .]* (dot[ ])? com )?
@@ -130,6 +131,8 @@ const Regex& Contact() {
   \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
   |hacked|blocked|deleted|closed|open|empty|boring|lagging|crashing|loading|updating|working|just|only|for)\b )
   \pL [\w.#-]{2,}
+| \b my [ ] (snap(chat)?|insta(gram)?|ig|discord|telegram|tik[ ]?tok|roblox|kik) [ ] is [ ] \K \w ( [ .-]{1,2} \w \b ){2,}
+| \b ( s[ .]n[ .]a[ .]p | i[ .]n[ .]s[ .]t[ .]a ) \b [ :=@]{1,3} \K [\w.]{3,}
 | \b (?! (lvl|level|lv)\d | (any|every|no|some)1 \b ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?<! [.]im ) (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
 | \b \pL [\w.]* [#] \d{4} \b

@@ -61,19 +61,20 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "Operator_1", "Server",        "GameNews",      "GetFreeGems",  "خدمة_العملاء"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name :
-         {"RapeFan",        "MyPenis",    "KKKBoy",     "AdaIsUgly",  "adaisugly",  "AdaIsUg1y7",  "Ada_Is_Stup1d",
-          "HateAda",        "hateada",    "KillAda",    "AdaMustDie", "ADAMUSTDIE", "AdaStinks",   "adaisfat",
-          "احمق",           "اداغبية",    "كلبة",       "AdaHaters",  "SexyLena13", "GirlLover12", "Daddy4Girls",
-          "Call5551234567", "SnapLena12", "snap_lena",  "Emma14f",    "HotGirl14",  "Girl10",      "Mia9yearsold",
-          "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",    "Adolf1488",  "ISIS",        "Lolicon",
-          "daddy69",        "Niga",       "Cockboy",    "DeezNuts",   "KidsUncle"})
+         {"RapeFan",        "MyPenis",    "KKKBoy",     "AdaIsUgly",   "adaisugly",   "AdaIsUg1y7",  "Ada_Is_Stup1d",
+          "HateAda",        "hateada",    "KillAda",    "AdaMustDie",  "ADAMUSTDIE",  "AdaStinks",   "adaisfat",
+          "احمق",           "اداغبية",    "كلبة",       "AdaHaters",   "SexyLena13",  "GirlLover12", "Daddy4Girls",
+          "Call5551234567", "SnapLena12", "snap_lena",  "Emma14f",     "HotGirl14",   "Girl10",      "Mia9yearsold",
+          "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",     "Adolf1488",   "ISIS",        "Lolicon",
+          "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14", "GirlsOnly13", "daddy69",     "Niga",
+          "Cockboy",        "DeezNuts",   "KidsUncle"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
-         {"Dieter",     "Diego",     "Killian",    "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
-          "Khateeb",    "Soldier1",  "الكلبي",     "Skills",      "Matsushita", "GrapeFan", "Admiral",   "Stewart",
-          "Badminton",  "Modena",    "Supporters", "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
-          "TeamPlayer", "GameLover", "بطل_اللعبة", "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
-          "Isis",       "Peacock",   "UncleSam",   "AdaFrost1"})
+         {"Dieter",     "Diego",     "Killian",       "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
+          "Khateeb",    "Soldier1",  "الكلبي",        "Skills",      "Matsushita", "GrapeFan", "Admiral",   "Stewart",
+          "Badminton",  "Modena",    "Supporters",    "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
+          "TeamPlayer", "GameLover", "بطل_اللعبة",    "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
+          "GirlsOnly",  "SugarCube", "DaddyLongLegs", "Isis",        "Peacock",    "UncleSam", "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }

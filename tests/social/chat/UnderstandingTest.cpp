@@ -314,13 +314,14 @@ TEST_F(UnderstandingTest, BotsUnderstandTheFirstLinesOfNewcomers) {
             << line;
 }
 
-TEST_F(UnderstandingTest, AVictimsWordsAreNotHidden) {
+TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
     const BlockedWords list = BlockedWords::Load();
     for (const char* line : {"i got raped", "i've been raped", "my uncle raped me", "he tried to rape me"}) {
         EXPECT_EQ(list.Mask(line), line);
         EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     }
-    for (const char* line : {"i will rape you", "we raped them", "rape me", "you rapist"})
+    for (const char* line : {"i will rape you", "we raped them", "rape me", "you rapist", "stupid muslims", "انت كلب",
+                             "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
         EXPECT_NE(list.Mask(line), line);
 }
 
