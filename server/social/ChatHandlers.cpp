@@ -303,7 +303,7 @@ void MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, con
 // Returns what a bot can say to its allies at any time. After two weeks in the alliance, the player hears new phrases.
 Sayings SmallTalkFor(const Player& player, bool isArabic) {
     Sayings sayings = SayingsOf("Chat.Ally{}", kAllianceSayings, isArabic);
-    for (const std::string character : {"Grumbler", "Beginner", "Boaster", "Parent"})
+    for (const std::string character : {"Grumbler", "Beginner", "Boaster", "Parent", "Quiet"})
         sayings.merge(SayingsOf("Chat." + character + "{}", kSayingsOfCharacter, isArabic, character));
     if (player.Read<Membership>().joined + kFortnight < player.Now())
         sayings.merge(SayingsOf("Chat.Later{}", kLaterSayings, isArabic));
