@@ -23,10 +23,11 @@ public:
           half_(glm::abs(solid.size) * 0.5f),
           radius_(glm::length(half_)),
           top_(TopOf(solid)) {
-        if (solid.shape == "Sphere") form_ = Form::Ball;
+        const bool isBall = solid.shape == "Sphere" || solid.shape == "Head";
+        if (isBall) form_ = Form::Ball;
         if (solid.shape == "Cylinder" || solid.shape == "Cone" || solid.shape == "Dome" || solid.shape == "Skirt")
             form_ = Form::Tube;
-        if (solid.shape == "Sphere") return;
+        if (isBall) return;
         middle_ = half_.y;  // the solid's position is at its foot, so its middle is higher
     }
 

@@ -49,6 +49,7 @@ private:
     void AddPeaks();
     void AddBlade();
     void AddSkirt();
+    void AddHead();
 
     int Sides() const;
     bool HasBottom() const;
@@ -61,8 +62,8 @@ private:
     Mesh& mesh_;
     const Solid* solid_ = nullptr;
     uint32_t first_ = 0;
-    // Brightness of each point of the current solid. If empty, the solid gets darker towards its foot.
-    std::vector<float> lights_;
+    // Brightness and tint of each point of the current solid. If empty, the solid gets darker towards its foot.
+    std::vector<Color> lights_;
     // Each point's position around and along a round solid; empty on flat faces.
     std::vector<std::optional<Vector2>> round_;
     std::vector<uint32_t> bare_;  // points of the current solid without a pattern

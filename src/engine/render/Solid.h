@@ -7,8 +7,8 @@ namespace engine {
 struct Solid {
     // "Cube", "Sphere", "Cylinder", "Cone", "Pyramid", "Dome", "Roof" (with a ridge along z), "Ramp" (rises towards z),
     // "Ring", "Hull" (a ship's body along z), "Plane", "Land" (uneven ground with a flat middle), "Peaks" (a mountain
-    // with smaller ones beside it, which looks different at each place), "Blade" (has edges left and right) or "Skirt"
-    // (cloth that hangs in folds). `position` is at the foot; for "Sphere" and "Ring" it is in the middle.
+    // with smaller ones beside it, which looks different at each place), "Blade" (has edges left and right), "Skirt"
+    // (cloth that hangs in folds) or "Head". `position` is at the foot, but in the middle of a sphere, ring or head.
     std::string shape = "Cube";
     Vector3 position{0}, angles{0}, size{1};
     Color color{0.8f, 0.8f, 0.8f, 1};
