@@ -51,7 +51,8 @@ protected:
     }
     static std::optional<Color> TintOf(const Handle<UnitController>& unit) {
         const auto& materials = unit->GetComponentInChildren<SkinnedMeshRenderer>()->Materials();
-        if (materials.size() < 2) return std::nullopt;
+        const size_t usual = unit->isHero ? 2 : 1;  // heroes also have a bright outline
+        if (materials.size() <= usual) return std::nullopt;
         return materials.back()->values.Get<Color>("_MainTex_Color");
     }
 

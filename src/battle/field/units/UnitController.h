@@ -93,6 +93,7 @@ private:
     void InitData();
     void PlaceSubUnit();
     void CheckHeroCombo();
+    void Highlight();
     void StandOut();
     void StartBattle();
     void FallFromSky();

@@ -5,6 +5,7 @@
 #include "battle/field/looks/BaseSubUnit.h"
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/EffectParts.h"
+#include "battle/field/looks/FigureLook.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/Buff.h"
 #include "battle/field/units/UnitController.h"
@@ -47,6 +48,7 @@ constexpr float kRises = 0.45f;    // seconds in which the titan rises after the
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
+constexpr float kHeroSize = 1.15f;  // size of a hero's model in a fight, so that soldiers don't hide it
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
 // next one in a crowd. A shade above 0 is paler, one below 0 darker.
 struct Build {
@@ -102,10 +104,20 @@ void UnitController::OnStart() {
     attackSphere->SetActive(true);
     InitHealthImg();
     hpController->Owner().SetActive(isHero);
-    if (!isHero && !isBoss) StandOut();
+    if (isHero && !isTitan)
+        Highlight();
+    else if (!isHero && !isBoss)
+        StandOut();
     if (group == RTSManager->Defender_Group || (isHero && RTSManager->GetHeroInField())) ShowHoloEffect();
     Owner().SetActive(false);
     CallAfter(Dice::Pick(0, kLatestStart), &UnitController::StartBattle);
+}
+
+void UnitController::Highlight() {
+    for (const auto& model : modelConfigs) {
+        model->Owner().SetLocalScale(model->Owner().LocalScale() * kHeroSize);
+        FigureLook::PutOn(model->Owner(), FigureLook::Load("ef_Mat_Hero_Light"));
+    }
 }
 
 void UnitController::StandOut() {

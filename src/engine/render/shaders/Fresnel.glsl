@@ -6,6 +6,7 @@
 
 uniform vec4 _MainTex_Color;  // = 1 1 1 1
 uniform float _Alpha;
+uniform float _Fill;  // = 0.35    brightness of the glow in the middle of the figure
 VARYING vec3 shine;
 
 #ifdef VERTEX
@@ -13,7 +14,7 @@ void main() {
     vec3 point = WorldPoint();
     gl_Position = _ViewProjection * vec4(point, 1.0);
     float rim = 1.0 - abs(dot(WorldNormal(), normalize(point)));
-    shine = _MainTex_Color.rgb * _Alpha * (0.35 + rim * rim * 1.2);
+    shine = _MainTex_Color.rgb * _Alpha * (_Fill + rim * rim * 1.2);
 }
 #else
 void main() { pixel = vec4(shine, 0.0); }
