@@ -47,14 +47,17 @@ void Show(const UnitController& unit, bool isShown) {
     if (unit.subUnit) unit.subUnit->Owner().SetActive(isShown);
 }
 
-// Hides whatever stands between the camera and the winners, such as a brazier.
+// Hides whatever stands between the camera and the winners, such as a brazier or crystals. What is lower than kFlat,
+// such as flowers, covers nobody.
 void ClearView(Vector3 middle) {
-    constexpr float kClear = 2.5f, kBeside = 16, kHighest = 6;  // nothing else covers the winners
+    constexpr float kClear = 2.5f, kBeside = 16, kFlat = 0.9f, kHighest = 6;  // nothing else covers the winners
     const std::vector<Renderer*> all(Renderer::All().begin(), Renderer::All().end());
     for (Renderer* thing : all) {
-        const Vector3 place = thing->Owner().Position() - middle;
+        const auto bounds = thing->Bounds();
+        const Vector3 place = bounds.Center() - middle;
         const bool isBefore = place.z < -kClear && place.z > -kDistance - kFarBehind;
-        if (isBefore && std::abs(place.x) < kBeside && std::abs(place.y) < kHighest) thing->SetEnabled(false);
+        const bool isHigh = bounds.max.y > kFlat && place.y < kHighest;
+        if (isBefore && isHigh && std::abs(place.x) < kBeside) thing->SetEnabled(false);
     }
 }
 
