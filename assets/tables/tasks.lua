@@ -232,10 +232,10 @@ for chapter, story in ipairs {
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
      {1492, {5, 8}}, {1304, {80}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
-     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {508, 1}}, {1102, {1, 20}}},
+     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {507, 1}}, {1102, {1, 20}}},
     -- Each of these two ends soon after the milestone that opens its level of the ship.
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {150}}, {1492, {5, 15}}, {1501, {509, 1}}, {1102, {1, 21}}},
+     {1102, {7, 20}}, {1304, {150}}, {1492, {5, 15}}, {1501, {508, 1}}, {1102, {1, 21}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
      {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1501, {510, 1}}, {1102, {1, 22}}},
     -- These take about a month each. Their tasks end one after the other, not all on the first day.
