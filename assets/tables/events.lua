@@ -739,7 +739,7 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 4, 13, 23, 1, 20, 21, 5, 6, 13, 20, 18, 4, 6, 21, 3, 9, 18, 15,
+    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 6, 13, 23, 1, 20, 21, 5, 18, 13, 20, 6, 4, 6, 21, 3, 9, 18, 15,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do
