@@ -94,6 +94,12 @@ for season in records [[
     219  Regatta        1140,6605  5000   item_gathering
     220  NewLock        2601  1000   item_march_size
     221  Regatta        1140,6605  5000   item_gathering
+    222  Torches        7203  2000   item_healing
+    223  Torches        7203  2000   item_healing
+    224  Seedlings      1130  2500   item_metal_up
+    225  Torches        7203  2000   item_healing
+    226  Seedlings      1130  2500   item_metal_up
+    227  Seedlings      1130  2500   item_metal_up
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

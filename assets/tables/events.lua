@@ -16,8 +16,8 @@ local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = 
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
--- the enemies who guarded the campaign's chapters returns each month. In a player's first three months, one does so in nearly
--- every week, so that there is a new fight each day.
+-- the enemies who guarded the campaign's chapters returns each month. In a player's first seven months, one does so in nearly
+-- every week, so that there is a new fight nearly each day.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -119,9 +119,15 @@ for event in records [[
     115 13    1      7     Watch        82     0      titan_core,golden_ticket
     116 13    1      7     TestRun      89     0      titan_core,golden_ticket
     117 13    1      7     Window       96     0      titan_exp_3,golden_ticket
+    122 13    1      7     Torches      113    0      hero_exp_4,golden_ticket
     118 13    1      7     Rehearsal    120    0      hero_exp_4,golden_ticket
-    119 13    1      7     Regatta      148    0      titan_exp_3,golden_ticket
-    120 13    1      7     NewLock      176    0      speed_8h,golden_ticket
+    119 13    1      7     Regatta      127    0      titan_exp_3,golden_ticket
+    123 13    1      7     Torches      141    0      hero_exp_4,golden_ticket
+    120 13    1      7     NewLock      148    0      speed_8h,golden_ticket
+    124 13    1      7     Seedlings    155    0      speed_8h,golden_ticket
+    125 13    1      7     Torches      169    0      hero_exp_4,golden_ticket
+    126 13    1      7     Seedlings    176    0      speed_8h,golden_ticket
+    127 13    1      7     Seedlings    197    0      speed_8h,golden_ticket
     121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
@@ -346,6 +352,8 @@ for chapter, event in ipairs {
     {109, from = 671, table.unpack(fuel)}, {115, from = 191, table.unpack(cores)}, {116, from = 491, table.unpack(cores)},
     {117, from = 391, table.unpack(fuel)}, {118, from = 291, table.unpack(notes)}, {119, from = 681, table.unpack(fuel)},
     {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
+    {122, from = 771, table.unpack(notes)}, {123, from = 781, table.unpack(notes)}, {125, from = 791, table.unpack(notes)},
+    {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}

@@ -448,6 +448,10 @@ local ways = {
     end,
     -- The enemy escapes early.
     [6] = function(row) row.CombatTime, row.HpRatio = 120000, row.HpRatio * 0.55 end,
+    -- Fallen heroes soon come back, but the husks strike harder.
+    [7] = function(row) row.HeroReliveCD, row.AttRatio = 5, row.AttRatio * 1.4 end,
+    -- Energy grows slowly for half a minute, and then twice as fast.
+    [8] = function(row) row.PointGrowTime, row.DoubleTime = 2200, 120000 end,
 }
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
@@ -466,8 +470,11 @@ for place, enemy in ipairs {
     {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
     {power = 63000, likeThis = 1106, from = 671}, {power = 67500, likeThis = 1101, from = 191},
     {power = 72000, likeThis = 1104, from = 491}, {power = 76000, likeThis = 1103, from = 391},
-    {power = 86000, likeThis = 1102, from = 291}, {power = 98000, likeThis = 1106, from = 681},
-    {power = 106000, likeThis = 1105, from = 591}, {power = 112000, likeThis = 1106, from = 691},
+    {power = 80000, likeThis = 1107, from = 771}, {power = 86000, likeThis = 1102, from = 291},
+    {power = 89000, likeThis = 1106, from = 681}, {power = 92000, likeThis = 1107, from = 781},
+    {power = 96000, likeThis = 1105, from = 591}, {power = 99500, likeThis = 1108, from = 871},
+    {power = 103500, likeThis = 1107, from = 791}, {power = 105500, likeThis = 1108, from = 881},
+    {power = 109000, likeThis = 1108, from = 891}, {power = 111500, likeThis = 1106, from = 691},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
