@@ -44,7 +44,7 @@ void City::ShowSecondCrew(const Ref<JobOperation>& job) {
     if (Model<VipModel>()->GetVipLevel() >= level) VipLevel = true;
     const bool isHired = Model<BuildingInfoModel>()->GetSecondTeamTime() > OvrenUtils::GetCurrentSeverTime();
     const bool isAvailable = job || VipLevel || isHired;
-    isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("UI.VIPLevel", {level}));
+    isAvailable ? payBuild->ShowJob(job) : payBuild->ShowLocked(Word("Crew.Locked"));
     payBuild->Owner().SetActive(!CityEntry::IsPlayerNew() || job || (isAvailable && freeBuild->IsBusy()));
 }
 
