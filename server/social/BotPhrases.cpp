@@ -87,6 +87,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerAge"},
                                   {kForBots, "Chat.Bots1"},
                                   {kForBots, "Chat.AnswerAccount"},
+                                  {kForBots, "Chat.AnswerRefund"},
+                                  {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
                                   {kAnswer, "Chat.Joy{}", 3},
