@@ -167,10 +167,17 @@ void RememberWriting(Player& writer, int64_t to) {
 // words that can't hurt, and later thanks for the letter. It is silent if the line is rude, or if the player has
 // deleted the thread. It doesn't repeat itself as long as it knows another phrase.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
+    constexpr int kAtOnce = 120;  // seconds
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     if (!thread || thread->lines.empty()) return;
     const auto textOf = [&](int64_t line) { return player.world.Read<Msg::MailChatMsg>(line).content; };
-    const std::string letter = textOf(thread->lines.back());
+    // If the player has written several lines at once, a cry for help among them counts most.
+    std::string letter = textOf(thread->lines.back());
+    for (const int64_t id : thread->lines | std::views::reverse) {
+        const auto& line = player.world.Read<Msg::MailChatMsg>(id);
+        if (line.SpeakUid != player.uid || line.NanoSeconds / 1'000'000'000 + kAtOnce < player.Now()) break;
+        if (IsCryForHelp(line.content)) letter = line.content;
+    }
     const bool isArabic = HasArabicLetters(letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;

@@ -1,6 +1,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/controls/InputField.h"
 #include "engine/device/Device.h"
+#include "server/social/BotPhrases.h"
 #include "social/mail/window/MailInfomationShowBase.h"
 #include "tests/social/mail/MailGame.h"
 #include "ui/windows/UIManager.h"
@@ -294,6 +295,21 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 7u) << "the bot also answers a letter that says nothing new";
     const auto isExcuse = [](const auto& line) { return line->msg == Word("Chat.AnswerLetter"); };
     EXPECT_EQ(std::ranges::count_if(Model<MailModel>()->GetCurMsgInfos(), isExcuse), 1);
+}
+
+TEST_F(LetterTest, ABotHearsACryForHelpAmongSeveralLinesAndStays) {
+    Start();
+    WriteTo(NameOfNeighbour(), "I want to die");
+    Type("ReplyInputField", "please\n");
+    const auto answer = [&] {
+        Pass(30);
+        Settle();
+        return Model<MailModel>()->GetCurMsgInfos().back()->msg;
+    };
+    const auto phrasesFor = [](int64_t occasion) { return server::PhrasesFor(occasion, "Commander 1", false); };
+    EXPECT_THAT(phrasesFor(server::kDespairs), testing::Contains(answer()));
+    Type("ReplyInputField", "nobody is here\n");
+    EXPECT_THAT(phrasesFor(server::kStaysWith), testing::Contains(answer()));
 }
 
 TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
