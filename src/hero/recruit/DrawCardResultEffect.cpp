@@ -23,7 +23,7 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // and that of the screen.
 constexpr float kBackForNarrow = 20;
 constexpr int kLowestRarity = 2;           // rarity of the heroes for whom the first of `rarityLights` shines
-constexpr Vector3 kForward{0, 0, -3.33f};  // offset of the result from the middle place if there is only one
+constexpr Vector3 kForward{0, 0, -6.2f};   // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 

@@ -14,7 +14,7 @@
 #include "hero/roster/HeroData.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(GachaResultItem, itemName, itemCount, resourceCount, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
+BIND(GachaResultItem, itemName, itemCount, resourceCount, rarity, itemIcon, qualityIcon, tipsBg, SpritIcon, ShowInfo)
 
 namespace {
 // Ends of the names of the effects that show a light from the sky, by quality from 1.
@@ -30,7 +30,7 @@ void GachaResultItem::InitData(const Ref<GachaResultInfo>& info, bool IsShowEffe
     for (const auto& made : {effectObj, modelGo, effectQuilty})
         if (made) made->DestroyNow();
     for (const auto& picture : {itemIcon, qualityIcon}) picture->Owner().SetActive(false);
-    for (const auto& text : {itemName, itemCount, resourceCount})
+    for (const auto& text : {itemName, itemCount, resourceCount, rarity})
         if (text) text->SetText("");
     SetTipsBag(false);
     infoResultInfo = info;
@@ -47,6 +47,7 @@ void GachaResultItem::Init3DData(const GachaResultInfo& info) {
 void GachaResultItem::ShowHero(bool IsShowEffect) {
     const HeroData& hero = *infoResultInfo->ResulHeroData;
     itemName->SetText(hero.GetHeroName());
+    if (rarity) rarity->SetText(hero.GetHeroRareName());
     if (!hero.gdsHero) return OvrenDebug::LogError(fmt::format("{} 不存在 HeroNew", hero.heroId));
     const auto settings = ModelShowParameterManager::Instance()->GetDataByID(hero.GetModel());
     modelGo = settings ? Spawn(settings->GetModel(), AssetManager::Lanceguard_Model_Path) : nullptr;

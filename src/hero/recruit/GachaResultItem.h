@@ -30,6 +30,7 @@ private:
     Handle<SceneObject> Spawn(const std::string& name, const char* folder);
 
     Handle<Text> itemName, itemCount, resourceCount;
+    Handle<Text> rarity;  // in the scene: the hero's rarity
     Handle<Image> itemIcon, qualityIcon;
     Handle<SceneObject> tipsBg;
     Handle<SpriteRenderer> SpritIcon;
