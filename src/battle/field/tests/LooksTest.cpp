@@ -1,5 +1,6 @@
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/StateBehaviours.h"
+#include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/tests/BattleTest.h"
 #include "battle/passive/RTSManager.h"
 #include "battle/passive/UnitSelection.h"
@@ -75,7 +76,7 @@ TEST_F(LooksTest, LightGathersAtTheWeaponAsLongAsAHeroCasts) {
     Begin(101, {kFighter});
     Pass(2.5);
     const auto hero = battle->GetHeroControllerForId(kFighter);
-    const auto weapon = hero->GetAttackPointGoForName("EffectPoint");
+    const auto weapon = hero->modelConfigs.front()->Owner().FindInside("EffectPoint");
     const auto shines = [&] { return bool(weapon->GetComponentInChildren<ParticleSystem>()); };
     EXPECT_FALSE(shines());
     hero->PlaySkillAnimator();

@@ -114,9 +114,18 @@ void UnitController::OnStart() {
 }
 
 void UnitController::Highlight() {
-    for (const auto& model : modelConfigs) {
-        model->Owner().SetLocalScale(model->Owner().LocalScale() * kHeroSize);
-        FigureLook::PutOn(model->Owner(), FigureLook::Load("ef_Mat_Hero_Light"));
+    for (const auto& config : modelConfigs) {
+        SceneObject& model = config->Owner();
+        // Strikes begin and end where they would without the larger size, or fights would end differently.
+        for (auto* points : {&config->attackPoint, &config->damagePoint})
+            for (auto& point : *points) {
+                const auto place = SceneObject::Create(point->Name(), model.Parent());
+                place->SetLocalPosition(point->LocalPosition());
+                place->SetLocalRotation(point->LocalRotation());
+                point = place;
+            }
+        model.SetLocalScale(model.LocalScale() * kHeroSize);
+        FigureLook::PutOn(model, FigureLook::Load("ef_Mat_Hero_Light"));
     }
 }
 
