@@ -36,7 +36,7 @@ BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, 
 
 namespace {
 
-constexpr double kGateTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
+constexpr double kLandingTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
 // Seconds for which touches are blocked once all results are shown. Players who tap to hurry the results would
 // otherwise pay for another recruitment by accident.
@@ -205,7 +205,7 @@ bool DrawCardGroupList::IsCalling() const {
 void DrawCardGroupList::OnFrame() {
     const double passed = Clock::GameTime() - callSince_;
     if (call_ == CallPhase::Sent && passed >= kLongestWait) SureResult();
-    if (call_ == CallPhase::Answered && passed >= kGateTime) ShowInfo();
+    if (call_ == CallPhase::Answered && passed >= kLandingTime) ShowInfo();
 }
 
 void DrawCardGroupList::ShowStart(int resultCount) {
@@ -224,8 +224,8 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     curCardIndex = pool;
     DrawCardNode->SetActive(false);  // if the response has taken longer than kLongestWait, the pools are visible again
     ShowStage(static_cast<int>(answer->items.size()));
-    // The gate opens only for heroes who will be introduced. For items it would take too long, because players recruit
-    // dozens of times a week.
+    // The capsule lands only for heroes who will be introduced. For items it would take too long, because players
+    // recruit dozens of times a week.
     const bool bringsHero = std::ranges::any_of(answer->items, [](const auto& thing) {
         const GachaResultInfo info(thing);
         return info.ResulHeroData && (!info.isHadHero || info.IsFamous());

@@ -20,7 +20,7 @@ public:
     void OnDisable() override;
     void OnDestroy() override;
 
-    void OnClickIgnoreEffect();  // skips the animation in which the gate opens
+    void OnClickIgnoreEffect();  // skips the landing of the capsule
     void SureResult();           // closes the results and shows the pools again
     void SetRescueOpenToggle();
     void OpenShop();
@@ -31,8 +31,8 @@ private:
     enum class CallPhase {
         None,      // the player chooses a pool
         Sent,      // the request has been sent, and its response hasn't arrived
-        Answered,  // the response has arrived, and the gate is opening
-        OnStage,   // the gate is open, and the results take their places
+        Answered,  // the response has arrived, and the capsule is landing
+        OnStage,   // the capsule has opened, and the results take their places
         Greeting,  // new heroes are introduced one by one
         Over,      // all results are shown
     };

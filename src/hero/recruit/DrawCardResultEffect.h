@@ -15,7 +15,7 @@ struct DrawCardEffectData {
     int ModelShowId;  // id of the row in ModelShowParameter that places the camera
 };
 
-// The scene in which the results of a recruitment appear. A gate opens, and up to five results take their places one
+// The scene in which the results of a recruitment appear. A capsule lands, and up to five results take their places one
 // after the other.
 class DrawCardResultEffect : public Component {
 public:
@@ -27,7 +27,7 @@ public:
     static bool IsRescueOff();  // whether the player has switched off the search in the sky that precedes a recruitment
     static void SetRescueOff(bool isOff);
 
-    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // opens the gate, in the best hero's colour
+    void Announce(const std::vector<Ref<Msg::ItemData>>& results);  // lands the capsule, in the light of the best hero
     void ClearState();
     Ref<GachaResultInfo> GetResultIn(int slot) const;  // returns the result in this place; nothing for an empty place
 
