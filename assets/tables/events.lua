@@ -119,13 +119,13 @@ for event in records [[
     115 13    1      7     Watch        82     0      titan_core,golden_ticket
     116 13    1      7     TestRun      89     0      titan_core,golden_ticket
     117 13    1      7     Window       96     0      titan_exp_3,golden_ticket
-    122 13    1      7     Torches      113    0      hero_exp_4,golden_ticket
+    122 13    1      7     Torches      113    0      gear_1506,golden_ticket
     118 13    1      7     Rehearsal    120    0      hero_exp_4,golden_ticket
     119 13    1      7     Regatta      127    0      titan_exp_3,golden_ticket
-    123 13    1      7     Torches      141    0      hero_exp_4,golden_ticket
+    123 13    1      7     Torches      141    0      gear_1506,golden_ticket
     120 13    1      7     NewLock      148    0      speed_8h,golden_ticket
     124 13    1      7     Seedlings    155    0      speed_8h,golden_ticket
-    125 13    1      7     Torches      169    0      hero_exp_4,golden_ticket
+    125 13    1      7     Torches      169    0      gear_1506,golden_ticket
     126 13    1      7     Seedlings    176    0      speed_8h,golden_ticket
     127 13    1      7     Seedlings    197    0      speed_8h,golden_ticket
     121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
@@ -335,6 +335,8 @@ local cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden
 local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"}
 local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
 local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
+-- From the fourth month on, most heroes have their last star, but all can use relics.
+local relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"}
 for chapter, event in ipairs {
     {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
     {37, "hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
@@ -352,7 +354,7 @@ for chapter, event in ipairs {
     {109, from = 671, table.unpack(fuel)}, {115, from = 191, table.unpack(cores)}, {116, from = 491, table.unpack(cores)},
     {117, from = 391, table.unpack(fuel)}, {118, from = 291, table.unpack(notes)}, {119, from = 681, table.unpack(fuel)},
     {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
-    {122, from = 771, table.unpack(notes)}, {123, from = 781, table.unpack(notes)}, {125, from = 791, table.unpack(notes)},
+    {122, from = 771, table.unpack(relics)}, {123, from = 781, table.unpack(relics)}, {125, from = 791, table.unpack(relics)},
     {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
 } do
     local rewards = event.from
