@@ -765,7 +765,7 @@ end
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
--- three days each. Those with `days` that open a level of the ship end as soon as their goal is reached.
+-- two or three days. Those with `days` that open a level of the ship end as soon as their goal is reached.
 -- Otherwise its time ends before the simulated player (docs/testing.md) could pay for that level. So players wait for
 -- resources and builders, not for a date. Only the ship's last two levels open later, in the fourth and the fifth month, so that
 -- they don't come all at once.
@@ -773,8 +773,8 @@ for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
     {"Alliances", 103, {3, 100000}, "war_box", {1}, opens = {1, 19}},
-    {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}},
-    {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}},
+    {"Strongest", 241, {100000}, "golden_ticket", {5, 3, 2, 1, 1}, opens = {4, 0}, days = 2},
+    {"Colossi", 242, {5, 1}, "titan_core", {20, 10, 5}, opens = {3, 9}, days = 2},
     {"GreatCities", 101, {5, 16}, "lords_box", {1}, opens = {1, 20}, days = 3},
     {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 7},
     {"Crowns", 101, {30, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 7},
