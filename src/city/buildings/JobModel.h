@@ -18,6 +18,7 @@ struct JobOperation {
     bool isVip = false;  // whether the job runs in the second build queue
     SubJobType subType = SubJobType::Idle;
     bool isAnnounced = false;  // whether the player has heard that the job is over
+    bool isLeftToRun = false;  // whether the player could have finished the job with speed-ups, and has saved them
 
     int64_t EndTime() const { return starTime + needTime; }
     int64_t TimeLeft() const;  // seconds until the job ends; below 1 if it is over

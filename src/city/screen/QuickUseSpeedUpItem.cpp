@@ -56,6 +56,13 @@ void QuickUseSpeedUpItem::InitUIData(const Values& parameters) {
     CallEvery(1, &QuickUseSpeedUpItem::Tick, 1);
 }
 
+// If the player saves speed-ups that could finish the job now, the main screen goes on to another task.
+void QuickUseSpeedUpItem::OnClosedByPlayer() {
+    if (!jobOperation || BagModel::AllTimeForItemUse(FindBest(quickUseId, Need())) < Need()) return;
+    jobOperation->isLeftToRun = true;
+    OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
+}
+
 // ---- The time that is left ----
 
 int64_t QuickUseSpeedUpItem::TimeLeft() const { return jobOperation ? jobOperation->TimeLeft() : 0; }

@@ -7,6 +7,7 @@
 class QuickUseSpeedUpItem : public QuickUseWindow {
 public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [id of the block that has the job]
+    void OnClosedByPlayer() override;
     void ClickSpeedUp();
     void UseMoneyForSpeedUp();
     void OpenUseItemDetails();

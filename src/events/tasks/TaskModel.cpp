@@ -160,14 +160,15 @@ bool MustWait(const Msg::TaskInfo& task) {
     return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
 }
 
-// Returns whether the task waits for work on its building that the player's speed-ups can finish now.
+// Returns whether the task waits for work on its building that the player's speed-ups can finish now. Players who have
+// decided to save them aren't asked again.
 bool CanHurry(const TaskModel::Task& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
     if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade) return false;
     const auto buildings = Model<BuildingInfoModel>();
     const auto job =
         Model<JobModel>()->GetJobOperationByBlockId(buildings->GetBlockIdByType(row->GetTaskTargetParameter().at(0)));
-    if (!job) return false;
+    if (!job || job->isLeftToRun) return false;
     const int64_t need = job->TimeLeft() - buildings->GetFreeSpeedUpTime();
     const auto bag = Model<BagModel>();
     return need <= 0 || BagModel::AllTimeForItemUse(
@@ -193,19 +194,12 @@ bool IsFinale(const TaskModel::Task& task) {
            MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetRewardTrigger() > 0;
 }
 
-// Returns whether the task asks for a level of the main ship that it hasn't reached yet.
-bool IsForShip(const TaskModel::Task& task) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    return row && task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::Upgrade &&
-           row->GetTaskTargetParameter()[0] == BuildType::Ship;
-}
-
-bool AreBuildersIdle() { return Model<JobModel>()->GetBuildJobOperations().empty(); }
-
-// Returns whether idle builders can begin now with what the task asks for, and the resources suffice for that.
+// Returns whether idle builders can begin now with what the task asks for, and the resources suffice for that. A task
+// that is done counts, too, because the one after it may be for them.
 bool IsForIdleBuilders(const TaskModel::Task& task) {
     const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->TaskId) : nullptr;
-    if (!row || task->State != TaskState::Running || !AreBuildersIdle()) return false;
+    if (!row || !Model<JobModel>()->GetBuildJobOperations().empty()) return false;
+    if (task->State != TaskState::Running) return task->State == TaskState::Done;
     if (row->GetTaskTarget() != TaskKindId::Upgrade && row->GetTaskTarget() != TaskKindId::Build) return false;
     const auto work = FindWork(row->GetTaskTargetParameter().at(0));
     return work && *work && Model<BuildingInfoModel>()->CanUpgradeForCondition({}, (*work)->GetCostRSS());
@@ -349,18 +343,18 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return isFree(task) && !(isPreparing && !IsDone(task) && MissionOf(task) >= MissionOf(*finale));
     };
     if (const auto next = std::ranges::find_if(storyTaskList, isNext); next != storyTaskList.end()) {
-        // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a hero who has just
-        // joined waits for the first battle. In the third chapter, the ship's next level wakes the titan, so the
-        // player's speed-ups finish its work before the missions go on.
+        // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
+        // hero who has just joined. In the third chapter, the ship's next level wakes the titan, so the player's
+        // speed-ups finish its work before the missions go on.
         constexpr int kLongWork = 3;
         if (currentChapter < kLongWork || IsDone(*next) || IsOfKind(*next, {TaskKindId::WinWithHero}))
             return ofStory(*next);
-        const auto work = std::ranges::find_if(storyTaskList, [this](const Task& task) {
-            return IsForIdleBuilders(task) || (currentChapter == kLongWork && IsForShip(task) && CanHurry(task));
-        });
-        if (work != storyTaskList.end()) return ofStory(*work);
-        const bool isMainFirst = IsForIdleBuilders(mainTaskInfo) || (IsDone(mainTaskInfo) && AreBuildersIdle());
-        return isMainFirst ? besideStory(mainTaskInfo) : ofStory(*next);
+        const auto isWork = [this](const Task& task) {
+            return IsForIdleBuilders(task) || (currentChapter == kLongWork && CanHurry(task));
+        };
+        if (const auto work = std::ranges::find_if(storyTaskList, isWork); work != storyTaskList.end())
+            return ofStory(*work);
+        return IsForIdleBuilders(mainTaskInfo) ? besideStory(mainTaskInfo) : ofStory(*next);
     }
     if (waiting == storyTaskList.end() && !storyTaskList.empty() && !getChapterReward)
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};

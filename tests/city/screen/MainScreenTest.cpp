@@ -310,6 +310,10 @@ TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedN
     Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kPlot});
     ASSERT_FALSE(Model<JobModel>()->GetBuildJobOperations().empty());
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
+    UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {kPlot});
+    Wait(1);
+    Back();
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMission) << "the player saves speed-ups";
 }
 
 TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
