@@ -334,6 +334,21 @@ TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
     WaitForHand();
 }
 
+TEST_F(FirstVisitTest, ATapOnAHeroWhoIsJustJoiningDoesNotSendHerAway) {
+    constexpr int kMaren = 20001;
+    OpenMissions();
+    pupil.FollowUntilStep(kTeamStep);
+    const auto tapMaren = [this] {
+        Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(kMaren)->Owner().Position()));
+    };
+    const auto countTeam = [] { return Model<ChapterModel>()->GetSelectHeroCount(); };
+    tapMaren();
+    EXPECT_EQ(countTeam(), 3);
+    Wait(1);
+    tapMaren();
+    EXPECT_EQ(countTeam(), 2) << "the player may exchange heroes";
+}
+
 TEST_F(FirstVisitTest, APlayerWhoWouldRatherNotChooseATeamIsFree) {
     OpenMissions();
     pupil.FollowUntilStep(kTeamStep);

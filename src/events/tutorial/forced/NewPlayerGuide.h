@@ -83,6 +83,7 @@ private:
     bool GuideIntoBattle(GuideStepKind kind);
     bool GuideInBattle(GuideStepKind kind);
     void LetPlayerChooseTeam();
+    void LetPlayerExchange();
     void AwaitTeam();
     void AwaitWave();
     void AwaitSpecialTroops();

@@ -30,7 +30,7 @@
 namespace {
 
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
-constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1;
+constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1, kTeamJoins = 1;
 
 // Shows or hides the main screen and the marks over the city, which would cover the ship in the interlude before the
 // first mission.
@@ -296,9 +296,12 @@ void NewPlayerGuide::LetPlayerChooseTeam() {
     if (!window) return CheckFindNullTimes();
     window->FillTeam();
     StopCheckAuto();
-    img->SetCatchesTouches(false);
     CallEvery(kTeamCheck, &NewPlayerGuide::AwaitTeam);
+    CallAfter(kTeamJoins, &NewPlayerGuide::LetPlayerExchange);
 }
+
+// A tap on a hero who is just joining would send him away again. So touches are ignored until the player has seen him.
+void NewPlayerGuide::LetPlayerExchange() { img->SetCatchesTouches(false); }
 
 // Ends the step once the player has chosen the team. Players who close the window instead are free to go.
 void NewPlayerGuide::AwaitTeam() {
