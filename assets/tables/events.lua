@@ -765,10 +765,9 @@ end
 -- alliances of a power; 241 ranks alliances by power, 242 by beaten colossi. `opens` names the changes after a
 -- milestone: 1 main ships may grow to that level, the search finds 2 husks and 3 colossi of that level and above, 4
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
--- two or three days. Those with `days` that open a level of the ship end as soon as their goal is reached.
--- Otherwise its time ends before the simulated player (docs/testing.md) could pay for that level. So players wait for
--- resources and builders, not for a date. Only the ship's last two levels open later, in the fourth and the fifth month, so that
--- they don't come all at once.
+-- two or three days. Those with `days` that open a level of the ship end as soon as their goal is reached. The others end
+-- before the simulated player (docs/testing.md) could pay for that level. So players wait for resources and builders, not for a
+-- date. Only the ship's last two levels open later, in the fourth and the fifth month, so that they don't come all at once.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
