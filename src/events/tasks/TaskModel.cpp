@@ -160,19 +160,20 @@ bool MustWait(const Msg::TaskInfo& task) {
     return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
 }
 
-// Returns whether the task waits for work on its building that the player's speed-ups can finish now. Players who have
-// decided to save them aren't asked again.
+// Returns whether the task waits for work on its building that can be finished now, for free or with speed-ups. Players
+// who have decided to save these aren't asked again until the rest of the work is free.
 bool CanHurry(const TaskModel::Task& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
     if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade) return false;
     const auto buildings = Model<BuildingInfoModel>();
     const auto job =
         Model<JobModel>()->GetJobOperationByBlockId(buildings->GetBlockIdByType(row->GetTaskTargetParameter().at(0)));
-    if (!job || job->isLeftToRun) return false;
+    if (!job) return false;
     const int64_t need = job->TimeLeft() - buildings->GetFreeSpeedUpTime();
+    if (need <= 0) return true;
     const auto bag = Model<BagModel>();
-    return need <= 0 || BagModel::AllTimeForItemUse(
-                            bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need)) >= need;
+    const auto speedUps = bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need);
+    return !job->isLeftToRun && BagModel::AllTimeForItemUse(speedUps) >= need;
 }
 
 // Returns the mission that the task asks for; 0 if it asks for something else.

@@ -303,17 +303,26 @@ TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
 // The ship's next level wakes the titan.
 TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedNow) {
     constexpr int kMission = 3033, kShip = 3047, kPlot = 1;
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    GiveItem(ItemId::SpeedUpBuilding1M, 20);
+    Change([&](server::Player& player) {
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(
+            Msg::Job{.id = 102, .jobType = 2, .starTimeTS = now, .blockId = kPlot, .needTime = 1000}));
+    });
+    Wait(1);
     Msg::StoryTasks story{.Chapter = 3};
     for (const int id : {kMission, kShip})
         story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
     Push(story);
-    Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kPlot});
-    ASSERT_FALSE(Model<JobModel>()->GetBuildJobOperations().empty());
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(kPlot);
+    ASSERT_TRUE(job);
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
     UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {kPlot});
     Wait(1);
     Back();
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMission) << "the player saves speed-ups";
+    job->needTime = 100;
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip) << "the last minutes are free";
 }
 
 TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
