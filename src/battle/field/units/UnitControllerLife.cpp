@@ -116,6 +116,7 @@ void UnitController::OnStart() {
 void UnitController::Highlight() {
     for (const auto& config : modelConfigs) {
         SceneObject& model = config->Owner();
+        if (subUnit && &model == &subUnit->Owner()) continue;  // the gun beside a hero moves by itself
         // Strikes begin and end where they would without the larger size, or fights would end differently.
         for (auto* points : {&config->attackPoint, &config->damagePoint})
             for (auto& point : *points) {
