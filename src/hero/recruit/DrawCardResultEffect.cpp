@@ -22,8 +22,8 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // On narrow screens the camera moves back by this distance, multiplied by the difference between the usual aspect ratio
 // and that of the screen.
 constexpr float kBackForNarrow = 20;
-constexpr int kLowestRarity = 2;           // rarity of the heroes for whom the first of `rarityLights` shines
-constexpr Vector3 kForward{0, 0, -6.2f};   // offset of the result from the middle place if there is only one
+constexpr int kLowestRarity = 2;          // rarity of the heroes for whom the first of `rarityLights` shines
+constexpr Vector3 kForward{0, 0, -6.2f};  // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 
