@@ -118,6 +118,7 @@ private:
     bool isFallen_ = false, isSinking_ = false;
 
     Hologram hologram_;
+    Ref<Material> outline_;  // bright outline of a hero or boss; null for other units
     Handle<ParticleController> reliveEffect;
     Handle<SoundPlayLogic> permanentSound, moveSound;
 };

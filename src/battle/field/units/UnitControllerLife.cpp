@@ -7,6 +7,7 @@
 #include "battle/field/looks/EffectParts.h"
 #include "battle/field/looks/FigureLook.h"
 #include "battle/field/looks/HpController.h"
+#include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/Buff.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/field/units/UnitPathFinding.h"
@@ -126,7 +127,8 @@ void UnitController::Highlight() {
                 point = place;
             }
         model.SetLocalScale(model.LocalScale() * kHeroSize);
-        FigureLook::PutOn(model, FigureLook::Load("ef_Mat_Hero_Light"));
+        outline_ = FigureLook::Load("ef_Mat_Hero_Light");
+        FigureLook::PutOn(model, outline_);
     }
 }
 
@@ -264,6 +266,10 @@ void UnitController::FighterDie() {
 void UnitController::ShowFallen(bool isFallen) {
     CancelFlash();
     shade_.Set(Owner(), isFallen ? kFallenShade : 1);
+    if (outline_) {
+        SceneObject& model = modelConfigs.front()->Owner();
+        isFallen ? FigureLook::TakeOff(model, outline_) : FigureLook::PutOn(model, outline_);
+    }
     if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
         buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
