@@ -79,11 +79,11 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.AnswerTogether"},
                                   {kForBots, "Chat.AnswerDefend"},
                                   {kComfort, "Chat.Stays{}", 5},
+                                  {kComfort, "Chat.Listens{}", 3},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
                                   {kComfort, "Chat.LostTroops{}", 3},
-                                  {kComfort, "Chat.Listens{}", 3},
                                   {kForBots, "Chat.AnswerAge"},
                                   {kForBots, "Chat.Bots1"},
                                   {kForBots, "Chat.AnswerAccount"},
@@ -142,7 +142,7 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
     const int64_t occasion = FindTopic(key);
     const double certainty = fit - everyday - doubt;
     if (certainty <= 0) return FindTopic(kEveryday);
-    if (occasion == kDespairs) return certainty > kCertain ? occasion : FindTopic("Chat.Listens{}");
+    if (occasion == kDespairs && certainty <= kCertain) return kIsTroubled;
     return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
 }
 
@@ -214,7 +214,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const auto occasion = OccasionIn(text, isAmongBots);
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
-    if (occasion && (NeedsHelp(*occasion) || occasion == FindTopic("Chat.Listens{}"))) {
+    if (occasion && (NeedsHelp(*occasion) || occasion == kIsTroubled)) {
         player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair)};
         return occasion;
     }

@@ -35,6 +35,7 @@ enum Occasion : int64_t {
     kInvites,     // the player wants to fight together with others
     kNeedsGuard,  // the player asks for soldiers against an attack
     kStaysWith,   // the player goes on writing after a cry for help
+    kIsTroubled,  // the player has a trouble that bots can't help with, or may be in despair
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a

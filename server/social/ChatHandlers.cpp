@@ -517,7 +517,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // The answer to the cry itself comes first.
-    if (occasion == kStaysWith && (answers.End(player, kDespairs) || answers.End(player, kIsLured))) return;
+    if (occasion == kStaysWith &&
+        (answers.End(player, kDespairs) || answers.End(player, kIsLured) || answers.End(player, kIsTroubled)))
+        return;
     // Nobody has to answer each line, but where somebody talks, others soon talk, too.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
