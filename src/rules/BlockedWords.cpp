@@ -128,10 +128,9 @@ const Regex& Contact() {
 | \b (ig|sc|dc|roblox|fortnite|steam|psn|xbox) ( \W{0,3}\b(is|my|me|name|id|user(name)?)\b ){0,3}
   ( \W{1,3} (?= \pL\w* ( \d | _ | [.#]\w ) ) | [ ]?[:=@] [ ]?@? ) \K (?! ( (lvl|level|lv|gg)\d* | (any|every|no|some)1 | gr8 | l8r ) \b ) \pL [\w.#-]{2,}
 | \b my [ ] (snap(chat)?|insta(gram)?|ig|sc|dc|disc|discord|telegram|tik[ ]?tok|roblox|kik) [ ] ( (user)?name [ ] )? is [ ]
-  \K (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
+  \K ( (?! (not|down|off|on|broken|banned|full|new|old|private|gone|better|the|too|so|also|still|always|very|really|my|like|laggy|slow|bad|good|cool|fun
   |hacked|blocked|deleted|closed|open|empty|boring|lagging|crashing|loading|updating|working|just|only|for)\b )
-  \pL [\w.#-]{2,}
-| \b my [ ] (snap(chat)?|insta(gram)?|ig|discord|telegram|tik[ ]?tok|roblox|kik) [ ] is [ ] \K \w ( [ .-]{1,2} \w \b ){2,}
+  \pL [\w.#-]{2,} | \w ( [ .-]{1,2} \w \b ){2,} )
 | \b ( s[ .]n[ .]a[ .]p | i[ .]n[ .]s[ .]t[ .]a ) \b [ :=@]{1,3} \K [\w.]{3,}
 | \b (?! (lvl|level|lv)\d | (any|every|no|some)1 \b ) \pL [\w.]{0,20} ( \d | _ | [.]\pL ) [\w.]{0,20} (?<! [.]im ) (?= [ ] (on|in) [ ]
   (snap(chat)?|insta(gram)?|ig|sc|dc|discord|telegram|tiktok|roblox|fortnite|kik) \b )
