@@ -11,7 +11,7 @@
 
 namespace server {
 
-// When the player last wrote of despair, a groomer, or a trouble that bots can't help with. Unless it was despair, they
+// When the player last wrote of despair, a groomer, or a trouble that bots can't help with. Unless it was despair, bots
 // go on answering questions about the game.
 struct LastCry {
     int64_t time = 0;

@@ -167,7 +167,7 @@ void RememberWriting(Player& writer, int64_t to) {
 // words that can't hurt, and later thanks for the letter. It is silent if the line is rude, or if the player has
 // deleted the thread. It doesn't repeat itself as long as it knows another phrase.
 const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neighbour) {
-    constexpr int kAtOnce = 120;  // seconds
+    constexpr int kAtOnce = 600;  // seconds; the bot only answers when the player pauses, and some write for long
     const auto* thread = player.world.Peek<Thread>(NumberOfId(ThreadWith(player, neighbour)).value());
     if (!thread || thread->lines.empty()) return;
     const auto textOf = [&](int64_t line) { return player.world.Read<Msg::MailChatMsg>(line).content; };
