@@ -21,18 +21,17 @@ void HitMaskUI::CreateOnce() {
 void HitMaskUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &HitMaskUI::OpenAttack);
     for (const auto event : {EventName::Open_UI, EventName::Close_UI})
-        OvrenEventManager::RegisterMessage(event, this, &HitMaskUI::Refresh);
+        OvrenEventManager::RegisterMessage(event, this, &HitMaskUI::ShowGlow);
     OpenAttack({});  // hides the glow at once if no hostile march is on the radar; otherwise it would flash for a frame
 }
 
 void HitMaskUI::OpenAttack(const Value& isNew) {
-    if (isNew) Model<RaderModel>()->SetIsIgnore(false);
-    Refresh();
-}
-
-void HitMaskUI::Refresh() {
     const auto radar = Model<RaderModel>();
+    if (isNew) radar->SetIsIgnore(false);
     const auto isHostile = [](const auto& entry) { return RaderModel::IsHostile(*entry.second); };
     Owner().SetActive(!radar->GetIsIgnore() && std::ranges::any_of(radar->GetRadarModelData(), isHostile));
-    MaskIcon->SetActive(UIManager::CurrentUI());  // over other windows, the glow would only spoil the colours
+    ShowGlow();
 }
+
+// Shows the glow only over the main screen: over other windows, it would only spoil the colours.
+void HitMaskUI::ShowGlow() { MaskIcon->SetActive(UIManager::CurrentUI()); }

@@ -10,7 +10,7 @@ public:
 
 private:
     BOUND(HitMaskUI)
-    void Refresh();
-    Handle<SceneObject> MaskIcon;  // the glow itself; hidden while a window covers the main screen
+    void ShowGlow();
+    Handle<SceneObject> MaskIcon;  // the glow itself
     static inline Handle<SceneObject> shown_;
 };
