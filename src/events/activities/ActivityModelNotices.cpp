@@ -25,7 +25,8 @@ int64_t NumberAt(const std::vector<std::string>& arguments, size_t place) {
 }  // namespace
 
 void ActivityModel::ReceiveMarQueesInfo(const Msg::PaoMaDengS2C& message) {
-    if (message.id == NoticeId::NewKing && !message.args.empty()) PlanetBattleModel::Celebrate(message.args.front());
+    if (message.id == NoticeId::NewKing && !message.args.empty())
+        PlanetBattleModel::Celebrate(AsPlainText(message.args.front()));
     MarQueesEntity notice{kFreeTextPriority, message.args.empty() ? "" : message.args.back()};
     if (message.id < NoticeId::FirstFreeText) {
         const auto row = NoticeInfoManager::Instance()->GetDataByID(message.id);
