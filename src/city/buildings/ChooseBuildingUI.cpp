@@ -89,9 +89,6 @@ void ChooseBuildingUI::OnExit() {
 void ChooseBuildingUI::CreateBuild(Handle<BaseItemData> cell) {
     const int type = canBuildList.at(cell->GetMyIndex()).buildingType->GetID();
     CloseImmediate(false);
-    // Without the menu, the new building stands in the middle of the screen.
-    if (const auto plot = CityManager::FindLand(blockId))
-        plot->GuideClickBlock(plot->GetObjectPosition(), nullptr, /*speed=*/1);
     UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp,
                           {blockId, OvrenUtils::GetBuldingLevelIdForBuildType(type, 1), createPosition});
 }
