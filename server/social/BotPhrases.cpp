@@ -250,8 +250,8 @@ bool MayBeSad(const std::string& text) {
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
-// Returns what a letter is about. Its warning comes to one reader only and names nobody, so less certainty is enough
-// than in a chat.
+// Returns what a letter is about. A warning of a letter is seen by its reader only and accuses nobody in public, so it
+// needs less certainty than one in a chat.
 static int64_t OccasionOfLetter(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     return occasion == FindTopic(kEveryday) ? OccasionOfWhole(text, /*doubt=*/0) : occasion;

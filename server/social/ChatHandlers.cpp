@@ -269,8 +269,8 @@ bool IsMournful(World& world, int64_t history) {
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
-// What bots can say at any time, each phrase with the name of its character. Phrases that suit any bot are characters
-// of their own.
+// What bots can say at any time: each phrase with the name of the character whom it suits, such as a grumbler. If it
+// suits every bot, the phrase itself stands for the name.
 using Sayings = std::map<std::string, std::string>;
 
 Sayings SayingsOf(const std::string& key, int count, bool isArabic, const std::string& character = "") {
@@ -520,7 +520,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (occasion == kStaysWith &&
         (answers.End(player, kDespairs) || answers.End(player, kIsLured) || answers.End(player, kIsTroubled)))
         return;
-    // Nobody has to answer each line, but where somebody talks, others soon talk, too.
+    // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
 }

@@ -329,7 +329,7 @@ void AudioManager::BalanceAmbience() {
 }
 
 void AudioManager::AwaitCityMoment() {
-    static std::minstd_rand chance;  // not `Dice`: the game must go on in the same way with and without sound
+    static std::minstd_rand chance;  // `Dice` would change the game's own random results
     CallAfter(std::uniform_real_distribution(kLeastCalm, kMostCalm)(chance), &AudioManager::PlayCityMoment);
 }
 

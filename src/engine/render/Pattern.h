@@ -15,7 +15,7 @@ enum class Pattern : uint8_t {
     Stripes,  // warning stripes
     Soil,     // two uneven pictures for the shaders of grounds, one coarse and one fine
     Turf,     // two brightnesses for the shaders of grounds: tufts of grass, and earth with pebbles
-    Cracks,   // for shaders: the distance from the nearest crack in dry earth
+    Cracks,   // dry earth; its brightness tells shaders how far the nearest crack is
 };
 
 constexpr int kPatternPixels = 256;  // width and height of a pattern's picture

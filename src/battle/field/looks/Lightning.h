@@ -13,10 +13,10 @@ private:
     void Strike();
     void Shine();
 
-    float height = 10;                        // of the cloud above the ground
-    float radius = 4;                         // of the area that is struck
+    float height = 10;                        // height of the cloud above the ground
+    float radius = 4;                         // radius of the area that is struck
     Spread pause{0.16f, 0.42f};               // seconds between two flashes
     std::vector<Handle<LineRenderer>> lines;  // the first is the flash, the others are its branches
-    Handle<ParticleSystem> foot;              // what is seen on the ground at each flash
+    Handle<ParticleSystem> foot;              // sparks where a flash hits the ground
     float age_ = 0, next_ = 0;                // seconds since the last flash, and from there until the next one
 };

@@ -11,7 +11,7 @@
 
 BIND(GMTActivityTitleUI, nameText, timeText, descText, tipsGo, bgImage, maskManager, OnShowTips)
 
-static constexpr size_t kShortList = 2;  // so many tasks leave room for a large figure
+static constexpr size_t kShortList = 2;  // up to this number of tasks, a large figure has room
 
 void GMTActivityTitleUI::OnEnable() {
     for (const auto news : {EventName::Init_ActivityInfo, EventName::Update_ActivityInfo})
