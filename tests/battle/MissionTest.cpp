@@ -579,6 +579,7 @@ TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {
     const auto camera = CameraController::Instance();
     patience = 40;
     WaitUntil([&] { return camera->Nearness() > 0.8f; }, "the camera");
+    Input::Current().PutPointer(Vector2(Screen::Width(), Screen::Height()) / 2.f);  // over the field, not over a card
     const auto turnWheel = [&](float step) {
         for (int i = 0; i < 12; ++i) {
             Input::Current().PutWheel(step);

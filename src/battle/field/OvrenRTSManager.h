@@ -130,7 +130,8 @@ private:
     void WatchBase();
     Handle<UnitController> FindFighter() const;
     void FrameFight(CameraController& camera);
-    float GetFightSize(const CameraController& camera) const;
+    float GetDistanceInPicture(const CameraController& camera, Vector3 place, float height) const;
+    std::pair<float, bool> GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
     float GetFightSide() const;
     void ShowFallen(const SceneObject& goal);

@@ -25,7 +25,8 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;        // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;      // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
-constexpr float kAheadInFight = 0.5f;  // how far ahead of that unit the camera looks while it fights
+constexpr float kAheadInFight = -1;    // how far ahead of that unit the camera looks while it fights
+constexpr float kAheadOfHeroes = 7;    // how far ahead of the foremost hero the camera looks at most
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 // World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
 // health.
@@ -37,15 +38,18 @@ constexpr double kSkillShows = 1.6;
 constexpr float kBesideSkill = 5;
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
-// skill buttons, below the clock. The road runs through its middle.
-constexpr float kFreeSide = 0.46f, kFreeBottom = 0.4f, kFreeTop = 0.85f, kMiddle = 0.62f, kTop = 1;
-constexpr float kFightLength = 14;  // distance from the middle of the picture, in world units, in which hits count
-constexpr float kClash = 10;        // units this near to each other are about to fight; in world units
-constexpr double kLull = 4;         // seconds without a hit after which the camera moves away from the fight
+// energy between the cards, below the clock. Beside the cards, the room at the bottom ends within kSlope.
+constexpr float kFreeSide = 0.44f, kFreeBottom = 0.1f, kFreeTop = 0.86f, kSlope = 0.12f;
+constexpr float kMarchNearness = 0.5f;  // the greatest nearness of the camera while nobody fights
+constexpr float kSeenAhead = 24;        // distance at which the next enemies have to be in the picture; world units
+constexpr float kHeadOfHero = 3;        // height of a hero with the health bar, in world units
+constexpr float kFightLength = 16;      // distance from the middle of the picture, in world units, in which hits count
+constexpr float kClash = 10;            // units this near to each other are about to fight; in world units
+constexpr double kLull = 4;             // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kForAim = 0.2f;
 constexpr float kTallest = 5;      // height of the titan that has to be visible, in world units
-constexpr float kTallestGoal = 7;  // greatest height of a target that has to be visible: most of a base, in world units
+constexpr float kTallestGoal = 5;  // greatest height of a target that has to be visible: most of a base, in world units
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
@@ -57,6 +61,7 @@ constexpr float kMaxLead = 5;
 constexpr float MaxAttackDistance = 40;
 // Offset that brings the fallen base to the middle of the screen. During the battle the cards need the room below.
 constexpr Vector3 kToMiddle{0, 0, 5};
+constexpr Vector3 kWidthOfBase{3, 0, 0};  // from the middle of the player's base to its outer edge
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
@@ -141,8 +146,8 @@ void OvrenRTSManager::HideAttackGroupArea() {
 // skills don't make it wait: who plays a card every other second wants to see its effect.
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
-    if (!startCalPosition) lastClickTime = Clock::GameTime();
-    if (!camera || !startCalPosition || EndBattle) return;
+    if (!camera || EndBattle) return;
+    if (!startCalPosition) return FrameFight(*camera);
     WatchBase();
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
@@ -194,51 +199,61 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
     return isAlarm ? nullptr : unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
 }
 
-// Moves the camera as near to the fight as possible. All units that are being hit, or soon will be, stay visible. If
-// there was none for kLull seconds, the camera moves away, so that the player sees the next enemies early.
+// Moves the camera as near to the fight as possible. The player's heroes, and all units that are being hit or soon will
+// be, stay visible. If nobody has fought for kLull seconds, the camera moves away, so that the player sees the next
+// enemies early.
 void OvrenRTSManager::FrameFight(CameraController& camera) {
-    const float size = GetFightSize(camera);
-    if (size > 0) {
-        lastFightTime = Clock::GameTime();
-        camera.SetNearness(camera.Nearness() + 1 - size, kGently);
-    } else if (Clock::GameTime() - lastFightTime > kLull) {
-        camera.SetNearness(0, kGently);
-    }
+    const auto [size, isFight] = GetFightSize(camera);
+    if (isFight) lastFightTime = Clock::GameTime();
+    const bool isLull = Clock::GameTime() - lastFightTime > kLull;
+    if (isFight || isLull)
+        camera.SetNearness(std::min(camera.Nearness() + 1 - size, isLull ? kMarchNearness : 1), kGently);
 }
 
-// Returns how large the fight is on the screen. 0 means that there is no fight. 1 means that all attacked units just
-// fit between the cards and the edges of the screen. More than 1 means that some of these units can't be seen.
-float OvrenRTSManager::GetFightSize(const CameraController& camera) const {
+// Returns where this place is between the middle of the picture, 0, and the border of the room that the cards and the
+// clock leave, 1. A place beyond 1 can't be seen well. `height`: what has to be visible above the place.
+float OvrenRTSManager::GetDistanceInPicture(const CameraController& camera, Vector3 place, float height) const {
+    const Vector3 middle = camera.camera->WorldToViewport(camera.CameraPosition());
+    const Vector3 feet = camera.camera->WorldToViewport(place);
+    const Vector3 head = camera.camera->WorldToViewport(place + Vector3(0, height, 0));
+    const auto room = battle->GetRoomForFight();
+    const float beside = std::max(room.left + kSlope - feet.x, feet.x - room.right + kSlope) / kSlope;
+    const float bottom = std::lerp(kFreeBottom, room.cards, std::clamp(beside, 0.f, 1.f));
+    return std::max({std::abs(feet.x - middle.x) / kFreeSide, (head.y - middle.y) / (kFreeTop - middle.y),
+                     (middle.y - feet.y) / std::max(middle.y - bottom, 0.01f)});
+}
+
+// Returns how large the fight is on the screen, as GetDistanceInPicture does for its outermost unit, and whether there
+// is one.
+std::pair<float, bool> OvrenRTSManager::GetFightSize(const CameraController& camera) const {
     float size = 0;
-    const auto include = [&](const Handle<UnitController>& unit) {
-        if (!unit || !unit->IsLive() || !unit->targetController || !unit->targetController->IsLive()) return;
-        const BaseUnitController& target = *unit->targetController;
-        const float distance = glm::distance(unit->Owner().Position(), target.Owner().Position());
-        if (distance > kClash && !unit->IsInReach()) return;
-        if (unit == titan_) {
-            const Vector3 head = unit->Owner().Position() + Vector3(0, kTallest, 0);
-            size = std::max(size, (camera.camera->WorldToViewport(head).y - kMiddle) / (kTop - kMiddle));
-        }
-        const Vector3 place = target.Owner().Position();
-        if (std::abs(place.x - camera.CameraPosition().x) > kFightLength) return;
-        const Vector3 feet = camera.camera->WorldToViewport(place);
-        const float lowest = std::min(feet.y, camera.camera->WorldToViewport(unit->figure->Position()).y);
-        const float height = std::min(target.hpController->Owner().Position().y, kTallestGoal);
-        const Vector3 top = camera.camera->WorldToViewport({place.x, height, place.z});
-        size = std::max({size, std::abs(feet.x - 0.5f) / kFreeSide, (top.y - kMiddle) / (kFreeTop - kMiddle),
-                         (kMiddle - lowest) / (kMiddle - kFreeBottom)});
-    };
-    std::ranges::for_each(unitManager->AttackUnitList(), include);
-    std::ranges::for_each(unitManager->DefenderUnitList(), include);
-    if (size <= 0) return size;
-    // Heroes who haven't reached the fight yet mustn't disappear behind the skill buttons either.
-    for (const auto& unit : unitManager->AttackUnitList()) {
-        if (!unit || !unit->isHero || !unit->IsLive()) continue;
-        const Vector3 place = unit->figure->Position();
+    bool isFight = false;
+    const auto include = [&](Vector3 place, float height) {
         if (std::abs(place.x - camera.CameraPosition().x) <= kFightLength)
-            size = std::max(size, (kMiddle - camera.camera->WorldToViewport(place).y) / (kMiddle - kFreeBottom));
-    }
-    return size;
+            size = std::max(size, GetDistanceInPicture(camera, place, height));
+    };
+    const auto placeOf = [](const BaseUnitController& unit) {
+        return (unit.figure ? *unit.figure : unit.Owner()).Position();
+    };
+    for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
+        for (const auto& unit : *units) {
+            if (!unit || !unit->IsLive()) continue;
+            if (unit->isHero && unit->group == Attack_Group)
+                include(unit->figure->Position(), unit == titan_ ? kTallest : kHeadOfHero);
+            if (!unit->targetController || !unit->targetController->IsLive()) continue;
+            const BaseUnitController& target = *unit->targetController;
+            const Vector3 place = placeOf(target);
+            if (glm::distance(placeOf(*unit), place) > kClash && !unit->IsInReach()) continue;
+            isFight = isFight || std::abs(place.x - camera.CameraPosition().x) <= kFightLength;
+            include(place, std::min(target.GetModelHeight(), kTallestGoal));
+            if (unit->IsInReach()) include(placeOf(*unit), std::min(unit->GetModelHeight(), kTallestGoal));
+        }
+    const auto next = unitManager->FindEnemyUnit(Attack_Group, camera.CameraPosition());
+    if (!isFight && next && next->Owner().Position().x - camera.CameraPosition().x < kSeenAhead)
+        size = std::max(size, GetDistanceInPicture(camera, next->Owner().Position(), next->GetModelHeight()));
+    if (!startCalPosition)  // the countdown shows the player's base, too
+        size = std::max(size, GetDistanceInPicture(camera, attackBase->Owner().Position() - kWidthOfBase, 0));
+    return {size, isFight};
 }
 
 void OvrenRTSManager::SetCameraAttackCenterPoint() {
@@ -252,6 +267,10 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const float ahead = fighter == titan_ ? 0 : isFighting ? kAheadInFight : kFarthestFront;
     // After a setback, the front is still where the fallen lie.
     float front = fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + ahead) : GetPlaceBeforeBase().x;
+    float heroes = std::numeric_limits<float>::lowest();
+    for (const auto& unit : unitManager->AttackUnitList())
+        if (unit && unit->isHero && unit->IsLive()) heroes = std::max(heroes, unit->Owner().Position().x);
+    if (fighter && fighter != titan_ && heroes > GetMinXSize()) front = std::min(front, heroes + kAheadOfHeroes);
     if (Clock::GameTime() - skillTime < kSkillShows)
         front = std::clamp(front, skillPlace - kBesideSkill, skillPlace + kBesideSkill);
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
