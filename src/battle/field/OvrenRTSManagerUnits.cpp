@@ -23,11 +23,13 @@
 
 namespace {
 
-constexpr float kHeroDistance = 10;  // world units between the player's heroes, who start side by side
+constexpr float kHeroDistance = 6;  // world units between the player's heroes, who start side by side
 constexpr float enemyMaxX = 110;
-constexpr float kRankDepth = 1.7f;  // distance at which the second rank of a wave is seen behind the first; world units
-constexpr float kRankShade = 0.66f;  // brightness of the second rank, so that its figures stand out from the first
-constexpr double kPodStays = 6;     // seconds until the landing pod of the player's first battle disappears
+// The enemy's waves come as wedges: one unit ahead, then two, three and four. Distances between the units' middles, as
+// multiples of their radii.
+constexpr float kRankDepth = 3.4f, kFileWidth = 4.4f;
+constexpr int kWidestRank = 4;
+constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
 // sides in turn.
@@ -142,21 +144,18 @@ Vector3 OvrenRTSManager::GetWavePosition() const {
     return position;
 }
 
-// Builds all units of a stack. The player's units start at the same place; the enemy's stand side by side, and are seen
-// in two ranks.
+// Builds all units of a stack. The player's units start at the same place, the enemy's as a wedge.
 void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) {
-    SideBySide places;
-    for (int i = 0; i < stack.count; ++i) {
-        Place own = place;
-        own.position.z += places.Next();
-        const auto unit = InitUnit(stack, own);
-        if (place.group != Defender_Group) continue;
-        places.Take(2 * unit->GetModelRadius());
-        // Only the figures: units of the same wave have to reach the fight together.
-        const bool isBehind = (i + 1) / 2 % 2 == 1;
-        if (!isBehind) continue;
-        unit->figure->SetPosition(unit->figure->Position() + Vector3(kRankDepth, 0, 0));
-        Shade().Set(*unit->figure, kRankShade);
+    for (int left = stack.count, rank = 0; left > 0; ++rank) {
+        const int width = std::min({rank + 1, kWidestRank, left});
+        for (int file = 0; file < width; ++file, --left) {
+            const auto unit = InitUnit(stack, place);
+            if (place.group != Defender_Group) continue;
+            const float radius = unit->GetModelRadius();
+            const float side = static_cast<float>(file) - static_cast<float>(width - 1) / 2;
+            const Vector3 behind(static_cast<float>(rank) * kRankDepth, 0, side * kFileWidth);
+            unit->Owner().SetPosition(unit->Owner().Position() + behind * radius);
+        }
     }
 }
 

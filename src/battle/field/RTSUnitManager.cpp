@@ -10,11 +10,14 @@
 namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
-constexpr float kElbowRoom = 1.8f;
-// Figures behind each other need more room than those side by side, because the camera looks from above at an angle, and
-// the front one would hide the other one's face.
+constexpr float kElbowRoom = 2;
+// Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
+// is a line that the player can see.
+constexpr float kRoomOfHeroes = 1.25f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
+// Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
+// and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
-constexpr float kFarthestAside = 3;         // how far a figure stands beside its unit's position at most; world units
+constexpr float kFarthestAside = 3.5f;      // how far a figure stands beside its unit's position at most; world units
 constexpr float kPush = 8, kReturn = 0.5f;  // shares of the overlap, and of the way back, that a second covers
 constexpr float kLongestStep = 0.03f;       // seconds; longer steps would let figures tremble
 
@@ -60,15 +63,23 @@ void RTSUnitManager::SpreadFigures() const {
     std::vector<Vector3> places;
     for (const auto& unit : crowd) places.push_back(unit->figure->Position());
     const float time = std::min(Clock::DeltaTime(), kLongestStep);
+    const auto weightOf = [](const UnitController& unit) {
+        return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : 1);
+    };
     for (size_t i = 0; i < crowd.size(); ++i) {
-        const float size = crowd[i]->GetModelRadius();
+        const UnitController& own = *crowd[i];
         Vector3 push(0);
         for (size_t k = 0; k < crowd.size(); ++k) {
-            const Vector3 way = places[i] - places[k];
-            const float length = glm::length(way), other = crowd[k]->GetModelRadius();
-            const float distance = glm::length(way * kSeenFromAbove), room = kElbowRoom * (size + other);
-            // The larger one of two units gives way less.
-            if (length > 0 && distance < room) push += way / length * (room - distance) * other / (size + other);
+            const UnitController& other = *crowd[k];
+            Vector3 way = places[i] - places[k];
+            const float distance = glm::length(way * kSeenFromAbove);
+            float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
+            if (own.isHero || other.isHero) room *= kRoomOfHeroes;
+            if (own.group != other.group) room *= kRoomAtFront;
+            if (distance == 0 || distance >= room) continue;
+            // The heavier one of two units gives way less.
+            const float share = weightOf(other) / (weightOf(own) + weightOf(other));
+            push += glm::normalize(way) * (room - distance) * share;
         }
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 aside = places[i] - home;

@@ -100,6 +100,7 @@ private:
     void InitSkills();
     void InitAttackSpeed();
     void ShowFallen(bool isFallen);
+    void ThrowBack(Vector3 from, bool isSkill);
     void WaitToRelive();
     void InActivieModel();
 

@@ -35,7 +35,8 @@
 
 namespace {
 
-constexpr float kLatestStart = 1;        // longest random delay until a unit appears, in seconds
+// Longest random delay until a unit appears, in seconds. The enemy's waves start together, to keep their order.
+constexpr float kLatestStart = 1, kLatestInWave = 0.2f;
 constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
@@ -56,7 +57,10 @@ struct Build {
     float size, shade;
 };
 constexpr Build kBuilds[] = {{1, 0}, {1.07f, -0.42f}, {0.95f, 0.4f}, {1.03f, -0.2f}, {0.98f, 0.2f}};
-constexpr float kDyed = 0.45f;                       // saturation above which a colour is neither skin nor steel
+constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
+// World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
+// of a soldier: units with a larger one are heavier.
+constexpr float kSkillThrows = 4.2f, kBlowThrows = 1.6f, kThrowTime = 0.55f, kUsualRadius = 0.5f;
 constexpr float kFallDepth = -5, kTitanDepth = -10;  // heights to which a dead unit and the dead titan sink
 
 }  // namespace
@@ -111,7 +115,8 @@ void UnitController::OnStart() {
         StandOut();
     if (group == RTSManager->Defender_Group || (isHero && RTSManager->GetHeroInField())) ShowHoloEffect();
     Owner().SetActive(false);
-    CallAfter(Dice::Pick(0, kLatestStart), &UnitController::StartBattle);
+    CallAfter(Dice::Pick(0, group == RTSManager->Defender_Group ? kLatestInWave : kLatestStart),
+              &UnitController::StartBattle);
 }
 
 void UnitController::Highlight() {
@@ -225,7 +230,19 @@ void UnitController::Damage(const Hit& hit) {
     const float before = GetHealthRatio();
     BaseUnitController::Damage(hit);
     if (IsLive() && before >= kBadlyHurt && GetHealthRatio() < kBadlyHurt) Call("_hurt");
-    if (!IsLive()) FighterDie();
+    if (IsLive()) return;
+    FighterDie();
+    if (hit.attacker && !isHero) ThrowBack(hit.attacker->Owner().Position(), hit.mode == AttackMode::SkillAttack);
+}
+
+// Lets a fallen unit fly away from its attacker. Skills throw it high.
+void UnitController::ThrowBack(Vector3 from, bool isSkill) {
+    const float weight = GetModelRadius() / kUsualRadius;
+    Vector3 way = figure->Position() - from;
+    way.y = 0;
+    way = glm::length(way) > 0.1f ? glm::normalize(way) : -Owner().Forward();
+    const float length = (isSkill ? kSkillThrows : kBlowThrows) / weight;
+    Tweener::Jump(figure, figure->Position() + way * length, 0.6f * length, 1, kThrowTime).SetEase(Ease::OutQuad);
 }
 
 void UnitController::FighterDie() {
