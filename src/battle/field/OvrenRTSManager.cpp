@@ -7,6 +7,7 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/opening/RTSVideoManager.h"
 #include "battle/passive/PassiveSkillManager.h"
+#include "battle/screen/BattlePace.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/ZNGameState.h"
@@ -104,7 +105,10 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
 
 void OvrenRTSManager::GetEndPveData(Msg::EndPve& endPve) const { unitManager->GetEndBattleAttackGroup(endPve); }
 
-void OvrenRTSManager::OnDestroy() { AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag); }
+void OvrenRTSManager::OnDestroy() {
+    BattlePace::Normal();  // the battle may be left while a blow slows it down
+    AssetManager::Instance()->ReleaseTag(AssetManager::PveResourceTag);
+}
 
 // ---- Heroes on the field ----
 

@@ -90,6 +90,7 @@ public:
     // died for good.
     void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
+    void HoldForSkill();  // lets the battle nearly stand still for a moment, because a skill of the player has hit
 
     // ---- Parts of the scene. The scene's file refers to these names.
 
@@ -137,6 +138,7 @@ private:
     void ShowFallen(const SceneObject& goal);
     Routine WatchTitanLand();
     Routine SlowLastBlow();
+    Routine HoldBreath();
     Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -162,6 +164,7 @@ private:
     // Place along the road that the player's last skill has hit, and when it was cast, in game time.
     float skillPlace = 0;
     double skillTime = -1e9;
+    double holdTime = -1e9;    // when HoldForSkill last had an effect, in game time
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
     // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.

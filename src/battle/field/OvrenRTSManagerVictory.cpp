@@ -37,6 +37,10 @@ constexpr float kTitanPace = 0.3f;
 // The speed at which the base that decides the battle blows up, and the real seconds for which it lasts.
 constexpr float kLastBlowPace = 0.35f;
 constexpr double kLastBlow = 0.8;
+// The speed of the battle while a skill of the player hits, the real seconds for which it lasts, and the seconds until
+// the next skill can have that effect.
+constexpr float kHoldPace = 0.12f;
+constexpr double kHold = 0.11, kBetweenHolds = 1;
 // Place of the camera from which it sees the titan's face, and its place if enemies are so near that they would stand
 // between them; relative to the titan, in world units. Then the height at which the camera looks.
 constexpr Vector3 kBeforeTitan{7.4f, 1.2f, -7.6f}, kBehindTitan{-4.5f, 1.6f, -9.5f};
@@ -132,6 +136,18 @@ Routine OvrenRTSManager::SlowLastBlow() {
     Clock::SetTimeScale(kLastBlowPace);
     co_await RealSeconds(kLastBlow);
     if (Clock::TimeScale() == kLastBlowPace) Clock::SetTimeScale(1);
+}
+
+void OvrenRTSManager::HoldForSkill() {
+    if (Clock::GameTime() - holdTime < kBetweenHolds || Clock::TimeScale() != 1 || EndBattle) return;
+    holdTime = Clock::GameTime();
+    StartRoutine(HoldBreath());
+}
+
+Routine OvrenRTSManager::HoldBreath() {
+    Clock::SetTimeScale(kHoldPace);
+    co_await RealSeconds(kHold);
+    if (Clock::TimeScale() == kHoldPace) Clock::SetTimeScale(1);
 }
 
 void OvrenRTSManager::ShowTitanLanding() {

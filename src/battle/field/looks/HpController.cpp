@@ -12,10 +12,14 @@ namespace {
 // the darker part then shrinks.
 constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
+// Distance to the camera from which on a bar has its full size, in world units. A nearer one is smaller, down to
+// kSmallest, so that it doesn't cover the faces behind it.
+constexpr float kFullSizeFrom = 34, kSmallest = 0.62f;
 
 }  // namespace
 
 void HpController::OnCreate() {
+    fullSize_ = Owner().LocalScale();
     for (const auto& part : {shieldBg, shieldImage, hpImage})
         if (part) part->Owner().SetActive(false);
 }
@@ -112,5 +116,8 @@ void HpController::OnLateFrame() { FaceCamera(); }
 
 void HpController::FaceCamera() {
     const auto camera = Camera::Main();
-    if (camera && Owner().Rotation() != camera->Owner().Rotation()) Owner().SetRotation(camera->Owner().Rotation());
+    if (!camera) return;
+    if (Owner().Rotation() != camera->Owner().Rotation()) Owner().SetRotation(camera->Owner().Rotation());
+    const float distance = glm::distance(Owner().Position(), camera->Owner().Position());
+    Owner().SetLocalScale(fullSize_ * std::clamp(distance / kFullSizeFrom, kSmallest, 1.f));
 }

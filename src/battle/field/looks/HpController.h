@@ -34,6 +34,7 @@ private:
     Handle<Slider> hpSlider;
     Handle<BloodImage> blood;
     Handle<Image> hpBg, hpShadow, shieldImage, shieldBg;
-    Tweener tween;        // fades the bar out
-    float lastValue = 1;  // share of the health, 0 to 1, from which the darker part of the bar shrinks
+    Tweener tween;         // fades the bar out
+    Vector3 fullSize_{1};  // the bar's scale if the camera is far away
+    float lastValue = 1;   // share of the health, 0 to 1, from which the darker part of the bar shrinks
 };
