@@ -32,12 +32,13 @@
 
 BIND(DrawCardGroupList, GroupItems, againPanel, DrawCardNode, resultGo, skipGo, LastTimesForHero, LeftTipObjs,
      RightTipObjst, rescueToggle, ResultItems, uiMaskManager, MoreResults, GridActivity, OnClickIgnoreEffect,
-     SureResult, SetRescueOpenToggle, TopObjs, ShopButton, OpenShop)
+     SureResult, SetRescueOpenToggle, TopObjs, ShopButton, headline, OpenShop)
 
 namespace {
 
 constexpr double kLandingTime = 4.8, kFirstHeroDelay = 0.8, kHeroInterval = 0.2, kListComesIn = 1;
 constexpr double kSkinOfferDelay = 0.5;
+constexpr float kCardAtOneMetre = 0.0213f;  // scale of a card one metre before the camera, on a screen of height 1
 // Seconds for which touches are blocked once all results are shown. Players who tap to hurry the results would
 // otherwise pay for another recruitment by accident.
 constexpr double kTimeToSee = 0.8;
@@ -278,6 +279,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
 void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
     SetAgainMoreButton();
     resultGo->SetActive(true);
+    headline->SetActive(Itemdata->items.size() > 1 || !GachaResultInfo(Itemdata->items[0]).ResulHeroData);
     uiMaskManager->SetCallBack({this, &DrawCardGroupList::ClickInfo});
     uiMaskManager->GetMaskManager()->ClearAllClickArea();
     const auto stage = UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>();
@@ -288,6 +290,8 @@ void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) 
         if (!card.Owner().IsActive()) continue;
         card.InitData(info, /*IsShowEffect=*/false);
         card.Owner().SetLocalPosition(TransformUIPosition(screenPoints.at(slot)));
+        // The card is as large as the picture in the scene. The third number is the distance from the camera.
+        card.Owner().SetLocalScale(Vector3(kCardAtOneMetre * resultGo->Rect()->Size().y / screenPoints.at(slot).z));
         card.SetMask(uiMaskManager->GetMaskManager());
     }
 }

@@ -75,6 +75,7 @@ private:
     Handle<SceneObject> DrawCardNode, resultGo, skipGo;
     Handle<SceneObject> TopObjs;
     Handle<Button> ShopButton;
+    Handle<SceneObject> headline;  // over the results; a lone hero needs none
     Handle<Text> LastTimesForHero;
     // Hints beside the two pools. A random one of each list is visible.
     std::vector<Handle<SceneObject>> LeftTipObjs, RightTipObjst;

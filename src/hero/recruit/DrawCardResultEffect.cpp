@@ -1,5 +1,7 @@
 #include "hero/recruit/DrawCardResultEffect.h"
 
+#include "battle/field/looks/FigureLook.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
@@ -7,14 +9,16 @@
 #include "engine/canvas/Canvas.h"
 #include "engine/device/Preferences.h"
 #include "engine/render/Camera.h"
+#include "gds/ModelShowParameter.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/recruit/GachaResultItem.h"
 #include "hero/roster/DisplayModel.h"
+#include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole, rarityLights)
+BIND(DrawCardResultEffect, ResultItems, Plane, Effect, EffectHole, rarityLights, inDoor)
 
 namespace {
 
@@ -23,7 +27,7 @@ constexpr double kFirstCardDelay = 0.18, kCardInterval = 0.2, kAfterCards = 0.1,
 // and that of the screen.
 constexpr float kBackForNarrow = 20;
 constexpr int kLowestRarity = 2;          // rarity of the heroes for whom the first of `rarityLights` shines
-constexpr Vector3 kForward{0, 0, -6.2f};  // offset of the result from the middle place if there is only one
+constexpr Vector3 kForward{0, 0, -5.5f};  // offset of the result from the middle place if there is only one
 
 Handle<Camera> StageCamera() { return Cast<DisplayModel>(UIManager::GetDisplayModel())->GetCamera(); }
 
@@ -61,15 +65,29 @@ void DrawCardResultEffect::OnCreate() {
 
 void DrawCardResultEffect::Announce(const std::vector<Ref<Msg::ItemData>>& results) {
     EffectHole->SetActive(true);
-    int best = 0;
+    Ref<HeroData> best;
     bool isFamous = false;
     for (const auto& result : results) {
         const GachaResultInfo info(result);
-        if (info.ResulHeroData) best = std::max(best, info.ResulHeroData->GetRarity());
+        const auto& hero = info.ResulHeroData;
+        if (hero && (!best || hero->GetRarity() > best->GetRarity())) best = hero;
         isFamous |= info.IsFamous();
     }
     if (isFamous) AudioManager::PlaySfx("famous_hero_comes");
-    for (int rarity = kLowestRarity; const auto& light : rarityLights) light->SetActive(rarity++ == best);
+    if (!best) return;
+    for (int rarity = kLowestRarity; const auto& light : rarityLights) light->SetActive(rarity++ == best->GetRarity());
+    ShowFigure(*best);
+}
+
+void DrawCardResultEffect::ShowFigure(const HeroData& hero) {
+    constexpr float kAgainstTheLight = 0.03f;
+    const auto settings = ModelShowParameterManager::Instance()->GetDataByID(hero.GetModel());
+    const auto model =
+        settings ? AssetManager::Instance()->LoadPrefab(settings->GetModel(), AssetManager::Lanceguard_Model_Path)
+                 : nullptr;
+    if (figure_) figure_->DestroyNow();
+    figure_ = model ? model->Instantiate(inDoor) : nullptr;
+    if (figure_) Shade().Set(*figure_, kAgainstTheLight);
 }
 
 void DrawCardResultEffect::ClearState() {

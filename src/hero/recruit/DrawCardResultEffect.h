@@ -1,6 +1,7 @@
 #pragma once
 
 class GachaResultItem;
+class HeroData;
 struct GachaResultInfo;
 
 // Value of EventName::Display_Model that makes the model viewer show the scene in which the results of a recruitment
@@ -37,6 +38,7 @@ private:
     BOUND(DrawCardResultEffect)
     void Refresh(const Value& answer);
     void ShowResultBack();
+    void ShowFigure(const HeroData& hero);  // lets the hero's dark figure step out of the capsule
     Routine ShowResult(Ref<Msg::UpdateItemData> answer);
     void Place(size_t slot, const Ref<Msg::ItemData>& result, Vector3 offset);
     void HideSlots();
@@ -45,5 +47,7 @@ private:
     std::vector<Handle<GachaResultItem>> ResultItems;  // the results; each is a child of its place
     Handle<SceneObject> Plane, Effect, EffectHole;
     std::vector<Handle<SceneObject>> rarityLights;  // lights of the heroes' rarities, from the lowest to the highest
-    std::vector<Vector3> pos;                       // usual positions of the places for results
+    Handle<SceneObject> inDoor;                     // parent of the dark figure
+    Handle<SceneObject> figure_;
+    std::vector<Vector3> pos;  // usual positions of the places for results
 };

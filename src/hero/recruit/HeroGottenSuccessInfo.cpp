@@ -33,7 +33,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
 
     ShowRarity();
     heroName->SetText(mHeroData->GetHeroNameWithQuality());
-    heroDesc->SetText(Word(mHeroData->gdsHero->GetDesc()));
+    heroDesc->SetText(Word(hadJoined ? mHeroData->gdsHero->GetDesc() : mHeroData->gdsHero->GetHeroName() + ".Hello"));
     GrowthImage->SetSprite(mHeroData->GetDutyIcon());
     GrowthText->SetText(mHeroData->GetDutyName());
     TroopTypeImage->SetSprite(mHeroData->GetTroopTypeIcon());

@@ -38,8 +38,8 @@ TOUR_STOP(Recruitment) {
     tour.Tap("close");
     tour.Wait(1);
     tour.Tap("OneButton");
-    Look(tour, "somebody comes", 3);
-    Look(tour, "he jumps down", 3.2);
+    Look(tour, "somebody comes", 3.9);
+    Look(tour, "he jumps down", 2.3);
     Look(tour, "a new hero is introduced", 2);
     Greet(tour);
     Look(tour, "what one call has brought", 1);
