@@ -95,6 +95,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
     source->clip = clip;
     source->loop = entity.isLoop;
     source->speed = entity.speed;
+    source->from = entity.from;
     const bool isMusic = kind != Kind::Effect;
     source->volume = entity.volume * (isMusic ? musicVolume() : fxVolume());
     source->mute = isMusic ? isMusicSilent_ : !isPlayFxVolume();
@@ -272,15 +273,20 @@ Handle<SoundPlayLogic> AudioManager::ReturnToMusic(std::string_view name) {
     return music;
 }
 
-Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name, float speed) {
+Handle<SoundPlayLogic> AudioManager::PlayBGM(std::string_view name, float speed, double from) {
     if (!isPlayMusicVolume()) Current().missedBgm_ = [name = std::string(name), speed] { PlayBGM(name, speed); };
-    return PlayMusic({.soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .speed = speed});
+    return PlayMusic(
+        {.soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .speed = speed, .from = from});
 }
 
-Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name, float speed) {
+Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name, float speed, double from) {
     if (!isPlayMusicVolume()) return nullptr;
-    const AudioEntity voice{
-        .soundName = name, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .isSilent = true, .speed = speed};
+    const AudioEntity voice{.soundName = name,
+                            .soundPath = AssetManager::BGM_Sound_Path,
+                            .isLoop = true,
+                            .isSilent = true,
+                            .speed = speed,
+                            .from = from};
     const auto sound = Current().PlaySound(voice, Kind::Music);
     AddSoundPlayList(sound);
     return sound;

@@ -12,6 +12,7 @@ struct AudioEntity {
     bool isSilent = false;  // starts in silence; SoundPlayLogic::InHighVol fades it in
     float speed = 1;        // playback speed; the pitch changes with it
     bool wearsOff = false;  // whether the sound is softer each time that it is soon heard again
+    double from = 0;        // second at which it begins; below 0, it is counted from the end
 };
 
 // All sounds of the game, called by their names:
@@ -50,11 +51,12 @@ public:
     // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out in
     // half a second; that of a place goes on from there when it is played again.
 
-    static Handle<SoundPlayLogic> PlayBGM(std::string_view name, float speed = 1);
+    // `from` is that of AudioEntity.
+    static Handle<SoundPlayLogic> PlayBGM(std::string_view name, float speed = 1, double from = 0);
     static Handle<SoundPlayLogic> PlayMusic(const AudioEntity& entity);
     // Starts another voice of the default music, in silence. It must be started with the music, at its speed, and be as
     // long, or a whole fraction of it. It ends with the scene.
-    static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1);
+    static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1, double from = 0);
     // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
     static void StartPlayCityBGM(std::string_view first = {});
     // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder. From now on,

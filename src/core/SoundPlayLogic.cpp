@@ -17,6 +17,7 @@ void SoundPlayLogic::Play(std::string name, bool isSilent) {
     source_->Play();
 }
 
+double SoundPlayLogic::Length() const { return source_->clip->Length(); }
 float SoundPlayLogic::GetVolume() const { return source_->volume; }
 void SoundPlayLogic::SetVolume(float volume) { source_->volume = volume; }
 void SoundPlayLogic::IsPlayVolume(bool isPlay) { source_->mute = !isPlay; }

@@ -14,6 +14,7 @@ public:
     Delegate<void()> callBack;  // called when the sound has ended or faded out, but not when another one replaces it
 
     const std::string& GetAudioName() const { return name_; }
+    double Length() const;  // in seconds, at the usual speed
     float GetVolume() const;
     void SetVolume(float volume);
     void IsPlayVolume(bool isPlay);  // if `isPlay` is false, the sound goes on muted

@@ -93,6 +93,15 @@ BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     return {guest, guest, 1};
 }
 
+// Returns whether a fight begins with the last section of its piece. Every second fight with the same piece does, and
+// so does the first one of a day in half of the missions. Otherwise players would nearly always hear the first minute.
+bool BeginsWithLastSection(const std::string& piece, int mission) {
+    static std::map<std::string, bool> lateBeginnings;
+    const auto [isLate, isNew] = lateBeginnings.try_emplace(piece, mission % 2 == 0);
+    if (!isNew) isLate->second = !isLate->second;
+    return isLate->second;
+}
+
 // Plays a sound at the camera's position, as if it came from the screen.
 void PlayAtScreen(std::string_view sound) {
     AudioManager::PlayFXSound({sound, AssetManager::PVE_Sound_Path, Camera::Main()->Owner().Position()});
@@ -168,12 +177,15 @@ Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
     const auto [piece, voices, speed] = MusicOf(*mission);
-    bgSound = AudioManager::PlayBGM(piece, speed);
-    if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
-    AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
-    calmVoice = AudioManager::AddVoiceToBGM(voices + "_calm", speed);
     winningVoice = AudioManager::AddVoiceToBGM(voices + "_winning", speed);
     losingVoice = AudioManager::AddVoiceToBGM(voices + "_losing", speed);
+    // These two are as long as a section, so they begin at their beginning in any case.
+    const bool isLate = winningVoice && BeginsWithLastSection(piece, mission->GetID());
+    const double from = isLate ? -winningVoice->Length() : 0;
+    bgSound = AudioManager::PlayBGM(piece, speed, from);
+    if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
+    AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
+    calmVoice = AudioManager::AddVoiceToBGM(voices + "_calm", speed, from);
     FollowFight();
 }
 

@@ -66,19 +66,8 @@ void Voice::Skip(int64_t frames) {
 }
 
 void Voice::CatchUp() {
-    if (read_ == position_) return;
-    if (read_ > position_) {
-        stream_->Restart();
-        read_ = 0;
-    }
-    std::vector<float> unheard(2 * kBlock);
-    while (read_ < position_) {
-        const auto wanted = static_cast<size_t>(std::min<int64_t>(kBlock, position_ - read_));
-        const size_t count = stream_->Read(std::span(unheard).first(2 * wanted));
-        if (count == 0) break;
-        read_ += static_cast<int64_t>(count);
-    }
-    position_ = read_;
+    if (read_ != position_) stream_->Restart(position_);
+    read_ = position_;
 }
 
 void Voice::MixInto(std::span<float> stereo) {
@@ -142,11 +131,13 @@ bool Audio::OpenLoudspeaker() {
     return true;
 }
 
-std::shared_ptr<Voice> Audio::Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop) {
+std::shared_ptr<Voice> Audio::Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop,
+                                   double from) {
     auto voice = std::make_shared<Voice>(std::move(sound));
     voice->left_ = left;
     voice->right_ = right;
     voice->loop_ = loop;
+    voice->Skip(std::lround(from * kSoundRate));
     const std::lock_guard lock(mixing);
     voices_.push_back(voice);
     return voice;

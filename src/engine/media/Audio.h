@@ -50,7 +50,9 @@ public:
 
     // Makes the game audible. Returns false if the device has no sound; the game then runs silently.
     bool OpenLoudspeaker();
-    std::shared_ptr<Voice> Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop);
+    // `from`: second of the sound at which it begins.
+    std::shared_ptr<Voice> Play(std::unique_ptr<SoundStream> sound, float left, float right, bool loop,
+                                double from = 0);
 
     // For tests, which have no loudspeaker: from now on, each frame also mixes the sound that would be heard, and
     // stores it for TakeRecording.

@@ -23,7 +23,8 @@ void AudioSource::Play() {
     Stop();
     if (!clip) return;
     const Heard heard = VolumeAtEars();
-    voice_ = Audio::Current().Play(clip->Play(speed), heard.left, heard.right, loop);
+    const double begin = from < 0 ? std::max(0.0, clip->Length() + from) : from;
+    voice_ = Audio::Current().Play(clip->Play(speed), heard.left, heard.right, loop, begin / speed);
 }
 
 void AudioSource::Pause() {

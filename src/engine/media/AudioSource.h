@@ -14,6 +14,9 @@ public:
     Ref<AudioClip> clip;
     float volume = 1;
     float speed = 1;  // playback speed; changes the pitch, too, from the next `Play` on
+    // Second of the clip at which `Play` begins; below 0, it is counted from the clip's end. A loop then goes on with
+    // the whole clip.
+    double from = 0;
     bool mute = false, loop = false;
     bool playsAtOnce = false;  // if true, the sound starts whenever the component is enabled
 

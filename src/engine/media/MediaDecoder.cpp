@@ -134,10 +134,12 @@ float MediaDecoder::Tag(const char* name) const {
     return tag ? std::strtof(tag->value, nullptr) : 0;
 }
 
-void MediaDecoder::Restart() {
+void MediaDecoder::Restart(double seconds) {
     if (!state_->codec) return;
-    const int64_t start = state_->format->streams[state_->stream]->start_time;
-    av_seek_frame(state_->format, state_->stream, start == AV_NOPTS_VALUE ? 0 : start, AVSEEK_FLAG_BACKWARD);
+    const AVStream& stream = *state_->format->streams[state_->stream];
+    const int64_t start = stream.start_time == AV_NOPTS_VALUE ? 0 : stream.start_time;
+    const auto time = static_cast<int64_t>(seconds / av_q2d(stream.time_base));
+    av_seek_frame(state_->format, state_->stream, start + time, AVSEEK_FLAG_BACKWARD);
     avcodec_flush_buffers(state_->codec);
     state_->ended = false;
 }

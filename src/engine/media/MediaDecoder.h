@@ -28,7 +28,7 @@ public:
     double TimeOf(const AVFrame& frame) const;  // time of the frame, in seconds from the beginning
     double Length() const;                      // length in seconds; 0 if the file doesn't state it
     float Tag(const char* name) const;          // number that the file gives under this name; 0 if there is none
-    void Restart();
+    void Restart(double seconds = 0);           // goes on with the last frame that begins before this time
 
 private:
     struct State;

@@ -49,6 +49,9 @@ bool DecodedSound::DecodeMore() {
         if (!converter_) {
             converter_ = MakeConverter(*frame, speed_);
             if (!converter_) return false;
+            // The decoder begins a little too early, because it can't begin within one of the file's packets.
+            const double early = std::max(0.0, begins_ - decoder_.TimeOf(*frame));
+            swr_drop_output(converter_, static_cast<int>(std::lround(early * kSoundRate / speed_)));
         }
         const int expected = swr_get_out_samples(converter_, frame ? frame->nb_samples : 0);
         ready_.resize(2 * static_cast<size_t>(std::max(expected, 0)));
@@ -62,8 +65,9 @@ bool DecodedSound::DecodeMore() {
     return true;
 }
 
-void DecodedSound::Restart() {
-    decoder_.Restart();
+void DecodedSound::Restart(int64_t frame) {
+    begins_ = speed_ * static_cast<double>(frame) / kSoundRate;
+    decoder_.Restart(begins_);
     swr_free(&converter_);
     ready_.clear();
     taken_ = 0;

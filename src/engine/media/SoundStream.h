@@ -16,7 +16,7 @@ public:
     // Fills `stereo` with the next frames and returns their number. Only at the end of the sound, there are fewer than
     // requested.
     virtual size_t Read(std::span<float> stereo) = 0;
-    virtual void Restart() = 0;
+    virtual void Restart(int64_t frame = 0) = 0;  // the next Read begins with this frame
     virtual int64_t Length() const = 0;  // length of the whole sound in frames
 };
 
@@ -31,7 +31,7 @@ public:
     ~DecodedSound() override;
 
     size_t Read(std::span<float> stereo) override;
-    void Restart() override;
+    void Restart(int64_t frame = 0) override;
     int64_t Length() const override { return static_cast<int64_t>(decoder_.Length() * kSoundRate / speed_); }
     float Tag(const char* name) const { return decoder_.Tag(name); }
 
@@ -42,7 +42,8 @@ private:
     double speed_;
     SwrContext* converter_ = nullptr;
     std::vector<float> ready_;
-    size_t taken_ = 0;  // number of samples in `ready_` that have been read
+    size_t taken_ = 0;   // number of samples in `ready_` that have been read
+    double begins_ = 0;  // second of the sound with which it has begun
 };
 
 // A short sound that is kept decoded in memory and shared by all its players.
@@ -55,7 +56,7 @@ public:
         : samples_(std::move(samples)), speed_(speed), volume_(volume), clearness_(clearness) {}
 
     size_t Read(std::span<float> stereo) override;
-    void Restart() override { place_ = 0; }
+    void Restart(int64_t frame = 0) override { place_ = speed_ * static_cast<double>(frame); }
     int64_t Length() const override {
         return static_cast<int64_t>(std::ceil(static_cast<double>(samples_->size() / 2) / speed_));
     }

@@ -122,6 +122,27 @@ TEST_F(SoundTest, ALongSoundIsDecodedWhileItPlays) {
     EXPECT_FALSE(source->IsPlaying());
 }
 
+// The voices of a piece of music begin late together, so each must find its place exactly.
+TEST_F(SoundTest, ASoundCanBeginLate) {
+    for (const double seconds : {kLong, 1.0}) {
+        source->clip = AudioClip::Decode(MakeTone(seconds));
+        source->from = -0.5;
+        source->Play();
+        EXPECT_NEAR(Listen(0.4).first, kFull, 0.01);
+        EXPECT_TRUE(source->IsPlaying());
+        engine.Frame(0.2);
+        EXPECT_FALSE(source->IsPlaying());
+
+        constexpr int kFrame = 20'000, kHeard = 1000;
+        const auto sound = source->clip->Play();
+        std::vector<float> whole(2 * (kFrame + kHeard)), late(2 * kHeard);
+        sound->Read(whole);
+        sound->Restart(kFrame);
+        sound->Read(late);
+        for (size_t i : {500, 1000, 1500}) EXPECT_NEAR(late[i], whole[2 * kFrame + i], 0.01);
+    }
+}
+
 // Music consists of several sounds that are repeated together for minutes. At another speed, too, each must be as long
 // as it says, or they would drift apart.
 TEST_F(SoundTest, AtAnotherSpeedASoundIsShorterOrLonger) {
