@@ -196,6 +196,7 @@ void City::PlayBGM() {
         PlayAmbience("ambience_map");
     }
     AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : MusicOfMap());
+    if (isAttacked) AudioManager::ClearHigherBgm();  // the campaign's map has music of its own
 }
 
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead.

@@ -24,6 +24,7 @@
 #include "ui/widgets/ReuseGridLayoutGroup.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/UIManager.h"
+#include "world/features/RaderModel.h"
 
 BIND(ExpeditionUI_newC, ChapterMapsBack, ChapterMapsMiddle, ChapterMapsFront, GridBack, GridMiddleWithData, GridFront,
      GridTop, Scroll, StartFactor, WithStartAnimation, ButtonLeft, ButtonRight, ButtonRightLock, HeroExploreObj,
@@ -60,6 +61,7 @@ void ExpeditionUI_newC::InitUIData(const Values& parameters) {
     InitLayer(*GridTop, ChapterMaps.size(), &ExpeditionUI_newC::UpdateChildrenCallback_top);
     LimitScrolling();
     CheckFirstVisit();
+    if (Model<RaderModel>()->IsPlayerAttack()) return;  // the music of an attack goes on
     AudioManager::SetHigherBgm(kMusic[(OvrenUtils::GetExpeditionChapterId(current) - 1) % std::size(kMusic)]);
 }
 

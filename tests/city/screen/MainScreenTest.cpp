@@ -121,6 +121,23 @@ TEST_F(MainScreenTest, TheCityHasItsOwnMusicInTheTutorialToo) {
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName("ambience_city"));
 }
 
+TEST_F(MainScreenTest, TheMusicOfAnAttackIsAlsoHeardInTheCampaign) {
+    const auto volume = [] {
+        const auto music = AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM);
+        return music ? music->GetVolume() : 0;
+    };
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(4);
+    Push(March("a", RaderType::Attack));
+    Wait(4);
+    EXPECT_GT(volume(), 0.3f);
+    Back();
+    Tap("Missions");
+    Wait(4);
+    EXPECT_GT(volume(), 0.3f);
+}
+
 TEST_F(MainScreenTest, MarchesAreTold) {
     const auto radar = Model<RaderModel>();
     EXPECT_FALSE(Shows("AttackWarnButton"));
