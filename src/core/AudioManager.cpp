@@ -35,6 +35,8 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 // `kSlowsDown` with each shot. Then the shots rest for a moment, and begin again. Without rests, no blow would be
 // noticed.
 constexpr double kBetweenShots = 0.12, kSlowsDown = 1.05, kSlowest = 0.28, kRest = 0.6;
+// Share of a shot's length in which no other begins: an explosion needs more room than a blade.
+constexpr double kRing = 0.3;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -176,7 +178,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;
     const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;
     between = isNew || isOver ? kBetweenShots : std::max(between * kSlowsDown, kBetweenShots);
-    shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : between);
+    shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : std::max(between, kRing * shot->Length()));
     quietUntil = now + growth * (quietUntil - now);
     growth = std::min(growth * kGapGrowth, kMaxGrowth);
 }

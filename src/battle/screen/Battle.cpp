@@ -337,7 +337,10 @@ void Battle::NotifyEnemy() {
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
     const bool isLast = _EnemyCount == std::ssize(times);
-    if (isLast || _EnemyCount > 1) AudioManager::PlaySfx(isLast ? "last_wave" : "wave_comes");
+    if (isLast || _EnemyCount > 1) {
+        AudioManager::SilenceShots();  // the fight holds its breath
+        AudioManager::PlaySfx(isLast ? "last_wave" : "wave_comes");
+    }
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
 }
 
