@@ -1,6 +1,6 @@
 // Builds what the game loads from its readable sources, and checks them:
 //
-//     content_builder ASSETS PACKAGE     writes tables, sounds, films and signed patches
+//     content_builder ASSETS PACKAGE     writes tables, sounds, films, pictures of places and signed patches
 //     content_builder ASSETS PACKAGE DOWNLOADS    and what the server offers to apps that are installed already
 //     content_builder ASSETS             only checks; "--missing" lists the windows that are still to be made
 //     content_builder ASSETS --sprites FOLDER     draws the atlases as pictures to look at
@@ -14,6 +14,7 @@
 #include "Films.h"
 #include "MediaWriter.h"
 #include "Patches.h"
+#include "Places.h"
 #include "SoundLook.h"
 #include "SpriteSheets.h"
 #include "Synthesizer.h"
@@ -124,6 +125,7 @@ int main(int argc, char** argv) {
             WriteSounds(arguments[0], arguments[1]);
             WritePatches(arguments[0], arguments[1]);
             WriteFilms(arguments[0], arguments[1], arguments.size() > 2 ? arguments[2] : "");
+            WritePlaces(arguments[0], arguments[1]);
             WritePackagedManifest(arguments[1]);
             if (arguments.size() == 2) return 0;
             WriteOtherDownloads(tables, arguments[0], arguments[2]);

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isCut_)
+BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isCut_, texture_)
 
 namespace {
 
@@ -20,9 +20,11 @@ constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;
 // to the previous one.
 class Rings {
 public:
-    Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut)
+    // `shown` is the size of the picture's part that is shown, as a share of the picture.
+    Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut, Vector2 shown)
         : mesh_(mesh),
           place_(place),
+          shown_(shown),
           halfSize_(std::min(place.width, place.height) / 2),
           radius_(std::clamp(radius, 0.0f, halfSize_)),
           isCut_(isCut),
@@ -43,7 +45,7 @@ public:
                 const float part = steps_ > 0 ? static_cast<float>(step) / static_cast<float>(steps_) : 0;
                 const float angle = (static_cast<float>(corner) + part) * 90 * kDegrees;
                 const Vector2 point = center + bend * Vector2(std::cos(angle), std::sin(angle));
-                mesh_.vertices.push_back({{point.x, point.y - fall, 0}, colorAt(point), Vector2(0.5f)});
+                mesh_.vertices.push_back({{point.x, point.y - fall, 0}, colorAt(point), PictureAt(point)});
             }
         }
         if (first == 0) return;
@@ -60,8 +62,14 @@ public:
     }
 
 private:
+    Vector2 PictureAt(Vector2 point) const {
+        return {0.5f + ((point.x - place_.x) / place_.width - 0.5f) * shown_.x,
+                (point.y - place_.y) / place_.height * shown_.y};
+    }
+
     UIMesh& mesh_;
     const Rect place_;
+    const Vector2 shown_;
     const float halfSize_, radius_;
     const bool isCut_;
     const int steps_;  // number of steps in each corner's curve
@@ -78,7 +86,13 @@ void RoundedPanel::SetShadow(float width) {
 void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const Rect place = GetRect().LocalRect();
     if (std::min(place.width, place.height) <= 0) return;
-    Rings rings(mesh, place, radius_, isCut_);
+    Vector2 shown(1);
+    if (texture_) {
+        const auto width = static_cast<float>(texture_->Width()), height = static_cast<float>(texture_->Height());
+        const float wider = place.width / place.height / (width / height);
+        shown = {std::min(wider, 1.0f), std::min(1 / wider, 1.0f)};
+    }
+    Rings rings(mesh, place, radius_, isCut_, shown);
 
     const auto fill = [&](Vector2 point) {
         const float height = std::clamp((point.y - place.y) / place.height, 0.0f, 1.0f);

@@ -1,15 +1,17 @@
 #pragma once
 #include "engine/canvas/Graphic.h"
+#include "engine/render/Texture.h"
 
 namespace engine {
 
-// A plain area with rounded or straight-cut corners. Optional: a frame, a second colour towards the bottom, and a soft
-// shadow around it.
+// An area with rounded or straight-cut corners. Optional: a frame, a second colour towards the bottom, a soft shadow
+// around it, and a picture in its colours.
 class RoundedPanel : public Graphic {
 public:
     float Radius() const { return radius_; }
     void SetShadow(float width);
 
+    Ref<Texture> GetTexture() const override { return texture_; }
     void BuildMesh(UIMesh& mesh) override;
 
 private:
@@ -21,6 +23,7 @@ private:
     Color bottomColor_;  // factor for the panel's colour at its lower edge
     float shadow_ = 0;   // width of the shadow; 0 means none
     bool isCut_ = false;
+    Ref<Texture> texture_;  // covers the panel; if it is too high, its upper part is left out
 };
 
 }  // namespace engine

@@ -25,6 +25,14 @@ namespace engine {
 namespace {
 constexpr int kLongestSide = 8192;                 // pixels; a texture with a longer side is refused
 constexpr int64_t kMaxPixels = int64_t{16} << 20;  // largest picture that is decoded; a damaged file may state any size
+
+// Appends data to the file that the library writes, a vector of bytes.
+void Append(void* file, void* data, int size) {
+    const auto* bytes = static_cast<const uint8_t*>(data);
+    auto& written = *static_cast<std::vector<uint8_t>*>(file);
+    written.insert(written.end(), bytes, bytes + size);
+}
+
 }  // namespace
 
 Texture::Texture(int width, int height, Format format) : Texture(width, height, format, Storage::Memory) {}
@@ -57,13 +65,15 @@ std::vector<uint8_t> Texture::EncodePng() const {
     if (pixels_.empty()) return file;
     // This level takes half the time of the library's default; the file gets a few percent larger.
     stbi_write_png_compression_level = 5;
-    stbi_write_png_to_func(
-        [](void* context, void* data, int size) {
-            const auto* bytes = static_cast<const uint8_t*>(data);
-            static_cast<std::vector<uint8_t>*>(context)->insert(static_cast<std::vector<uint8_t>*>(context)->end(),
-                                                                bytes, bytes + size);
-        },
-        &file, width_, height_, PixelSize(), pixels_.data(), width_ * PixelSize());
+    stbi_write_png_to_func(&Append, &file, width_, height_, PixelSize(), pixels_.data(), width_ * PixelSize());
+    return file;
+}
+
+std::vector<uint8_t> Texture::EncodeJpeg() const {
+    constexpr int kQuality = 88;
+    std::vector<uint8_t> file;
+    if (!pixels_.empty())
+        stbi_write_jpg_to_func(&Append, &file, width_, height_, PixelSize(), pixels_.data(), kQuality);
     return file;
 }
 

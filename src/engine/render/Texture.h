@@ -15,6 +15,7 @@ public:
     // Decodes PNG or JPEG; throws with the reason when that fails.
     static Ref<Texture> Decode(std::span<const uint8_t> file);
     std::vector<uint8_t> EncodePng() const;
+    std::vector<uint8_t> EncodeJpeg() const;  // a tenth as large, but not exact, and without transparency
 
     int Width() const { return width_; }
     int Height() const { return height_; }
