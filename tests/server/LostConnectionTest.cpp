@@ -141,7 +141,7 @@ void OpenMarket(Playthrough& game) {
 }
 
 void OpenWeekCards(Playthrough& game) {
-    game.Tap("activityWeal");
+    game.TapOffer("activityWeal");
     game.WaitForWindow(UIName::UI_Activity);
     game.Tap(Word("Event.WeekCard"));
 }
@@ -179,7 +179,7 @@ void EarnRewards(Playthrough& game) {
 void OpenThePass(Playthrough& game) {
     constexpr int kPointsOfSomeBoxes = 500;
     game.Change([](server::Player& player) { server::AddPassScore(player, kPointsOfSomeBoxes); });
-    game.Tap("btnWarPass");
+    game.TapOffer("btnWarPass");
     game.WaitForWindow(UIName::UI_WarPass);
 }
 

@@ -43,7 +43,7 @@ void LookAtAnActivity(Playthrough& game) {
 }
 
 void LookAtWeekCards(Playthrough& game) {
-    game.Tap("activityWeal");
+    game.TapOffer("activityWeal");
     game.WaitForWindow(UIName::UI_Activity);
     game.Tap(Word("Event.WeekCard"));
 }

@@ -277,6 +277,12 @@ void Playthrough::DragView(Vector2 way) {
     Wait(0.5);
 }
 
+void Playthrough::TapOffer(const std::string& entry) {
+    WaitFor("offersFold");
+    if (!Sees(entry)) Tap("offersFold");
+    Tap(entry);
+}
+
 void Playthrough::TapPlot(int block) {
     const auto land =
         CityManager::GetInstance() ? CityManager::GetInstance()->GetMainPlainLandByBlockId(block) : nullptr;

@@ -63,6 +63,7 @@ public:
     void TapObject(const Handle<SceneObject>& object);
     void TapPlot(int block);  // also waits until the camera has stopped
     void DragView(Vector2 way);
+    void TapOffer(const std::string& entry);  // unfolds the offers on the main screen first
 
     // ---- Windows
 

@@ -13,6 +13,7 @@
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
+#include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
 #include "events/pass/WarPassModel.h"
 #include "events/shop/ShopModel.h"
@@ -57,9 +58,9 @@ int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRech
 }  // namespace
 
 BIND(CityEntries, onlineGo, Activity2, SecHeroNew, Activity4, shipGrowthBtn, btnWarPass, activity, activityWeal, skills,
-     shop, alliance, firstPurchase, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton, ReinforceButton,
-     buffImgs, buffBg, buffMore, buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI, OpenRadarUI,
-     OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth)
+     shop, alliance, firstPurchase, offersFold, offers, shopNewTips, expeditionTips, CanGetHeroArea, AttackWarnButton,
+     ReinforceButton, buffImgs, buffBg, buffMore, buffMoreCount, OpenActivityUI, OpenActivityWealUI, OpenNoticeUI,
+     OpenRadarUI, OpenWarPass, OpenBuff, OpenBuffTips, OpenOnlineReward, OpenShipGrowth, FoldOffers)
 
 void CityEntries::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Change_RaderData, this, &CityEntries::radarStateUI);
@@ -97,6 +98,34 @@ void CityEntries::ShowEntries() {
     firstPurchase->UpdateRechargeState();
     btnWarPass->Show(Model<WarPassModel>()->GetTimeLeft() > 0);
     RefreshWarPassNewTips();
+    offers->SetActive(false);
+}
+
+void CityEntries::OnLateFrame() {
+    RefreshFold();
+    if (offers->IsActive() && IsTouchedBeside()) offers->SetActive(false);
+}
+
+// Returns whether a finger has just touched the screen outside the unfolded offers and their button.
+bool CityEntries::IsTouchedBeside() const {
+    const auto touches = Input::Current().Touches();
+    if (touches.empty() || touches.front().phase != TouchPhase::Began) return false;
+    const auto isOn = [&](const SceneObject& area) {
+        return area.Rect()->ContainsScreenPoint(touches.front().position);
+    };
+    return !isOn(*offers) && !isOn(offersFold->Owner());
+}
+
+// Shows the fold while there are offers, with a red point if something waits behind it.
+void CityEntries::RefreshFold() {
+    bool isOffered = firstPurchase->Owner().IsActive(), isReady = isOffered && firstPurchase->IsGiftWaiting();
+    for (const auto& entry : {btnWarPass, Activity2, activityWeal}) {
+        if (!entry->Owner().IsActive()) continue;
+        isOffered = true;
+        isReady = isReady || entry->IsReady();
+    }
+    offersFold->Show(isOffered);
+    offersFold->ShowReady(isReady && !offers->IsActive());
 }
 
 // Shows the button as soon as it leads to alliances, and at the latest when a guide explains it.
@@ -114,6 +143,7 @@ void CityEntries::OpenWarPass() { UIManager::OpenMenuUI(UIName::UI_WarPass); }
 void CityEntries::OpenBuff() { UIManager::OpenMenuUI(UIName::UI_CityBuff); }
 void CityEntries::OpenOnlineReward() { UIManager::OpenMenuUI(UIName::UI_OnlineReward_fulltips); }
 void CityEntries::OpenShipGrowth() { UIManager::OpenMenuUI(UIName::UI_ShipGrowthUI); }
+void CityEntries::FoldOffers() { offers->SetActive(!offers->IsActive()); }
 
 void CityEntries::OpenRadarUI() { UIManager::OpenMenuUI(UIName::UI_Radar); }
 

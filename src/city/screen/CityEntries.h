@@ -21,11 +21,13 @@ public:
     void OpenBuffTips(Handle<SceneObject> go);  // opens the tip that lists the running buffs
     void OpenOnlineReward();
     void OpenShipGrowth();
+    void FoldOffers();  // unfolds the entries of what there is to buy, or folds them up again
     // Called for a tap while a tip of this component is open. Returns the element under the finger whose button the tap
     // presses; nothing if the tap only closes the tip.
     UIMaskManager::OvrenUiClickEvent MaskClickEvent;
 
     void OnCreate() override;
+    void OnLateFrame() override;
 
 private:
     BOUND(CityEntries)
@@ -51,12 +53,16 @@ private:
     void UpdateShopNewTip();
     void ShowAlliance();
     void RefreshWarPassNewTips();
+    void RefreshFold();
+    bool IsTouchedBeside() const;
     void ShowCanGetHeroTip(const Value& item);
 
     // The buttons of the timed gifts, the current offer, the hero of the second day and news, in this order.
     Handle<CityEntry> onlineGo, Activity2, SecHeroNew, Activity4;
     Handle<CityEntry> shipGrowthBtn, btnWarPass, activity, activityWeal, skills, shop, alliance;
     Handle<FirstRechargeButton> firstPurchase;
+    Handle<CityEntry> offersFold;  // unfolds `offers`, which has the entries of what there is to buy
+    Handle<SceneObject> offers;
     Handle<SceneObject> shopNewTips, expeditionTips;  // red points at the shop and at the missions
     Handle<CanGetHeroTip> CanGetHeroArea;
 

@@ -16,6 +16,7 @@ bool CityEntry::IsPlayerNew() {
 
 void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasComeWith(fromShip)); }
 
+bool CityEntry::IsReady() const { return ready->IsActive(); }
 void CityEntry::ShowReady(bool isReady) { ready->SetActive(isReady); }
 void CityEntry::ShowText(const std::string& text) {
     label->SetText(text);

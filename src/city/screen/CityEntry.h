@@ -5,6 +5,7 @@
 class CityEntry : public UISounds {
 public:
     void Show(bool isOffered);
+    bool IsReady() const;
     void ShowReady(bool isReady);            // shows or hides the red point, which means that something new is waiting
     void ShowText(const std::string& text);  // shows the label; an empty text hides it with its background
     void SetPicture(const Ref<Sprite>& picture);

@@ -2,6 +2,8 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
+#include "city/screen/CityEntry.h"
+#include "content/AssetManager.h"
 #include "core/Countdown.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -10,7 +12,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CityQueue, icon, sleep, work, Lock, target, time, lockReason, progress, picture, freePicture)
+BIND(CityQueue, icon, badge, sleep, work, Lock, target, time, lockReason, progress, picture, freePicture)
 
 namespace {
 
@@ -33,6 +35,7 @@ void CityQueue::ShowJob(const Ref<JobOperation>& job) {
     ShowPicture(false);
     UIManager::SetImageGray(icon, false);
     CancelCall(&CityQueue::CalJobTime);
+    ShowBriefly(job ? nullptr : "idle");
     if (!job) return;
     target->SetText(NameOfTarget(*job));
     CalJobTime();
@@ -45,6 +48,21 @@ void CityQueue::ShowLocked(const std::string& reason) {
     Lock->SetActive(true);
     UIManager::SetImageGray(icon, true);
     lockReason->SetText(reason);
+    ShowBriefly("locked");
+}
+
+// In a large city, shows only the crew's icon with this sign instead of a text, so that more of the city is seen.
+// Without a sign, shows the text.
+void CityQueue::ShowBriefly(const char* sign) {
+    const auto rect = Owner().Rect();
+    if (width_ == 0) width_ = rect->Width();
+    const bool isBrief = sign && !CityEntry::IsPlayerNew();
+    rect->SetWidth(isBrief ? rect->Height() : width_);
+    badge->Owner().SetActive(isBrief);
+    if (!isBrief) return;
+    badge->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(sign, "crew_icon"));
+    sleep->SetActive(false);
+    Lock->SetActive(false);
 }
 
 // Updates the remaining time and the progress. When no time is left, the crew still counts as busy until the end of the

@@ -16,12 +16,14 @@ private:
     bool IsShowFreeSpeedUp(int64_t left) const;
     void ShowPicture(bool isFree);
     void CallAttention() const;
+    void ShowBriefly(const char* sign);
 
-    Handle<Image> icon;
+    Handle<Image> icon, badge;
     Handle<SceneObject> sleep, work, Lock;
     Handle<Text> target, time, lockReason;
     Handle<Slider> progress;
     Ref<Sprite> picture, freePicture;  // freePicture is shown while the job can be finished for free
 
     Ref<JobOperation> job_;
+    float width_ = 0;  // width of the panel with a text
 };

@@ -81,7 +81,7 @@ TEST_F(MainScreenTest, AnIdleCrewSaysWhatItLacks) {
     GiveShipLevel(12);  // milestones allow no more for now
     Restart();
     Change([](server::Player& player) { std::ranges::fill(player.Get<Msg::ResourceInfo>().resources, 0); });
-    Tap("Ready to build");
+    Tap("freeBuild");
     WaitFor(Word("Tips.NoNewBuilding"));
     WaitForWindow(UIName::UI_BuildingLevelUp);
     Tap("milestones");
@@ -205,10 +205,12 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
 
 TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
     Start();
-    EXPECT_FALSE(Sees("activityWeal"));
+    EXPECT_FALSE(Sees("shipGrowthBtn"));
     GiveShipLevel(10);
     Wait(0.3);  // before anything tells of the new level
-    EXPECT_TRUE(Sees("activityWeal"));
+    EXPECT_TRUE(Sees("shipGrowthBtn"));
+    Tap("offersFold");
+    WaitFor("activityWeal");
 }
 
 TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {

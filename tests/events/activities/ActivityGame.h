@@ -9,7 +9,7 @@ protected:
 
     void Open(const char* centre, const std::string& title) {
         BackToMainScreen();
-        Tap(centre);
+        std::string_view(centre) == "activityWeal" ? TapOffer(centre) : Tap(centre);
         WaitForWindow(UIName::UI_Activity);
         ScrollTo("loopScrollRect/" + title, "loopScrollRect");
         Tap("loopScrollRect/" + title);

@@ -263,7 +263,7 @@ protected:
 
     void EndTheSeason() {
         ComeBackOnDay(14);
-        Tap("btnWarPass");
+        TapOffer("btnWarPass");
         Wait(2);
         Take("normal/Warpass_NoItemName_cell(Clone)");
         if (Sees("btnOneKey")) Take("btnOneKey");

@@ -21,7 +21,7 @@ protected:
     }
     void Open(double wait = 1) {
         BackToMainScreen();
-        Tap("btnWarPass");
+        TapOffer("btnWarPass");
         WaitForWindow(UIName::UI_WarPass);
         Wait(wait);
     }
@@ -45,7 +45,7 @@ TEST_F(WarPassTest, TheTrackIsCompleteWhateverCoversItMeanwhile) {
 TEST_F(WarPassTest, BothTracksAreTakenOnce) {
     Start();
     GiveScore(2.1);
-    EXPECT_TRUE(Sees("btnWarPass/ready"));
+    EXPECT_TRUE(Sees("offersFold/ready"));
     Open();
     Tap("high/Warpass_NoItemName_cell(Clone)");
     WaitForWindow(UIName::UI_ShowItem);  // the player has no card

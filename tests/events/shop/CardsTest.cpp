@@ -16,7 +16,7 @@ protected:
 
     void OpenGifts(const char* page) {
         BackToMainScreen();
-        Tap("activityWeal");
+        TapOffer("activityWeal");
         WaitForWindow(UIName::UI_Activity);
         Tap(Word(page));
         Wait(1);
@@ -135,33 +135,34 @@ TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
 
 TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
     Start();
-    Tap("thanks");
+    TapOffer("thanks");
     Tap(Word("Btn.GoRecharge"));
     Buy("$99.99");
     for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource, UIName::UI_RechargeResource,
                               UIName::UI_RechargeResource}) {
         BackToMainScreen();
-        Tap("thanks");
+        TapOffer("thanks");
         WaitForWindow(window);
         Take("go on");
     }
     BackToMainScreen();
+    Tap("offersFold");
     EXPECT_FALSE(Sees("thanks"));
 }
 
 TEST_F(CardsTest, APlayerWhoBuysWithASmallShipIsThankedAtOnce) {
     GiveShipLevel(1);
     Start();
-    EXPECT_FALSE(Sees("thanks"));
+    EXPECT_FALSE(Sees("offersFold"));
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});
-    Tap("thanks");
+    TapOffer("thanks");
     Take("go on");
 }
 
 TEST_F(CardsTest, RefusedThanksShowNoItems) {
     Start();
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1001, .count = 1});
-    Tap("thanks");
+    TapOffer("thanks");
     ExpectError("error code");
     RefuseNext(RouteName::GetFirstRecharge, 1);
     Tap("go on");

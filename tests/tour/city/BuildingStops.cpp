@@ -6,6 +6,9 @@ TOUR_STOP(FullCity) {
     tour.GiveFullCity();
     tour.Start();
     tour.TakePicture("the full city");
+    tour.Tap("offersFold");
+    tour.Wait(0.3);
+    tour.TakePicture("its offers");
     const auto camera = ZNRtsCameraController::Instance();
     camera->FocusAtLocation({0, 0, 4}, 60);
     tour.Wait(1.5);

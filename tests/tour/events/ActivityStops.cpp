@@ -87,7 +87,7 @@ TOUR_STOP(Activities) {
 TOUR_STOP(Welfare) {
     tour.GiveShipLevel(10);
     tour.Start();
-    tour.Tap("activityWeal");
+    tour.TapOffer("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
     for (const char* title : {"Growth fund", "Tell a friend"}) ShowActivity(tour, title);
     tour.Quit();
@@ -99,7 +99,7 @@ TOUR_STOP(Welfare) {
     tour.Pass(7 * 86400);
     tour.WaitUntilOnline();
     tour.BackToMainScreen();
-    tour.Tap("activityWeal");
+    tour.TapOffer("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
     ShowActivity(tour, "Login rewards");
 }

@@ -38,7 +38,7 @@ TOUR_STOP(Shop) {
 TOUR_STOP(Cards) {
     tour.GiveShipLevel(10);
     tour.Start();
-    tour.Tap("activityWeal");
+    tour.TapOffer("activityWeal");
     for (const std::string page : {"WeekCard", "MonthCard", "Subscription"}) {
         tour.Tap(Word("Event." + page));
         tour.Wait(1);
@@ -52,7 +52,7 @@ TOUR_STOP(Cards) {
     tour.Wait(3);
     for (const char* picture : {"thanks for the first purchase", "thanks for all purchases"}) {
         tour.BackToMainScreen();
-        tour.Tap("thanks");
+        tour.TapOffer("thanks");
         tour.Wait(1);
         tour.TakePicture(picture);
         tour.Tap("go on");
@@ -97,7 +97,7 @@ TOUR_STOP(WarPass) {
     tour.GiveShipLevel(8);
     tour.Start();
     tour.Change([](server::Player& player) { server::AddPassScore(player, 870); });
-    tour.Tap("btnWarPass");
+    tour.TapOffer("btnWarPass");
     tour.Wait(4);
     tour.TakePicture("the season's pass");
     tour.Tap("iconFinalReward");

@@ -8,6 +8,7 @@ public:
     void OnStart() override { UpdateRechargeState(); }
     void UpdateRechargeState();
     void OnClick();
+    bool IsGiftWaiting() const { return tipsGo->IsActive(); }
 
 private:
     BOUND(FirstRechargeButton)
