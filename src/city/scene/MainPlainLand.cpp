@@ -80,7 +80,9 @@ void MainPlainLand::ShowLevelNum(bool isShown) {
 }
 
 void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
-    if (upgradeModelGo) upgradeModelGo->SetActive(isShown && !CityEntry::IsPlayerNew());
+    const bool isMarked = isShown && !CityEntry::IsPlayerNew();
+    if (upgradeModelGo) upgradeModelGo->SetActive(isMarked);
+    if (showBuildLevel) showBuildLevel->StayInView(isMarked);
 }
 
 void MainPlainLand::CheckBuildingUpgradeStatus() {
