@@ -1,0 +1,51 @@
+#include "city/scene/HiddenUnderButtons.h"
+
+#include "city/scene/CityManager.h"
+#include "city/screen/City.h"
+#include "city/screen/TopBar.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "ui/windows/UIManager.h"
+
+BIND(HiddenUnderButtons)
+
+namespace {
+
+constexpr double kInterval = 0.15;  // seconds between two looks
+constexpr float kFadeTime = 0.15f;
+constexpr float kSpared = 0.3f;  // share of the element's width and height that may be covered at each edge
+
+}  // namespace
+
+void HiddenUnderButtons::OnEnable() {
+    if (!group_) group_ = Owner().GetOrAddComponent<CanvasGroup>();
+    nextLook_ = 0;
+}
+
+void HiddenUnderButtons::OnLateFrame() {
+    if (Clock::GameTime() >= nextLook_) {
+        nextLook_ = Clock::GameTime() + kInterval;
+        isCovered_ = IsCovered();
+    }
+    const float target = isCovered_ ? 0 : 1, step = Clock::DeltaTime() / kFadeTime;
+    group_->SetAlpha(std::clamp(target, group_->Alpha() - step, group_->Alpha() + step));
+    group_->SetCatchesTouches(!isCovered_);
+}
+
+bool HiddenUnderButtons::IsCovered() const {
+    CityManager* city = CityManager::GetInstance();
+    if (!city || OvrenTaskManager::IsInGuide() || GuideManager::IsInNewPlayerGuide()) return false;
+    const Handle<City> screen = city->GetCityObject();
+    const Handle<TopBar> bar = city->GetTopBarObject();
+    const auto corners = Owner().Rect()->WorldCorners();
+    const Vector2 low(corners[0]), size = Vector2(corners[2]) - low;
+    for (const Vector2 part :
+         {Vector2(kSpared), Vector2(1 - kSpared), Vector2(kSpared, 1 - kSpared), Vector2(1 - kSpared, kSpared)})
+        for (const auto& graphic : UIManager::GetCanvas()->GraphicsAt(low + size * part))
+            if ((screen && graphic->Owner().IsInside(screen->Owner())) ||
+                (bar && graphic->Owner().IsInside(bar->Owner())))
+                return true;
+    return false;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+namespace engine {
+class CanvasGroup;
+}
+
+// Fades an element that floats over the city out while a button or panel of the main screen covers a part of it.
+// While a guide leads the player, the element stays visible, because the guide may point to it.
+class HiddenUnderButtons : public Component {
+public:
+    void OnEnable() override;
+    void OnLateFrame() override;
+
+private:
+    BOUND(HiddenUnderButtons)
+    bool IsCovered() const;
+
+    Handle<CanvasGroup> group_;
+    bool isCovered_ = false;
+    double nextLook_ = 0;  // game time of the next search for buttons
+};
