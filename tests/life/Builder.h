@@ -18,7 +18,7 @@
 class Builder : public Account {
 public:
     using Account::Account;
-    static constexpr int kTop = 30;
+    static constexpr int kTop = 36;
     static constexpr int kLastWithParts = 20;  // the ship's later levels need no parts
 
     bool isLeaving = false;  // the session ends and the player will be away for hours, so long work is preferred
@@ -151,7 +151,7 @@ private:
     };
 
     // Returns building jobs by priority: for tasks, for a balanced city, then for the ship. Before a break, long jobs
-    // come first.
+    // come first, and of those that last for a night the one for the ship.
     std::vector<Work> Plans() {
         std::vector<Work> plans;
         const auto add = [&](const std::optional<Work>& work, bool isFirst = false) {
@@ -168,7 +168,8 @@ private:
         const auto toShip = ship < ShipLimit() ? NextStep(BuildType::Ship, ship + 1) : std::nullopt;
         if (isLeaving) {
             add(toShip, true);
-            const auto time = [](const Work& work) { return work.row ? work.row->GetCostTime_S() : 0; };
+            static constexpr int kNight = 12 * 3600;
+            const auto time = [](const Work& work) { return work.row ? std::min(work.row->GetCostTime_S(), kNight) : 0; };
             std::ranges::stable_sort(plans, std::greater(), time);
             if (plans.empty() || time(plans[0]) < 2 * 3600) add(Weakest(kTop), true);
         }

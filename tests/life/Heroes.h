@@ -115,7 +115,7 @@ public:
     // ---- The campaign
 
     int lastWon = 0;
-    size_t CountVictories() const { return won_.size(); }  // counts each mission once
+    const std::set<int>& Victories() const { return won_; }  // missions that the player has won
 
     void Fight(int most) {
         // Only missions with all stars can be repeated without a fight, so the player comes back for missing ones.

@@ -6,6 +6,7 @@
 #include "Marches.h"
 #include "battle/screen/UseSkill.h"
 #include "gds/ActTask.h"
+#include "gds/ActivityCenter.h"
 #include "gds/DailyTaskBox.h"
 #include "gds/Milepost.h"
 #include "gds/PlayerLevel.h"
@@ -38,6 +39,12 @@ public:
         for (const auto& [reason, sessions] : longest_)
             if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
         fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
+        for (size_t day = 2; day <= calendar_.size(); ++day) {
+            std::string news = calendar_[day - 1];
+            const size_t first = day;
+            for (; day > kFirstWeeks && day % 7 != 0 && day < calendar_.size(); ++day) news += calendar_[day];
+            fmt::print("{:>7}:{}\n", first == day ? fmt::to_string(day) : fmt::format("{}-{}", first, day), news);
+        }
         fmt::print("Nothing new came on days {}.\n", fmt::join(quietDays_, ", "));
         fmt::print("Chapters of the story ended on days {}.\n", fmt::join(chapters_, ", "));
         fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
@@ -280,17 +287,25 @@ private:
                     .titan = Of<Msg::TitanInfo>().level,
                     .mission = lastWon,
                     .power = Of<Msg::PlayerTgS2C>().FightPower};
+        std::string& news = calendar_.emplace_back();
+        const auto isNew = [&](auto& known, const auto& thing, std::string_view kind) {
+            if (known.insert(thing).second) fmt::format_to(std::back_inserter(news), " {} {}", kind, thing);
+        };
+        isNew(ships_, stand.ship, "ship");
+        for (const int mission : Victories()) isNew(victories_, mission, IsRematch(mission) ? "rematch" : "mission");
         for (const auto& hero : Of<Msg::HeroInfo>().heros) {
-            if (known_.insert(hero->heroId).second) joined_.push_back(day_);
+            if (!known_.contains(hero->heroId % 100)) joined_.push_back(day_);
+            isNew(known_, hero->heroId % 100, "hero");
             stand.hero = std::max(stand.hero, hero->level);
             stand.quality = std::max(stand.quality, hero->qualityLevel);
             if (hero->star == ServerConfigManager::Instance()->GetHeroStarMax() &&
                 complete_.insert(hero->heroId).second)
                 lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day_);
         }
-        for (const auto& event : Of<Msg::ActivityCenterData>().activity) events_.insert(event->id);
-        const size_t news = CountVictories() + known_.size() + stand.ship + chapters_.size() + events_.size();
-        if (std::exchange(news_, news) == news && day_ <= kFirstWeeks) quietDays_.push_back(day_);
+        for (const auto& event : Of<Msg::ActivityCenterData>().activity)
+            isNew(events_, ActivityCenterManager::Instance()->GetDataByID(event->id)->GetActivityTitle(), "");
+        if (!chapters_.empty() && chapters_.back() == day_) news += " story";
+        if (news.empty() && day_ <= kFirstWeeks) quietDays_.push_back(day_);
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
         for (int type = Metal; type < Resources; ++type)
@@ -348,9 +363,9 @@ private:
     int lastTold_ = 0;                  // day of the last report
     static constexpr int kFirstWeeks = 70;  // days on which nearly each should bring something new
     std::vector<int> quietDays_;            // those that brought nothing new
-    std::set<int> events_;                  // all events that the player has seen
-    // Number of things that were new once: victories, heroes, levels of the ship, chapters of the story and events.
-    size_t news_ = 0;
+    std::vector<std::string> calendar_;     // what was new on each day
+    std::set<std::string> events_;          // the titles of all events that the player has seen
+    std::set<int> ships_, victories_;       // levels of the ship, and missions, that the player has reached
     int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason
