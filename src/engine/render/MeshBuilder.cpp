@@ -25,12 +25,6 @@ float Chance(int x, int z, int use) {
 
 Color Grey(float light) { return {light, light, light, 1}; }
 
-// Returns a number that falls from 1 to 0 within about two `widths` around `middle`.
-float Bump(Vector2 place, Vector2 middle, Vector2 widths) {
-    const Vector2 way = (place - middle) / widths;
-    return std::exp(-glm::dot(way, way));
-}
-
 }  // namespace
 
 void MeshBuilder::Add(const Solid& solid) {
@@ -51,7 +45,7 @@ const std::map<std::string_view, MeshBuilder::AddShape>& MeshBuilder::Shapes() {
         {"Ring", &MeshBuilder::AddRing},   {"Hull", &MeshBuilder::AddHull},
         {"Plane", &MeshBuilder::AddPlane}, {"Land", &MeshBuilder::AddLand},
         {"Peaks", &MeshBuilder::AddPeaks}, {"Blade", &MeshBuilder::AddBlade},
-        {"Skirt", &MeshBuilder::AddSkirt}, {"Head", &MeshBuilder::AddHead},
+        {"Skirt", &MeshBuilder::AddSkirt},
     };
     return shapes;
 }
@@ -310,47 +304,6 @@ void MeshBuilder::AddSkirt() {
     for (uint32_t j = 0; j < row; ++j) AddPoint(mesh_.positions[start + j], {0, -1, 0});
     for (uint32_t j = 1; j < row; ++j) AddTriangle(middle, middle + j, middle + j + 1);
     lights_.resize(mesh_.positions.size() - first_, Grey(0.5f));
-}
-
-// Adds a head without hair, eyes and ears, which looks along z. The skin is redder on the cheeks, the nose and the
-// lids. Its points are closer together in the face than at the back.
-void MeshBuilder::AddHead() {
-    const int sides = std::max(Sides(), 16), rings = sides * 2 / 3;
-    const auto pointAt = [](float around, float up) {
-        const float turn = glm::two_pi<float>() * around, angle = turn + 0.35f * std::sin(turn);
-        const float rise = glm::pi<float>() * (up - 0.5f), width = std::cos(rise);
-        Vector3 point(-std::sin(angle) * width, std::sin(rise), -std::cos(angle) * width);
-        const float front = std::max(point.z, 0.f), side = std::abs(point.x), height = point.y;
-        const float jaw = glm::smoothstep(0.f, 1.f, -height - 0.05f);
-        point.x *= 1 - 0.3f * jaw + 0.07f * Bump({0, height}, {0, -0.32f}, {1, 0.26f});
-        point.z += front * (0.16f * Bump({side, height}, {0, -0.84f}, {0.3f, 0.16f}) -
-                            0.05f * Bump({side, height}, {0.42f, -0.06f}, {0.2f, 0.2f}));
-        return point * 0.5f;
-    };
-    const auto start = static_cast<uint32_t>(mesh_.positions.size()), row = static_cast<uint32_t>(sides + 1);
-    for (int i = 0; i <= rings; ++i)
-        for (int j = 0; j <= sides; ++j) {
-            constexpr float kStep = 0.01f;
-            const float around = static_cast<float>(j % sides) / static_cast<float>(sides);
-            const float up = static_cast<float>(i) / static_cast<float>(rings), near = std::clamp(up, 0.02f, 0.98f);
-            const Vector3 across = pointAt(around + kStep, near) - pointAt(around - kStep, near);
-            const Vector3 along = pointAt(around, near + kStep) - pointAt(around, near - kStep);
-            const Vector3 point = pointAt(around, up);
-            AddPoint(point, glm::normalize(glm::cross(across, along)));
-            SetRound({static_cast<float>(j) / static_cast<float>(sides), up * solid_->size.y});
-            const Vector2 place(std::abs(point.x) * 2, point.y * 2);
-            const float blood = point.z < 0 ? 0
-                                            : 0.9f * Bump(place, {0.6f, -0.42f}, {0.2f, 0.17f}) +
-                                                  0.5f * Bump(place, {0, -0.3f}, {0.2f, 0.15f}) +
-                                                  0.5f * Bump(place, {0.42f, 0.12f}, {0.22f, 0.12f});
-            const float light = Lerp(0.9f, 1, up);
-            lights_.push_back({light, light * (1 - 0.3f * blood), light * (1 - 0.34f * blood), 1});
-        }
-    for (uint32_t i = 0; i < static_cast<uint32_t>(rings); ++i)
-        for (uint32_t j = 0; j + 1 < row; ++j) {
-            const uint32_t corner = start + i * row + j;
-            AddQuad(corner, corner + 1, corner + 1 + row, corner + row);
-        }
 }
 
 void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }

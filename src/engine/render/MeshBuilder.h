@@ -49,7 +49,6 @@ private:
     void AddPeaks();
     void AddBlade();
     void AddSkirt();
-    void AddHead();
 
     int Sides() const;
     bool HasBottom() const;

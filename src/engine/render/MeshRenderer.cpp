@@ -4,11 +4,14 @@
 
 namespace engine {
 
-BIND(MeshRenderer, mesh_, solids_, color)
+BIND(MeshRenderer, mesh_, solids_, color, melt)
 BIND(SkinnedMeshRenderer)
 
 void MeshRenderer::OnCreate() {
-    if (!solids_.empty()) mesh_ = BuildMesh(solids_);
+    if (solids_.empty()) return;
+    for (Solid& solid : solids_)
+        if (solid.melt == 0) solid.melt = melt;
+    mesh_ = BuildMesh(solids_);
 }
 
 void MeshRenderer::SetSolids(std::vector<Solid> solids) {

@@ -11,7 +11,8 @@ public:
     void SetMesh(Ref<Mesh> mesh) { mesh_ = std::move(mesh); }
     void SetSolids(std::vector<Solid> solids);
 
-    Color color;  // all colours of the mesh are multiplied by it
+    Color color;     // all colours of the mesh are multiplied by it
+    float melt = 0;  // `melt` of all solids in the template that don't name their own
 
     Mesh::Box Bounds() const override;
     void Draw(DrawList& list, const View& view) override;

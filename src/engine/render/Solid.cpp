@@ -1,11 +1,12 @@
 #include "engine/render/Solid.h"
 
 #include "engine/render/Hollows.h"
+#include "engine/render/Melting.h"
 #include "engine/render/MeshBuilder.h"
 
 namespace engine {
 
-BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow, pattern)
+BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow, pattern, melt, carves)
 
 namespace {
 
@@ -18,7 +19,8 @@ std::string Description(std::span<const Solid> solids) {
         text += solid.shape;
         text += '\0';
         add(solid.position), add(solid.angles), add(solid.size), add(solid.color);
-        add(solid.bevel), add(solid.taper), add(solid.sides), add(solid.glow), add(solid.pattern);
+        add(solid.bevel), add(solid.taper), add(solid.sides), add(solid.glow), add(solid.pattern), add(solid.melt),
+            add(solid.carves);
     }
     return text;
 }
@@ -34,14 +36,19 @@ Ref<Mesh> BuildMesh(std::span<const Solid> solids) {
     if (built.size() >= kMaxKeptMeshes)
         std::erase_if(built, [](const auto& entry) { return entry.second.IsOnlyOwner(); });
 
+    // The melted solids come first, as one body.
+    std::vector<Solid> ordered(solids.begin(), solids.end());
+    const auto firstHard = std::ranges::stable_partition(ordered, [](const Solid& solid) { return solid.melt > 0; });
+    const auto melted = static_cast<size_t>(firstHard.begin() - ordered.begin());
     const auto mesh = MakeRef<Mesh>();
+    if (melted > 0) AddMelted(*mesh, std::span(ordered).first(melted));
+    std::vector<size_t> ends(melted, mesh->positions.size());  // for each solid, the index after its last point
     MeshBuilder builder(*mesh);
-    std::vector<size_t> ends;  // for each solid, the index after its last point in the mesh
-    for (const Solid& solid : solids) {
+    for (const Solid& solid : std::span(ordered).subspan(melted)) {
         builder.Add(solid);
         ends.push_back(mesh->positions.size());
     }
-    DarkenHollows(*mesh, solids, ends);
+    DarkenHollows(*mesh, ordered, ends, melted);
     mesh->Apply();
     return built[description] = mesh;
 }

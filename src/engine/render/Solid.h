@@ -7,8 +7,8 @@ namespace engine {
 struct Solid {
     // "Cube", "Sphere", "Cylinder", "Cone", "Pyramid", "Dome", "Roof" (with a ridge along z), "Ramp" (rises towards z),
     // "Ring", "Hull" (a ship's body along z), "Plane", "Land" (uneven ground with a flat middle), "Peaks" (a mountain
-    // with smaller ones beside it, which looks different at each place), "Blade" (has edges left and right), "Skirt"
-    // (cloth that hangs in folds) or "Head". `position` is at the foot, but in the middle of a sphere, ring or head.
+    // with smaller ones beside it, which looks different at each place), "Blade" (has edges left and right), or "Skirt"
+    // (cloth that hangs in folds). `position` is at the foot, but in the middle of a sphere or ring.
     std::string shape = "Cube";
     Vector3 position{0}, angles{0}, size{1};
     Color color{0.8f, 0.8f, 0.8f, 1};
@@ -21,6 +21,10 @@ struct Solid {
                      // suitable number
     float glow = 0;  // 0 means lit by the scene, 1 lit only by itself
     Pattern pattern = Pattern::Worn;
+    // How far the solid flows into other melted solids of the same model, so that there is no edge between them; 0 means
+    // that it keeps a surface of its own. A solid that `carves` is taken away from the melted solids before it.
+    float melt = 0;
+    bool carves = false;
 
     static bool IsShape(std::string_view name);
 

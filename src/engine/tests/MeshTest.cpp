@@ -51,6 +51,37 @@ TEST(ModelTest, SnowCoversOnlyTheTopOfItsMountain) {
     EXPECT_LT(white.max.x - white.min.x, (rock.max.x - rock.min.x) * 0.8f);
 }
 
+// A hole in a melted surface would show the background, for example through a face.
+TEST(ModelTest, MeltedSolidsHaveOneClosedSurface) {
+    std::vector<Solid> head(4);
+    for (Solid& solid : head) solid.shape = "Sphere", solid.melt = 0.1f;
+    head[1].position = {0.3f, 0.7f, 0};
+    head[1].angles = {30, 20, 70};
+    head[1].size = {0.08f, 1.6f, 0.3f};
+    head[2].shape = "Cylinder";
+    head[2].position = {0, -1, 0};
+    head[2].size = {0.4f, 1, 0.4f};
+    head[3].position = {0, 0, 0.5f};
+    head[3].size = Vector3(0.3f);
+    head[3].carves = true;
+    const auto mesh = BuildMesh(head);
+
+    std::map<std::pair<uint32_t, uint32_t>, int> edges;
+    float volume = 0;
+    for (size_t i = 0; i < mesh->indices.size(); i += 3) {
+        const uint32_t* corner = &mesh->indices[i];
+        for (int k = 0; k < 3; ++k) ++edges[{corner[k], corner[(k + 1) % 3]}];
+        volume +=
+            glm::dot(mesh->positions[corner[0]], glm::cross(mesh->positions[corner[1]], mesh->positions[corner[2]])) /
+            6;
+    }
+    ASSERT_FALSE(edges.empty());
+    for (const auto& [edge, count] : std::map(edges))
+        EXPECT_EQ((edges[{edge.second, edge.first}]), count) << "a hole beside point " << edge.first;
+    EXPECT_GT(volume, 0.55f);  // more than the first ball, and not inside out
+    for (const Vector3& position : mesh->positions) EXPECT_GT(glm::distance(position, Vector3(0, 0, 0.5f)), 0.12f);
+}
+
 TEST(ModelTest, EqualModelsShareTheirMesh) {
     std::vector<Solid> house(2);
     house[1].shape = "Roof";
