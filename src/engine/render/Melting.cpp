@@ -12,7 +12,7 @@ namespace engine {
 namespace {
 
 constexpr int kSides = 12;       // triangles around a solid that doesn't name its `sides`
-constexpr float kGrowth = 0.5f;  // how much wider the grid's cells get with the distance from a small solid
+constexpr float kGrowth = 0.9f;  // how much wider the grid's cells get with the distance from a small solid
 constexpr int kMaxLines = 72;    // along each axis of the grid
 constexpr int kBlock = 4;        // cells along each side of a block
 // Distances to stretched solids are not exact, so a block counts as far from the surface only beyond this many radii.
