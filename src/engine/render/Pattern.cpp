@@ -188,6 +188,14 @@ Spot Cracks(Vector2 at) {
     return {(second - nearest) * 2};
 }
 
+Spot Strands(Vector2 at) {
+    const float sway = 0.004f * std::sin(at.y * 5 * glm::radians(360.f));
+    const auto across = [&](int strands) {
+        return Clouds({at.x + sway + 1 - std::floor(at.x + sway + 1), 0}, strands);
+    };
+    return {0.82f + 0.2f * across(36) + 0.18f * across(101)};
+}
+
 Spot SpotOf(Pattern pattern, Vector2 at) {
     switch (pattern) {
         case Pattern::Plates: return Plates(at);
@@ -201,6 +209,9 @@ Spot SpotOf(Pattern pattern, Vector2 at) {
         case Pattern::Soil: return Soil(at);
         case Pattern::Turf: return Turf(at);
         case Pattern::Cracks: return Cracks(at);
+        case Pattern::Strands: return Strands(at);
+        case Pattern::Skin: return {};
+        case Pattern::Metal:
         case Pattern::Worn: break;
     }
     return {Wear(at)};

@@ -16,6 +16,9 @@ enum class Pattern : uint8_t {
     Soil,     // two uneven pictures for the shaders of grounds, one coarse and one fine
     Turf,     // two brightnesses for the shaders of grounds: tufts of grass, and earth with pebbles
     Cracks,   // dry earth; its brightness tells shaders how far the nearest crack is
+    Strands,  // hair that falls from the top
+    Metal,    // smooth metal, in which the sky and the ground are reflected
+    Skin,     // smooth skin, which stays warm in the shade
 };
 
 constexpr int kPatternPixels = 256;  // width and height of a pattern's picture

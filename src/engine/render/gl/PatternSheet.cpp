@@ -11,7 +11,7 @@ namespace engine {
 
 namespace {
 
-constexpr int kPatterns = static_cast<int>(Pattern::Cracks) + 1;
+constexpr int kPatterns = static_cast<int>(Pattern::Skin) + 1;
 
 struct Sheet : DeviceCopy {
     Sheet();

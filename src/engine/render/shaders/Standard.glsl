@@ -11,6 +11,10 @@ VARYING vec2 place;
 #ifdef PATTERNED
 uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
+const float kMetal = 13.0, kSkin = 14.0;  // values of Pattern
+#if DETAIL > 100
+VARYING vec3 mirrored;  // the direction that the surface reflects
+#endif
 #endif
 #ifdef LIGHTMAP
 uniform sampler2D _Lightmap;
@@ -40,12 +44,18 @@ void main() {
     float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * step(-500.0, point.y + _CameraPosition.y);
     surface.rgb = mix(surface.rgb, kvCover.rgb, kvCover.a * cover);
 #endif
+#ifdef PATTERNED
+    if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
+#endif
     surface.rgb *= mix(light, vec3(1.15), glow);
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
 #ifdef PATTERNED
     patternPlace = vec3(uv, pattern);
+#if DETAIL > 100
+    mirrored = reflect(normalize(point), facing);
+#endif
 #endif
 #ifdef LIGHTMAP
     lightmapPoint = uv1 * lightmapPlace.xy + lightmapPlace.zw;
@@ -72,6 +82,14 @@ void main() {
 #ifdef PATTERNED
     vec2 relief = texture(_Patterns, patternPlace).rg;
     result.rgb = mix(result.rgb * relief.r * 2.0, vec3(1.0, 0.8, 0.48), relief.g);
+#if DETAIL > 100
+    if (abs(patternPlace.z - kMetal) < 0.5) {
+        vec3 way = normalize(mirrored);
+        float sky = smoothstep(-0.25, 0.2, way.y) * 0.45 - 0.5 * smoothstep(0.25, 0.9, way.y) * 0.4;
+        float shine = pow(clamp(dot(way, normalize(vec3(0.35, 0.75, -0.6))), 0.0, 1.0), 14.0);
+        result.rgb = result.rgb * (0.78 + sky) + vec3(0.42, 0.41, 0.38) * shine;
+    }
+#endif
 #endif
 #ifdef FOG
     result.rgb = Fogged(result.rgb);
