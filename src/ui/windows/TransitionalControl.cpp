@@ -9,6 +9,7 @@ BIND(TransitionalControl, center, opening, chrysanthemum, tips)
 void TransitionalControl::PlayStartAnimation(Delegate<void()> covered, const std::string& name) {
     sceneName = name;
     ShowCenter();
+    if (name == "video_Battle") ChangeOpeningBg();
     PlaySound();
     if (tips) tips->ShowTips();
     covered();

@@ -8,7 +8,7 @@ public:
     // Covers the screen, then calls `covered`. `name` is the new scene.
     void PlayStartAnimation(Delegate<void()> covered, const std::string& name);
     void PlayEndAnimation();
-    void ChangeOpeningBg();  // shows the picture between the opening and the city
+    void ChangeOpeningBg();  // shows the picture before the first night
     void ShowCenter();
     void HideCenter();
     void PlaySound();  // plays the new scene's sound and stops the others, except those of the opening

@@ -1,6 +1,8 @@
 // A new player who only touches where the hand points.
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "city/screen/TopBar.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/content/Scenes.h"
 #include "engine/device/Files.h"
 #include "engine/device/Screen.h"
@@ -55,7 +57,11 @@ protected:
 
 TEST_F(FirstMinutesTest, FromTheFirstFrameToAFreeGame) {
     LaunchAsNewPlayer();
+    pupil.FollowUntil([] { return bool(TopBar::Current()) && Pupil::Step() == 102; }, "the first night");
+    const auto isBarSeen = [] { return TopBar::Current()->GetComponent<CanvasGroup>()->Alpha() > 0; };
+    EXPECT_FALSE(SceneObject::Find("Sun") || isBarSeen());
     pupil.FinishTutorial();
+    EXPECT_TRUE(SceneObject::Find("Sun") && isBarSeen()) << "after the battle, the sun shines again";
     ExpectAllDone();
     EXPECT_EQ(CountSent(RouteName::InstantFinishBuilding), 1);
     EXPECT_EQ(CountSent(RouteName::SaveFrontFteStep), 2);
