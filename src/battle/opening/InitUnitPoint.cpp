@@ -18,6 +18,7 @@ constexpr int kStagedMission = 9910;
 // Seconds: how long a landing pod falls, and stands on the field; how long a transport takes; until a unit that leaves
 // disappears.
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
+constexpr double kStagger = 1.5;    // seconds for which an enemy's leader staggers before running away
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
 constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
 constexpr float kCrowdRadius = 6;   // enemies this near to the first one belong to the same crowd
@@ -116,10 +117,19 @@ void InitUnitPoint::DelayUnitDie(const Handle<UnitController>& unit) {
 
 void InitUnitPoint::UnitDie() {
     if (!uc || !isDefender) return;
-    if (isHero) return uc->RunAway(uc->Owner().Position() + kHome);
+    if (isHero) {
+        BattleNames::Create("ef_Mod_LastBlow", AssetManager::Art_ModelEffect_Path, &uc->Owner());
+        AudioManager::PlayPVEFXSound("battle_blast", uc->Owner().Position());
+        uc->PlayFighterAnimator(BehaviorStateName::Conk);
+        return CallAfter(kStagger, &InitUnitPoint::RunAway);
+    }
     Show("ef_Mod_Chaos_Transportation", AssetManager::Art_ModelEffect_Path, uc->Owner().Position());
     uc->FighterDie();
     CallAfter(kLeaving, &InitUnitPoint::InActive);
+}
+
+void InitUnitPoint::RunAway() {
+    if (uc) uc->RunAway(uc->Owner().Position() + kHome);
 }
 
 void InitUnitPoint::InActive() {

@@ -18,6 +18,7 @@ private:
     void InitTransportArmy();
     void DestoryLander();
     void UnitDie();
+    void RunAway();
     void InActive();
     void UseSkill();
     Handle<UnitController> Build(bool isPlayers) const;
