@@ -568,7 +568,7 @@ TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     const Vector2 finger = Input::Current().PointerPosition();
     const Vector3 start = aimer.Position();
     Wait(2);
-    EXPECT_LT(camera->Nearness(), 0.2);
+    EXPECT_LT(camera->Nearness(), 0.3);
     const Vector2 aimed = battle.OnScreen(aim + aimer.Position() - start);
     EXPECT_LT(glm::distance(aimed, finger), 40) << "the place below the finger stays there";
     battle.Lift();

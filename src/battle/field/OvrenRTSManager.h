@@ -134,6 +134,7 @@ private:
     float GetDistanceInPicture(const CameraController& camera, Vector3 place, float height) const;
     std::pair<float, bool> GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
+    float FindFront() const;
     float GetFightSide() const;
     void ShowFallen(const SceneObject& goal);
     Routine WatchTitanLand();

@@ -25,7 +25,7 @@ constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;        // seconds for which the player's base counts as attacked after a hit
 constexpr float kBeforeBase = 13;      // distance from the player's base to the place from which the camera shows it
 constexpr float kFarthestFront = 8;    // how far ahead of the player's foremost living unit the camera looks at most
-constexpr float kAheadInFight = -1;    // how far ahead of that unit the camera looks while it fights
+constexpr float kFarFromFront = 40;    // the camera leaves heroes alone who are farther behind; world units
 constexpr float kAheadOfHeroes = 7;    // how far ahead of the foremost hero the camera looks at most
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 // World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
@@ -41,13 +41,14 @@ constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the f
 // energy between the cards, below the clock. Beside the cards, the room at the bottom ends within kSlope.
 constexpr float kFreeSide = 0.44f, kFreeBottom = 0.1f, kFreeTop = 0.86f, kSlope = 0.12f;
 constexpr float kMarchNearness = 0.5f;  // the greatest nearness of the camera while nobody fights
+constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 constexpr float kSeenAhead = 24;        // distance at which the next enemies have to be in the picture; world units
 constexpr float kHeadOfHero = 3;        // height of a hero with the health bar, in world units
 constexpr float kFightLength = 16;      // distance from the middle of the picture, in world units, in which hits count
 constexpr float kClash = 10;            // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;             // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
-constexpr float kGently = 0.9f, kForAim = 0.2f;
+constexpr float kGently = 0.9f, kCloser = 1.6f, kToSkill = 0.45f, kForAim = 0.2f;
 constexpr float kTallest = 5;      // height of the titan that has to be visible, in world units
 constexpr float kTallestGoal = 5;  // greatest height of a target that has to be visible: most of a base, in world units
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
@@ -153,7 +154,7 @@ void OvrenRTSManager::LeadCamera() {
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
     if (isTouched && Clock::TimeScale() < 1)
-        camera->SetNearness(0, kForAim);
+        camera->SetNearness(kAimNearness, kForAim);
     else if (isTouched || Clock::GameTime() - lastClickTime <= kIdle)
         camera->HoldNearness();
     else if (FindFighter())
@@ -206,8 +207,10 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     const auto [size, isFight] = GetFightSize(camera);
     if (isFight) lastFightTime = Clock::GameTime();
     const bool isLull = Clock::GameTime() - lastFightTime > kLull;
-    if (isFight || isLull)
-        camera.SetNearness(std::min(camera.Nearness() + 1 - size, isLull ? kMarchNearness : 1), kGently);
+    if (!isFight && !isLull) return;
+    const float wanted = std::min(camera.Nearness() + 1 - size, isLull ? kMarchNearness : 1);
+    const bool isSkill = Clock::GameTime() - skillTime < kSkillShows;
+    camera.SetNearness(wanted, wanted <= camera.Nearness() ? kGently : isSkill ? kToSkill : kCloser);
 }
 
 // Returns where this place is between the middle of the picture, 0, and the border of the room that the cards and the
@@ -262,20 +265,34 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
     camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
     if (isGuided) return shownFront.reset();
-    const auto fighter = FindFighter();
-    const bool isFighting = Clock::GameTime() - lastFightTime <= kLull;
-    const float ahead = fighter == titan_ ? 0 : isFighting ? kAheadInFight : kFarthestFront;
-    // After a setback, the front is still where the fallen lie.
-    float front = fighter ? std::min(GetMaxXSize(), fighter->Owner().Position().x + ahead) : GetPlaceBeforeBase().x;
-    float heroes = std::numeric_limits<float>::lowest();
-    for (const auto& unit : unitManager->AttackUnitList())
-        if (unit && unit->isHero && unit->IsLive()) heroes = std::max(heroes, unit->Owner().Position().x);
-    if (fighter && fighter != titan_ && heroes > GetMinXSize()) front = std::min(front, heroes + kAheadOfHeroes);
+    float front = FindFront();
     if (Clock::GameTime() - skillTime < kSkillShows)
         front = std::clamp(front, skillPlace - kBesideSkill, skillPlace + kBesideSkill);
     if (!shownFront) shownFront = camera->CameraPosition().x, frontSpeed = 0;
     shownFront = SmoothDamp(*shownFront, front, frontSpeed, kFrontTime, Clock::DeltaTime());
     camera->MoveCamera({*shownFront, 0, kFollowsAside * GetFightSide() + kHeadroom * camera->Nearness()});
+}
+
+// Returns the place along the road that the camera looks at: ahead of the marching units, or the middle between those
+// who fight and the heroes who shoot from behind.
+float OvrenRTSManager::FindFront() const {
+    const auto fighter = FindFighter();
+    if (!fighter) return GetPlaceBeforeBase().x;
+    const float first = fighter->Owner().Position().x;
+    float front = first;
+    if (fighter != titan_) {
+        const bool isFighting = Clock::GameTime() - lastFightTime <= kLull;
+        float last = first, heroes = std::numeric_limits<float>::max();
+        for (const auto& unit : unitManager->AttackUnitList()) {
+            if (!unit || !unit->isHero || !unit->IsLive()) continue;
+            const float behind = first - unit->Owner().Position().x;
+            heroes = std::min(heroes, behind);
+            if (behind < kFightLength) last = std::min(last, first - behind);
+        }
+        front = isFighting ? std::min((first + last) / 2 + 1, first - 1) : first + kFarthestFront;
+        if (heroes < kFarFromFront) front = std::min(front, first - heroes + kAheadOfHeroes);
+    }
+    return std::min(GetMaxXSize(), front);  // after a setback, the front is still where the fallen lie
 }
 
 // Returns how far behind the road the player's units fight on average; below 0 means before it.
