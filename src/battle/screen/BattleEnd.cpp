@@ -186,7 +186,7 @@ void Battle::PlayEnd(std::string_view sound) {
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
     CallAfter(kResultSounds, [isWon = sound == kVictorySound] {
-        if (isWon) return void(AudioManager::PlayBGM(AudioManager::WORLDBGM));
+        if (isWon) return void(AudioManager::PlayBGM("bgm_war_won"));
         const auto wind = AudioManager::PlayFXSound(
             {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
         if (wind) wind->InHighVol();
