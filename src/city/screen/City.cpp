@@ -206,12 +206,14 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        // A new player first hears the calm voice of battle music, because husks are coming. After that battle, the
-        // track with the game's theme begins.
-        if (Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep == 0)
+        // A new player first hears husks, and the calm voice of battle music. After that battle, the track with the
+        // game's theme begins.
+        if (Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep == 0) {
+            AudioManager::PlaySfx("wave_comes");
             AudioManager::SetHigherBgm("bgm_war_2_calm");
-        else
+        } else {
             AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
+        }
     }
     if (!isAmbienceHeard) PlayAmbience(kAmbience);
     AudioManager::BalanceAmbience();
