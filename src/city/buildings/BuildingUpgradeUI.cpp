@@ -26,7 +26,7 @@
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
      unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
-     upgradeNowTxt, UpgradeDesc, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
+     upgradeNowTxt, UpgradeDesc, freeFaces, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
      GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
 
 namespace {
@@ -251,6 +251,8 @@ void BuildingUpgradeUI::InitConditionData() {
     finishNowTxt->SetText(GetOrder().GetFinishText());
     moneyIcon->Owner().SetActive(moneyNum > 0);
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
+    const bool isFree = moneyNum == 0 && finishNowBtn->Owner().IsActive();
+    for (const auto& face : freeFaces) face->SetActive(isFree);
 }
 
 bool BuildingUpgradeUI::IsOffering() const { return nextLevelData && levelUpGo->IsActive() && !isWaiting_; }

@@ -88,6 +88,7 @@ private:
     Handle<OvrenButton> startFinishBtn;
     Handle<Image> moneyIcon;
     Handle<Text> finishNowTxt, upgradeNowTxt, UpgradeDesc;
+    std::vector<Handle<SceneObject>> freeFaces;  // make finishing at once the green button while it is free
 
     int blockID = 0, buildingLevelId = 0;
     BuildingRow currentLevelData;  // table row of the building's present level; nothing while the block is empty
