@@ -32,6 +32,7 @@ constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 // Offset by which the model moves aside, to make room for texts and for a raised weapon.
 constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f};
+constexpr Color kBehindTroops{0.62f, 0.66f, 0.8f, 1};  // tint of the camp behind them, so that they stand out
 
 }  // namespace
 
@@ -95,7 +96,8 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
 
 void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
     if (!ShowModel(unit.GetModelID())) return;
-    ShowBackground("Team_bg_View2");
+    Background->SetSprite(AssetManager::Instance()->LoadSprite("Camp", "Places/"));
+    Background->SetColor(kBehindTroops);
     RaiseFlag(fmt::format("go0{}", unit.GetUnitRank()));
 }
 
@@ -141,6 +143,7 @@ void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
 
 void DisplayModel::ShowBackground(const std::string& name) {
     Background->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Bigimage));
+    Background->SetColor({1, 1, 1, 1});
 }
 
 void DisplayModel::AimCamera(const Ovren::GDS::ModelShowParameter& settings) {
