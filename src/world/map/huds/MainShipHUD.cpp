@@ -7,7 +7,7 @@
 #include "world/map/TaggedName.h"
 
 static constexpr int kTown = 6, kCastle = 13;  // levels from which the icon shows a larger city
-static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.8f;
+static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.9f;
 static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1},
     kNoFlag{0.74f, 0.79f, 0.84f, 1};
 
