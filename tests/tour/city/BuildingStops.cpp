@@ -9,10 +9,14 @@ TOUR_STOP(FullCity) {
     tour.Tap("offersFold");
     tour.Wait(0.3);
     tour.TakePicture("its offers");
+    tour.Tap("offersFold");
     const auto camera = ZNRtsCameraController::Instance();
     camera->FocusAtLocation({0, 0, 4}, 60);
     tour.Wait(1.5);
     tour.TakePicture("from afar");
+    camera->FocusAtLocation({-22, 0, -14}, 60);
+    tour.Wait(1.5);
+    tour.TakePicture("the wall around it");
     for (const auto& [name, place] : {std::pair("the south", Vector3(0, 0, -14)),
                                       {"the west", Vector3(-22, 0, 6)},
                                       {"the east", Vector3(22, 0, 6)},

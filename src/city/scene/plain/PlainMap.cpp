@@ -7,7 +7,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 
-BIND(PlainMap, ways, road, roadWidth, center, size)
+BIND(PlainMap, ways, walls, road, roadWidth, center, size)
 BIND(PlainMap::Way, from, to, width)
 
 namespace {
@@ -34,7 +34,7 @@ void PlainMap::OnStart() {
     uint8_t* pixel = picture_->Edit().data();
     for (int row = 0; row < picture_->Height(); ++row)
         for (int column = 0; column < picture_->Width(); ++column, pixel += 4) {
-            pixel[0] = ToByte(ToWay(PlaceOf(column, row)));
+            pixel[0] = ToByte(ToWay(PlaceOf(column, row), ways));
             pixel[3] = 255;
         }
     for (const Plot& plot : plots_)
@@ -62,7 +62,7 @@ void PlainMap::Refresh(const MainPlainLand& land) {
 
 bool PlainMap::IsFree(Vector2 place, float distance) const {
     if (plots_.empty()) FindPlots();
-    return ToWay(place) > distance && ToPlot(place, false) > distance;
+    return ToWay(place, ways) > distance && ToWay(place, walls) > distance && ToPlot(place, false) > distance;
 }
 
 // Returns the place on the ground that a pixel of the map shows. The first row of pixels is the farthest from the
@@ -80,8 +80,8 @@ void PlainMap::FindPlots() const {
     }
 }
 
-float PlainMap::ToWay(Vector2 place) const {
-    float nearest = size.x;
+float PlainMap::ToWay(Vector2 place, const std::vector<Way>& ways) {
+    float nearest = std::numeric_limits<float>::max();
     for (const Way& way : ways) {
         const Vector2 along = way.to - way.from, from = place - way.from;
         const float part = std::clamp(glm::dot(from, along) / glm::dot(along, along), 0.f, 1.f);

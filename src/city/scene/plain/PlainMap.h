@@ -32,11 +32,12 @@ private:
     void FindPlots() const;
     // ToWay and ToPlot return the distance to the edge of the nearest way or block; below 0 inside it. With
     // `onlyBuilt`, blocks without a building don't count.
-    float ToWay(Vector2 place) const;
+    static float ToWay(Vector2 place, const std::vector<Way>& ways);
     float ToPlot(Vector2 place, bool onlyBuilt) const;
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;
+    std::vector<Way> walls;     // the ground below walls: it isn't painted, but no plants grow there
     std::vector<Vector2> road;  // the bends of one more way, from its beginning to its end
     float roadWidth = 3;
     Vector2 center{0}, size{100};  // centre and size of the part of the ground that is painted
