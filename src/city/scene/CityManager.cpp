@@ -17,6 +17,8 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/ZNGameState.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "hero/campaign/ChapterModel.h"
@@ -37,6 +39,8 @@ namespace {
 // the popups about its new level.
 constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
+constexpr int kBlocksEachFrame = 5;  // while the city loads behind its veil
+constexpr float kVeilFades = 0.4f;   // seconds
 
 // After a defeat, leads to the hero who can be promoted or trained now. Returns false if there is none.
 bool LeadToTraining() {
@@ -88,6 +92,8 @@ void CityManager::OnCreate() {
     listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLockModel);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
     UIManager::Instance()->onLeavingScene.Add(this, &CityManager::OnLeavingScene);
+    if (const auto veil = AssetManager::Instance()->LoadPrefab("CityVeil"))
+        veil_ = veil->Instantiate(&UIManager::GetCanvas()->Owner());
 }
 
 void CityManager::OnStart() {
@@ -103,6 +109,7 @@ void CityManager::OnLeavingScene() {
 
 void CityManager::OnDestroy() {
     if (mInstance.Get() == this) mInstance = nullptr;
+    if (veil_) veil_->Destroy();
     if (isUnderModel_ && UIManager::Instance()) UIManager::GetHUDRoot()->SetActive(true);
 }
 
@@ -112,7 +119,7 @@ void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
-    if (stage == Stage::Blocks && PlaceNextBlock()) return;
+    if (stage == Stage::Blocks && PlaceNextBlocks()) return;
     if (stage == Stage::Locks && PlaceNextLock()) return;
     // Advances to the next stage before running this one. Otherwise a stage that throws an exception would be repeated
     // in every frame.
@@ -124,6 +131,7 @@ void CityManager::OnFrame() {
         case Stage::Blocks: return FinishBlocks();
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
+            LiftVeil();
             if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             StartRoutine(ShowTips());
             StartRoutine(DoneLoad());
@@ -158,6 +166,21 @@ void CityManager::ShowScreens() {
     topBar->Owner().SetActive(true);
     topBar->InitTopPosition();
     if (!OvrenTaskManager::IsInGuide()) GiveTouches();
+}
+
+void CityManager::LiftVeil() {
+    if (!veil_) return;
+    const auto group = veil_->GetComponent<CanvasGroup>();
+    group->SetCatchesTouches(false);
+    Tweener::Fade(group, 0, kVeilFades);
+    veil_->DestroyAfter(kVeilFades);
+}
+
+// Places the buildings of some more blocks. Returns false if there were none left.
+bool CityManager::PlaceNextBlocks() {
+    int placed = 0;
+    while (placed < kBlocksEachFrame && PlaceNextBlock()) ++placed;
+    return placed > 0;
 }
 
 bool CityManager::PlaceNextBlock() {

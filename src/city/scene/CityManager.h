@@ -114,6 +114,8 @@ private:
 
     void OpenBars();
     void ShowScreens();
+    void LiftVeil();
+    bool PlaceNextBlocks();
     bool PlaceNextBlock();
     void FinishBlocks();
     bool PlaceNextLock();
@@ -155,6 +157,7 @@ private:
     Handle<City> cityUIObject;
     Handle<SceneObject> NpcParol, NpcCombat;
 
+    Handle<SceneObject> veil_;  // covers the city while it loads
     Handle<SceneObject> _curFoucsBuilding;
     int cameraAction_ = 0;  // id of the routine that moves the camera
     int preBuildLevel = 0;

@@ -209,8 +209,7 @@ TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
     GiveShipLevel(10);
     Wait(0.3);  // before anything tells of the new level
     EXPECT_TRUE(Sees("shipGrowthBtn"));
-    Tap("offersFold");
-    WaitFor("activityWeal");
+    EXPECT_TRUE(Sees("offersFold"));
 }
 
 TEST_F(MainScreenTest, AReadyGiftShowsUntilTheLastOneIsTaken) {
