@@ -20,14 +20,16 @@ float ChanceAt(int x, int y, int use = 0) {
     return static_cast<float>((mixed ^ mixed >> 13) & 0xFFFF) / 65535;
 }
 
-// Returns a smooth random value from 0 to 1, with `cells` hills along each side of the picture.
-float Clouds(Vector2 at, int cells) {
-    const Vector2 place = at * static_cast<float>(cells), low = glm::floor(place), part = place - low;
+// Returns a smooth random value from 0 to 1, with so many hills along the width and the height of the picture.
+float Streaks(Vector2 at, int columns, int rows) {
+    const Vector2 place = at * Vector2(columns, rows), low = glm::floor(place), part = place - low;
     const Vector2 soft = part * part * (3.f - 2.f * part);
     const int x = static_cast<int>(low.x), y = static_cast<int>(low.y);
-    const auto hill = [&](int right, int up) { return ChanceAt((x + right) % cells, (y + up) % cells, cells); };
+    const auto hill = [&](int right, int up) { return ChanceAt((x + right) % columns, (y + up) % rows, rows); };
     return glm::mix(glm::mix(hill(0, 0), hill(1, 0), soft.x), glm::mix(hill(0, 1), hill(1, 1), soft.x), soft.y);
 }
+
+float Clouds(Vector2 at, int cells) { return Streaks(at, cells, cells); }
 
 float Wear(Vector2 at) { return 0.97f + 0.06f * (0.6f * Clouds(at, 7) + 0.4f * Clouds(at, 29)); }
 
@@ -83,10 +85,14 @@ Spot Paving(Vector2 at) {
 }
 
 Spot Planks(Vector2 at) {
-    const Part plank = PartAt(at, 1, 6, 0.37f);
-    const float grain = 0.9f + 0.2f * Clouds({at.x, at.y}, 31);
-    return {(0.92f + 0.16f * ChanceAt(plank.column, plank.row)) * grain *
-            (1 - 0.4f * Line(Nearest(plank.toEdge), 0.012f))};
+    // The boards have no ends, because a model is hardly longer than they are. The grain bends around a knot.
+    const Part plank = PartAt(at, 1, 5);
+    const Vector2 knot(0.2f + 0.6f * ChanceAt(0, plank.row, 1), 0.35f + 0.3f * ChanceAt(0, plank.row, 2));
+    const float toKnot = glm::length((plank.inside - knot) * Vector2(9, 2.4f));
+    const float bend = 0.03f * std::exp(-toKnot * toKnot) * (plank.inside.y < knot.y ? -1.f : 1.f);
+    const float grain = 0.84f + 0.22f * Streaks({at.x, glm::fract(at.y + bend + 1)}, 3, 40) +
+                        0.1f * Streaks(at, 7, 90) - 0.3f * (1 - glm::smoothstep(0.25f, 0.45f, toKnot));
+    return {(0.88f + 0.2f * ChanceAt(0, plank.row)) * grain * (1 - 0.45f * Line(plank.toEdge.y, 0.013f))};
 }
 
 Spot Windows(Vector2 at) {
