@@ -11,6 +11,13 @@
 
 namespace server {
 
+// A coronation in the player's alliance that the player hasn't seen, because it happened while the player was away.
+struct MissedCoronation {
+    int64_t king = 0;
+    BOUND_RECORD(MissedCoronation)
+};
+BIND(MissedCoronation, king)
+
 namespace {
 
 using CastleRules::kKingsCity;
@@ -67,6 +74,21 @@ Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid) {
                                      .uid = uid});
 }
 
+// Shows a missed coronation some seconds after the login, when the client knows the player's alliance. It isn't shown any
+// more if there is another king.
+static const Timer coronationIsSeen("CoronationIsSeen", [](Player& player, int64_t) {
+    if (!player.IsOnline()) return;
+    const int64_t king = player.Read<MissedCoronation>().king;
+    player.world.Delete<MissedCoronation>(player.uid);
+    if (king != 0 && Kingdom::Of(player.world).HolderOf(kKingsOffice) == king)
+        player.Push(Msg::PaoMaDengS2C{.id = NoticeId::NewKing, .args = {NameOf(player.world, king)}});
+});
+
+static const OnEnter seesTheCoronation([](Player& player) {
+    constexpr int kFirstSeconds = 15;
+    if (player.world.Has<MissedCoronation>(player.uid)) coronationIsSeen.Start(player, 0, player.Now() + kFirstSeconds);
+});
+
 void Crown(World& world, const Castle& city) {
     Install(world, kKingsOffice, city.lord);
     const auto king = DescribeLord(world, city.lord);
@@ -78,6 +100,8 @@ void Crown(World& world, const Castle& city) {
 
     SendCastleMail(world, world.Ids<Msg::PlayerInfo>(), SystemMailId::NewKing, {king->allianceShortName, king->name});
     Announce(world, 0, NoticeId::NewKing, {king->name});
+    for (const int64_t uid : Alliance(world, city.alliance).Read().members)
+        if (!IsNeighbour(world, uid) && !world.online.contains(uid)) world.Get<MissedCoronation>(uid).king = city.lord;
     if (IsNeighbour(world, city.lord)) FillCourt(world, city);
 }
 
