@@ -46,9 +46,17 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     };
     const std::string cid = std::to_string(place.cid), x = std::to_string(place.tile.x),
                       y = std::to_string(place.tile.y);
-    if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
-        return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
-    if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
+    // The badge on the mail button counts unread mails. Each trip and each small victory would hide the news among them.
+    if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content)) {
+        Msg::Mail routine = mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
+        routine.ReadState = true;
+        return routine;
+    }
+    if (report.kind >= Report::MailSubtypeMonstorSuccess) {
+        Msg::Mail hunt = mail(MailTypeMonster, {cid, "", "", "", x, y});
+        hunt.ReadState = report.kind == Report::MailSubtypeMonstorSuccess;
+        return hunt;
+    }
     // The mail names one player. After a fight this is the attacked player, even in that player's own mail. After a
     // scouting, each of the two players gets a mail that names the other.
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);

@@ -2,6 +2,7 @@
 
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
@@ -62,13 +63,14 @@ void MailTurnedAway(World& world, const March& march) {
 }
 
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods) {
-    if (!HasBlocked(world, transport.target.owner, transport.owner))
+    if (!HasBlocked(world, transport.target.owner, transport.owner) && !IsNeighbour(world, transport.owner))
         MailOfAlly(world, transport.target.owner, SystemMailId::GoodsReceived, transport.owner, goods);
     MailOfAlly(world, transport.owner, SystemMailId::GoodsDelivered, transport.target.owner, goods);
 }
 
 void MailGuardArrived(World& world, const March& guard) {
-    if (guard.target.type == MapRules::City && !HasBlocked(world, guard.target.owner, guard.owner))
+    if (guard.target.type == MapRules::City && !HasBlocked(world, guard.target.owner, guard.owner) &&
+        !IsNeighbour(world, guard.owner))
         MailOfAlly(world, guard.target.owner, SystemMailId::GuardArrived, guard.owner);
 }
 

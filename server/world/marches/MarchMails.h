@@ -7,9 +7,9 @@ namespace server {
 
 void MailTargetGone(World& world, const March& march);
 void MailTurnedAway(World& world, const March& march);
-// Mails both the sender and the receiver the list of the delivered goods.
+// Mails both the sender and the receiver the list of the delivered goods. Bots tell of their gifts in the chat instead.
 void MailDelivery(World& world, const March& transport, const std::vector<int64_t>& goods);
-void MailGuardArrived(World& world, const March& guard);  // mails the owner of the city to which the guard has come
+void MailGuardArrived(World& world, const March& guard);  // mails the owner of the city, unless the guard is a bot's
 void MailGuardSentHome(World& world, const March& guard);
 void MailGuardRecalled(World& world, const March& guard);  // mails the owner of the city that the guard leaves
 void MailGarrisonFull(World& world, const March& guard);
