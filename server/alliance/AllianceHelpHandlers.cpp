@@ -182,7 +182,9 @@ void SayWhoComes(World& world, const HelpRequest& request) {
     if (request.helpers.size() != 2 || !IsNeighbour(world, helper)) return;
     const auto event = LeagueHelpEventManager::Instance()->GetDataByID(request.building);
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(request.uid).Langue);
-    SayToAllies(world, helper, NumberedPhrases(event->GetEventName() + ".Coming{}", 5, isArabic));
+    SayToAllies(world, helper, [&](const std::string& voice) {
+        return PhrasesInVoice(voice, event->GetEventName() + ".Coming{}", 5, isArabic);
+    });
 }
 
 void Help(World& world, int64_t id, int64_t helper) {

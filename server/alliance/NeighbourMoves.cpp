@@ -178,9 +178,10 @@ void CompareWithAllies(Player& player) {
         return uid != player.uid && !IsNeighbour(world, uid);
     });
     const auto speak = [&](int64_t ally, int64_t occasion) {
-        const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), IsArabicSpeaker(world, player.uid),
-                                        /*isForSeveral=*/hasOthers);
-        SayToAllies(world, ally, phrases);
+        SayToAllies(world, ally, [&](const std::string& voice) {
+            return PhrasesFor(occasion, NameOf(world, player.uid), IsArabicSpeaker(world, player.uid),
+                              /*isForSeveral=*/hasOthers, voice);
+        });
     };
     const auto isAlly = [&](int64_t uid) { return uid != 0 && AreAllies(world, uid, player.uid); };
     if (isAlly(ahead) && powerOf(ahead) < own) return speak(ahead, kOvertook);

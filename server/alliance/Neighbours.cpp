@@ -24,6 +24,7 @@ constexpr int kCount = 120, kMaxCount = 180;  // number of bots in a new world, 
 constexpr int kMinutesOfDay = 24 * 60;
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
+constexpr int kFirstFace = 201, kFaces = 24, kNextFace = 5;  // portraits; kNextFace is the step from one to the next
 
 struct Settlement {
     bool isThere = false;
@@ -123,9 +124,8 @@ void Train(Player& neighbour, int ship, int64_t power) {
 // Returns the portrait of the bot with this index: a robot, which no player can choose. So everybody sees who is a
 // person. The bots of an alliance have indices that are `alliances` apart; their portraits are all different.
 int32_t FaceOf(int place) {
-    constexpr int kFirst = 201, kFaces = 24;
     static const int alliances = static_cast<int>(Names(3).size());
-    return kFirst + (place / alliances * 5 + place % alliances * 3) % kFaces;
+    return kFirstFace + (place / alliances * kNextFace + place % alliances * 3) % kFaces;
 }
 
 // Sets a bot's portrait, level, buildings, soldiers and resources to what fits its index in the list of bots and the
@@ -219,6 +219,12 @@ int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among) {
         if (IsNeighbour(world, uid)) (LastSeen(world, uid) == world.Now() ? awake : found).push_back(uid);
     if (!awake.empty()) return Dice::PickFrom(awake);
     return found.empty() ? 0 : Dice::PickFrom(found);
+}
+
+int CharacterOf(World& world, int64_t uid) {
+    // Turns the steps of FaceOf back into places: kNextFace * kNextFace is 1, counted in portraits.
+    const int face = world.Read<Msg::PlayerInfo>(uid).HeadId - kFirstFace;
+    return std::max(face, 0) * kNextFace % kFaces % kCharacters;
 }
 
 void WakeUp(World& world, int64_t uid) {

@@ -11,6 +11,10 @@ void SettleAnother(World& world);
 bool IsNeighbour(World& world, int64_t uid);
 // Returns a random bot among these players, if possible one that is online, or 0 if there is none.
 int64_t AnyNeighbour(World& world, const std::vector<int64_t>& among);
+// Returns which of kCharacters characters a bot has. Bots with the same portrait have the same, and the first
+// kCharacters members of a bots' alliance have different ones.
+constexpr int kCharacters = 12;
+int CharacterOf(World& world, int64_t uid);
 // Brings a bot online if it isn't, because it speaks. Its hours begin now, on the next days, too.
 void WakeUp(World& world, int64_t uid);
 // Returns the bot among these players that looks after the player, or 0 if there is none. The same bot goes on greeting

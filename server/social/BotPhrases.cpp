@@ -4,6 +4,7 @@
 #include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
 #include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
 #include "server/social/PlainWords.h"
@@ -11,14 +12,14 @@
 
 namespace server {
 
-// When the player last wrote of despair, a groomer, or a trouble that bots can't help with. Unless it was despair, bots
-// go on answering questions about the game.
+// When the player last wrote of despair, a groomer, or something sad. Unless it was despair, bots go on answering
+// questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines.
 struct LastCry {
     int64_t time = 0;
-    bool isDespair = false;
+    bool isDespair = false, isMild = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isDespair)
+BIND(LastCry, time, isDespair, isMild)
 
 namespace {
 
@@ -29,7 +30,6 @@ enum Kind {
     kForBots,  // like kAnswer, but bots also reply while other human players are there
     kComfort,  // like kForBots, but the author is sad, hurt or discouraged
     kWarning,  // like kForBots, but the text may harm its readers: the phrases are for them and don't name the author
-    kPrivate,  // the author's own life: bots don't reply, because any phrase about the game could hurt
     kNothing,  // bots don't reply
 };
 
@@ -39,7 +39,9 @@ struct Topic {
     int count = 1;    // number of phrases
 };
 
-constexpr const char* kEveryday = "everyday";
+constexpr const char *kEveryday = "everyday", *kInsult = "insult";
+// What the keys of the questions end with that bots ask at the player's next visit.
+constexpr const char* kLater = ".Later";
 
 const TextClassifier& Classifier() {
     static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
@@ -80,6 +82,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerDefend"},
                                   {kComfort, "Chat.Stays{}", 5},
                                   {kComfort, "Chat.Listens{}", 3},
+                                  {kChatter, "Chat.Told{}", 4},
+                                  {kComfort, "Chat.Hears{}", 4},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
@@ -99,7 +103,11 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Thanked{}", 2},
                                   {kAnswer, "Chat.Unsure{}", 5},
                                   {kAnswer, "Chat.AnswerHelp{}", 2},
-                                  {kChatter, "Chat.Told{}", 4},
+                                  {kAnswer, "Chat.Birthday{}", 2},
+                                  {kAnswer, "Chat.Test{}", 2},
+                                  {kAnswer, "Chat.Match{}", 2},
+                                  {kAnswer, "Chat.GetWell{}", 2},
+                                  {kAnswer, "Chat.Mishap{}", 3},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -107,8 +115,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Knock"},
                                   {kChatter, "Chat.Pet{}", 4},
                                   {kChatter, "Chat.Taste{}", 4},
-                                  {kPrivate, "private"},
-                                  {kNothing, "insult"},
+                                  {kNothing, kInsult},
                                   {kNothing, kEveryday}};
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
@@ -116,6 +123,40 @@ const std::vector<Topic>& Topics() {
         return all;
     }();
     return topics;
+}
+
+// Returns the names of all voices, in the order of CharacterOf.
+const std::vector<std::string>& Voices() {
+    static const std::vector<std::string> voices = {"Quiet", "Parent",  "Reporter",  "Cook",   "Fan",     "Grumbler",
+                                                    "Poet",  "Boaster", "Gentleman", "Sailor", "Counter", "Beginner"};
+    return voices;
+}
+
+// Returns the texts whose keys are `key` with a number from 1 on in place of {}.
+std::vector<std::string> AllNumbered(const std::string& key, bool isArabic) {
+    const Phrases& all = PhrasesOf(isArabic);
+    std::vector<std::string> phrases;
+    while (true) {
+        const auto phrase = all.find(fmt::format(fmt::runtime(key), phrases.size() + 1));
+        if (phrase == all.end()) return phrases;
+        phrases.push_back(phrase->second);
+    }
+}
+
+// Returns a voice's own phrases for a key such as "Chat.Thanks{}" or "Aid.Storm.Coming{}", of which the last part
+// counts.
+std::vector<std::string> OwnPhrases(const std::string& voice, const std::string& key, bool isArabic) {
+    return AllNumbered("Chat." + voice + "." + key.substr(key.rfind('.') + 1), isArabic);
+}
+
+// Returns the phrases in this voice; without a voice, the phrases that suit every bot and those of all voices.
+std::vector<std::string> PhrasesOfBots(const std::optional<std::string>& voice, const std::string& key, int count,
+                                       bool isArabic) {
+    if (voice) return PhrasesInVoice(*voice, key, count, isArabic);
+    auto phrases = NumberedPhrases(key, count, isArabic);
+    for (const std::string& each : Voices())
+        std::ranges::copy(OwnPhrases(each, key, isArabic), std::back_inserter(phrases));
+    return phrases;
 }
 
 int64_t FindTopic(const std::string& key) {
@@ -204,7 +245,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     }
     const Kind kind = Topics()[occasion].kind;
     const bool isFriendly = kind == kAnswer || kind == kChatter;
-    if (kind == kNothing || kind == kPrivate || (kind == kChatter && !isAmongBots)) return {};
+    if (kind == kNothing || (kind == kChatter && !isAmongBots)) return {};
     if (isFriendly && (IsInsult(text) || HasHiddenWord(text))) return {};
     return occasion;
 }
@@ -214,39 +255,68 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const auto occasion = OccasionIn(text, isAmongBots);
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
-    if (occasion && (NeedsHelp(*occasion) || occasion == kIsTroubled)) {
-        player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair)};
+    const bool isCry = occasion && NeedsHelp(*occasion);
+    if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
+        player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair),
+                                 /*isMild=*/!isCry && (!isRecent || last.isMild)};
         return occasion;
     }
     const bool isGrave = occasion && (Topics()[*occasion].kind == kWarning ||
-                                      std::ranges::count(std::array{kIsInsulted, kIsTricked, kGrieves}, *occasion) > 0);
-    if (isRecent && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
-    if (!occasion && toBot && !IsRude(text) && !MayBeSad(text)) return FindTopic("Chat.Told{}");
-    return occasion;
+                                      std::ranges::count(std::array{kIsInsulted, kIsTricked}, *occasion) > 0);
+    if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
+    if (occasion || !toBot || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return occasion;
+    return isRecent || MayBeSad(text) ? kTellsMore : kTells;
 }
 
-std::optional<std::string> ReplyTo(const std::string& phrase) {
-    static const std::map<std::string, std::string> replies = [] {
-        constexpr std::string_view kReply = ".Reply";
-        std::map<std::string, std::string> all;
+const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }
+
+std::vector<std::string> PhrasesInVoice(const std::string& voice, const std::string& key, int count, bool isArabic) {
+    auto own = OwnPhrases(voice, key, isArabic);
+    return own.empty() ? NumberedPhrases(key, count, isArabic) : own;
+}
+
+Sayings SmallTalk(bool isArabic) {
+    Sayings sayings;
+    for (const std::string& voice : Voices())
+        for (const std::string& phrase : AllNumbered("Chat." + voice + "{}", isArabic)) sayings[phrase] = voice;
+    return sayings;
+}
+
+Sayings TalkAbout(const std::string& text, bool isArabic) {
+    for (std::string thing : Classifier().GroupsIn(text)) {
+        thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
+        Sayings sayings;
+        for (const std::string& voice : Voices())
+            for (const std::string& phrase : OwnPhrases(voice, "On" + thing + "{}", isArabic)) sayings[phrase] = voice;
+        if (!sayings.empty()) return sayings;
+    }
+    return {};
+}
+
+std::string QuestionAfter(int64_t occasion) {
+    const std::string& key = Topics()[occasion].key;
+    const std::string question = key.substr(0, key.find("{}")) + kLater;
+    return PhrasesOf(/*isArabic=*/false).contains(question) ? question : "";
+}
+
+std::optional<Reply> ReplyTo(const std::string& phrase) {
+    // The keys are that of the phrase with ".Reply", and with the voice of the reply if it has one.
+    static const std::map<std::string, Reply> replies = [] {
+        static const engine::Regex reply(R"(^(Chat\..+)\.Reply(?:\.(\w+))?$)");
+        std::map<std::string, Reply> all;
         for (const bool isArabic : {false, true})
             for (const auto& [key, text] : PhrasesOf(isArabic))
-                if (key.ends_with(kReply)) all[PhraseFor(key.substr(0, key.size() - kReply.size()), isArabic)] = text;
+                for (const auto& parts : reply.FindAll(key))
+                    all[PhraseFor(std::string(parts[1]), isArabic)] = {text, std::string(parts[2])};
         return all;
     }();
     const auto reply = replies.find(phrase);
     return reply == replies.end() ? std::nullopt : std::optional(reply->second);
 }
 
-bool IsSad(const std::string& text) {
-    const int64_t occasion = OccasionOf(text);
-    return IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
-}
+bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
-bool MayBeSad(const std::string& text) {
-    const int64_t occasion = OccasionOfWhole(text, /*doubt=*/0);
-    return IsSad(text) || IsUrgent(occasion) || Topics()[occasion].kind == kPrivate;
-}
+bool MayBeSad(const std::string& text) { return IsSad(text) || IsUrgent(OccasionOfWhole(text, /*doubt=*/0)); }
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
@@ -263,9 +333,10 @@ bool IsDangerous(const std::string& letter) {
     return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
 }
 
-std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral) {
+std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral,
+                                    const std::optional<std::string>& voice) {
     const Topic& topic = Topics()[occasion];
-    auto phrases = NumberedPhrases(topic.key, topic.count, isArabic);
+    auto phrases = PhrasesOfBots(voice, topic.key, topic.count, isArabic);
     const bool isChosen = name.find(' ') == name.npos;  // chosen names have no blanks
     const std::string called = isChosen ? name : PhraseFor("Chat.Commander", isArabic);
     if (occasion == kArrived && isChosen) phrases = {PhraseFor("Chat.ArrivedWithName", isArabic)};
@@ -273,7 +344,8 @@ std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, b
     return phrases;
 }
 
-std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic) {
+std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,
+                                      const std::optional<std::string>& voice) {
     struct News {
         AllianceEventId::Id event;
         const char* key;
@@ -289,7 +361,7 @@ std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool is
                                      {BestGivers, "Chat.BestGiver{}", 1}};
     const auto news = std::ranges::find(kNews, entry.id, [](const News& each) { return int32_t{each.event}; });
     if (news == std::end(kNews) || entry.key.size() <= news->name) return {};
-    auto phrases = NumberedPhrases(news->key, news->count, isArabic);
+    auto phrases = PhrasesOfBots(voice, news->key, news->count, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, entry.key[news->name]);
     return phrases;
 }

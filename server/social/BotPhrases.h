@@ -36,6 +36,8 @@ enum Occasion : int64_t {
     kNeedsGuard,  // the player asks for soldiers against an attack
     kStaysWith,   // the player goes on writing after a cry for help
     kIsTroubled,  // the player has a trouble that bots can't help with, or may be in despair
+    kTells,       // the player tells bots something to which they have no better answer
+    kTellsMore,   // the player goes on writing after a sad line that was no cry for help
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -66,10 +68,30 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // says nothing about the game. If the text is written `toBot`, it is a letter to a bot or may be the answer to a bot's
 // question: then it gets a friendly word, even if the bot doesn't understand it.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
+
+// Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
+// the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.
+const std::string& VoiceOf(World& world, int64_t bot);
+// Returns the phrases with this key in that voice, or those that suit every bot if the voice has none. {} in `key`
+// stands for a number from 1 to `count`.
+std::vector<std::string> PhrasesInVoice(const std::string& voice, const std::string& key, int count, bool isArabic);
+// What bots can say at any time: each phrase with the voice in which it is written. If it suits every bot, the phrase
+// itself stands there.
+using Sayings = std::map<std::string, std::string>;
+// Returns what bots can say to their allies at any time.
+Sayings SmallTalk(bool isArabic);
+// Returns what bots can say about a line of everyday talk that mentions food, school or other things they know. Returns
+// nothing if it mentions none.
+Sayings TalkAbout(const std::string& text, bool isArabic);
+struct Reply {
+    std::string phrase, voice;  // `voice` is empty if any bot can say the phrase
+};
 // Returns what another bot can reply to a phrase of a bot's small talk, or nothing.
-std::optional<std::string> ReplyTo(const std::string& phrase);
-// Returns whether the player is sad or hurt, writes of private matters or hurts others, so that a cheerful phrase would
-// be wrong.
+std::optional<Reply> ReplyTo(const std::string& phrase);
+// Returns the key of the question that a bot asks at the player's next visit after a talk about this occasion, for
+// example how the test went; empty if there is none.
+std::string QuestionAfter(int64_t occasion);
+// Returns whether the player is sad or hurt, or hurts others, so that a cheerful phrase would be wrong.
 bool IsSad(const std::string& text);
 // Returns whether the text may be sad, though bots aren't sure enough to comfort the player.
 bool MayBeSad(const std::string& text);
@@ -82,12 +104,14 @@ bool IsLure(const std::string& letter);
 // dangerous.
 bool IsDangerous(const std::string& letter);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
-// such as "Commander 100002", are called without their number, unless several players read the phrase.
-std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic,
-                                    bool isForSeveral = false);
+// such as "Commander 100002", are called without their number, unless several players read the phrase. Without a
+// `voice`, returns the phrases of all bots.
+std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral = false,
+                                    const std::optional<std::string>& voice = {});
 // Returns what bots can say about this entry of an alliance's log, with the name of the member whom it concerns.
-// Returns nothing if they don't speak of such events.
-std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic);
+// Returns nothing if they don't speak of such events. Without a `voice`, returns the phrases of all bots.
+std::vector<std::string> PhrasesAbout(const Msg::AllianceLogInfo& entry, bool isArabic,
+                                      const std::optional<std::string>& voice = {});
 // Returns the texts of the game whose keys are `key` with a number from 1 to `count` in place of {}.
 std::vector<std::string> NumberedPhrases(const std::string& key, int count, bool isArabic);
 

@@ -21,8 +21,10 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
-// Lets a bot say one of these phrases to its alliance, if possible one that hasn't been said there for long.
-void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phrases);
+// Lets a bot say something to its alliance, if possible what hasn't been said there for long. `phrasesOf` returns the
+// phrases of a voice (VoiceOf), or those that suit every bot if the voice has none.
+void SayToAllies(World& world, int64_t bot,
+                 const std::function<std::vector<std::string>(const std::string& voice)>& phrasesOf);
 // Lets a bot say one of these phrases to its alliance, unless one of them was said there within the last 30 hours, or a
 // player has just written something sad. Returns whether the bot could speak.
 bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases);

@@ -42,6 +42,14 @@ struct Deletions {
 };
 BIND(Deletions, latest)
 
+// The latest talk about something that a bot asks about at the player's next visit, for example a test.
+struct LastTalk {
+    std::string question;  // key of what the bot will ask
+    int64_t time = 0, bot = 0;
+    BOUND_RECORD(LastTalk)
+};
+BIND(LastTalk, question, time, bot)
+
 // The bot that the player has helped last. It says thanks itself.
 struct Helped {
     int64_t uid = 0;  // 0 means all allies
@@ -60,8 +68,8 @@ constexpr int kLinesInAPeriod = 30, kWorldLinesInAPeriod = 10, kPeriod = 300;
 constexpr int kHumansTurn = 60;          // seconds that bots leave to other human players before they speak
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the same answer again
 constexpr int64_t kFortnight = 14 * kDay;
-// Numbers of phrases that bots can choose from.
-constexpr int kWorldSayings = 105, kAllianceSayings = 49, kLaterSayings = 16, kSayingsOfCharacter = 18;
+// Number of phrases that bots can choose from.
+constexpr int kWorldSayings = 105;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -231,6 +239,15 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }
 
+// Returns what a bot can say: the phrases of its own voice that it hasn't said for three days, or if there are none,
+// those that suit every bot. `phrasesOf` returns the phrases of a voice.
+template <class PhrasesOf>
+std::vector<std::string> PhrasesFrom(World& world, int64_t history, int64_t bot, const PhrasesOf& phrasesOf) {
+    std::vector<std::string> own = phrasesOf(VoiceOf(world, bot));
+    std::erase_if(own, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, bot, 3 * kDay); });
+    return own.empty() ? phrasesOf("") : own;
+}
+
 bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::PlayerInfo>(uid).Langue); }
 
 // Returns the phrases from which a bot can choose to speak of the latest event in its alliance that no bot has
@@ -251,7 +268,9 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
         // In an alliance that a player has founded, the bots can have different languages.
         const bool isKnown =
             WasSaidLately(world, alliance, phrases) || WasSaidLately(world, alliance, PhrasesAbout(*entry, !isArabic));
-        if (!phrases.empty() && !isAboutItself && !isKnown) return phrases;
+        if (!phrases.empty() && !isAboutItself && !isKnown)
+            return PhrasesFrom(world, alliance, bot,
+                               [&](const std::string& voice) { return PhrasesAbout(*entry, isArabic, voice); });
     }
     return {};
 }
@@ -269,45 +288,27 @@ bool IsMournful(World& world, int64_t history) {
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
-// What bots can say at any time: each phrase with the name of the character whom it suits, such as a grumbler. If it
-// suits every bot, the phrase itself stands for the name.
-using Sayings = std::map<std::string, std::string>;
-
-Sayings SayingsOf(const std::string& key, int count, bool isArabic, const std::string& character = "") {
-    Sayings sayings;
-    for (const std::string& phrase : NumberedPhrases(key, count, isArabic))
-        sayings[phrase] = character.empty() ? phrase : character;
-    return sayings;
-}
-
 // Lets one of the bots among these players say something in a chat that nobody has said there for two weeks. Each
-// character belongs to one bot, so that the players get to know them: one sings, another grumbles. The bot who wrote
-// the latest line doesn't go on.
-void MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, const Sayings& sayings) {
+// phrase belongs to one bot, so that the players get to know them. The bot who wrote the latest line doesn't go on.
+// Returns false if there is nothing to say.
+bool MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, const Sayings& sayings) {
     std::erase_if(bots, [&](int64_t uid) { return !IsNeighbour(world, uid); });
-    if (bots.empty()) return;
-    const auto ownerOf = [&](const std::string& phrase) {
-        const std::string& character = sayings.at(phrase);
-        return *std::ranges::max_element(
-            bots, {}, [&](int64_t bot) { return std::hash<std::string>{}(std::to_string(bot) + character); });
-    };
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t last = lines.empty() ? 0 : lines.back()->sender->Uid;
-    std::vector<std::string> phrases;
-    for (const auto& [phrase, character] : sayings)
-        if (ownerOf(phrase) != last) phrases.push_back(phrase);
-    if (const auto phrase = ChoosePhrase(world, history, std::move(phrases), kFortnight))
-        Say(world, history, ownerOf(*phrase), {*phrase});
-}
-
-// Returns what a bot can say to its allies at any time. After two weeks in the alliance, the player hears new phrases.
-Sayings SmallTalkFor(const Player& player, bool isArabic) {
-    Sayings sayings = SayingsOf("Chat.Ally{}", kAllianceSayings, isArabic);
-    for (const std::string character : {"Grumbler", "Beginner", "Boaster", "Parent", "Quiet"})
-        sayings.merge(SayingsOf("Chat." + character + "{}", kSayingsOfCharacter, isArabic, character));
-    if (player.Read<Membership>().joined + kFortnight < player.Now())
-        sayings.merge(SayingsOf("Chat.Later{}", kLaterSayings, isArabic));
-    return sayings;
+    std::map<std::string, int64_t> owners;  // by phrase
+    for (const auto& [phrase, voice] : sayings) {
+        size_t highest = 0;
+        for (const int64_t bot : bots) {
+            const size_t claim = std::hash<std::string>{}(std::to_string(bot) + voice);
+            if ((voice == phrase || voice == VoiceOf(world, bot)) && claim >= highest)
+                owners[phrase] = bot, highest = claim;
+        }
+    }
+    std::erase_if(owners, [last](const auto& owner) { return owner.second == last; });
+    const auto keys = owners | std::views::keys;
+    const auto phrase = ChoosePhrase(world, history, {keys.begin(), keys.end()}, kFortnight);
+    if (phrase) Say(world, history, owners.at(*phrase), {*phrase});
+    return phrase.has_value();
 }
 
 // Lets a bot reply to the last line of a chat if another bot has written it.
@@ -315,9 +316,13 @@ const Timer botReplies("BotReplies", [](World& world, int64_t history) {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     if (lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid)) return;
     const auto reply = ReplyTo(lines.back()->content->Chars);
+    if (!reply) return;
     auto others = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
-    std::erase(others, lines.back()->sender->Uid);
-    if (const int64_t bot = AnyNeighbour(world, others); reply && bot != 0) Say(world, history, bot, {*reply});
+    std::erase_if(others, [&](int64_t uid) {
+        return uid == lines.back()->sender->Uid || !IsNeighbour(world, uid) ||
+               (!reply->voice.empty() && VoiceOf(world, uid) != reply->voice);
+    });
+    if (const int64_t bot = AnyNeighbour(world, others); bot != 0) Say(world, history, bot, {reply->phrase});
 });
 
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
@@ -338,15 +343,22 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
     const int64_t history = ally != 0 ? alliance : kWorldHistory;
     if (IsMournful(world, history)) return;
     botReplies.Start(world, history, world.Now() + Dice::Roll(12, 30));
-    if (ally == 0)
-        return MakeSmallTalk(world, kWorldHistory, world.Ids<Msg::PlayerInfo>(),
-                             SayingsOf("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)));
+    if (ally == 0) {
+        // The player knows the voices of the allies. These phrases suit any bot.
+        auto strangers = world.Ids<Msg::PlayerInfo>();
+        if (alliance != 0) std::erase_if(strangers, [&](int64_t uid) { return AllianceIdOf(world, uid) == alliance; });
+        Sayings sayings;
+        for (const auto& phrase : NumberedPhrases("Chat.Neighbour{}", kWorldSayings, SpeaksArabic(world, player)))
+            sayings[phrase] = phrase;
+        MakeSmallTalk(world, kWorldHistory, std::move(strangers), sayings);
+        return;
+    }
     if (const auto news = PhrasesAboutNews(world, alliance, ally); !news.empty())
         return Say(world, alliance, ally, news, kSameDay);
     const bool isArabic = SpeaksArabic(world, ally);
     auto bots = Alliance(world, alliance).Read().members;
     std::erase_if(bots, [&](int64_t uid) { return SpeaksArabic(world, uid) != isArabic; });
-    MakeSmallTalk(world, alliance, std::move(bots), SmallTalkFor({world, player}, isArabic));
+    MakeSmallTalk(world, alliance, std::move(bots), SmallTalk(isArabic));
 });
 
 // Returns whether another human player is online who reads this chat.
@@ -394,13 +406,41 @@ bool WritesArabic(const Player& player, int64_t history) {
     return SpeaksArabic(player.world, player.uid);
 }
 
+// Lets a bot say something about the player's latest line in a chat, if it mentions something that bots know. Returns
+// false if it doesn't.
+bool TalkAboutLatest(Player& player, int64_t history, bool isArabic) {
+    World& world = player.world;
+    const auto lines = world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse;
+    const auto latest = std::ranges::find_if(lines, [&](const auto& line) { return line->sender->Uid == player.uid; });
+    if (latest == lines.end()) return false;
+    auto bots = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
+    std::erase_if(bots, [&](int64_t uid) { return HasBlocked(world, player.uid, uid); });
+    return MakeSmallTalk(world, history, std::move(bots), TalkAbout((*latest)->content->Chars, isArabic));
+}
+
+// Lets the bot to which the player has told of a test, an illness or something else ask how it went, on one of the next
+// days. Returns false if there is nothing to ask, or if other human players would read it.
+bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
+    constexpr int64_t kIsNews = 4 * kDay;
+    const LastTalk talk = player.Read<LastTalk>();
+    player.Get<LastTalk>() = {};
+    World& world = player.world;
+    if (talk.question.empty() || talk.time + kIsNews < player.Now() || !PhrasesOf(isArabic).contains(talk.question) ||
+        IsReadByOthers(player, history) || !IsNeighbour(world, talk.bot) || !IsReader(world, talk.bot, history) ||
+        HasBlocked(world, player.uid, talk.bot))
+        return false;
+    const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
+    Say(world, history, talk.bot, {WithName(PhraseFor(talk.question, isArabic), name)});
+    return true;
+}
+
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
 // once a day, and gifts every few days. But each newcomer is welcomed: those who haven't chosen a name yet are all
 // called the same. And each ally says thanks for itself.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int kLately = kHumansTurn + 20;  // seconds
-    constexpr int64_t kBetweenGifts = 4 * kDay;
+    constexpr int64_t kBetweenGifts = 4 * kDay, kSameTalk = 1800;  // seconds
     if (occasion >= CountOccasions()) return;  // the timer was started before an update that has removed topics
     World& world = player.world;
     const auto isFromOther = [&](const Ref<Msg::ChatMsg>& line) {
@@ -429,17 +469,26 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         if (HasChosenName(player)) return;
         occasion = kIsUnnamed;
     }
+    if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
+    if (occasion == kTells && !IsMournful(world, history) && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
-    const auto phrases = PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
-                                    /*isForSeveral=*/IsReadByOthers(player, history));
+    if (const std::string question = QuestionAfter(occasion); !question.empty())
+        player.Get<LastTalk>() = {question, player.Now(), bot};
+    const auto phrasesOf = [&](const std::optional<std::string>& voice) {
+        return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
+                          /*isForSeveral=*/IsReadByOthers(player, history), voice);
+    };
     // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
-    const int64_t pause = occasion == kIsUnnamed ? kFortnight : IsForBots(occasion) ? 0 : kSameDay;
+    const int64_t pause = occasion == kIsUnnamed ? kFortnight
+                          : IsForBots(occasion)  ? 0
+                          : occasion == kTells   ? kSameTalk
+                                                 : kSameDay;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
-    if (!isOnceADay || !WasSaidLately(world, history, phrases, isForOneAlly ? bot : 0,
+    if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
                                       occasion == kGaveGift ? kBetweenGifts : kSameDay))
-        Say(world, history, bot, phrases, pause);
+        Say(world, history, bot, PhrasesFrom(world, history, bot, phrasesOf), pause);
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.
@@ -492,6 +541,12 @@ bool HasBotAsked(const Player& player, int64_t history) {
     return false;
 }
 
+// Returns whether the text is long enough for an answer, unlike "ok" or "lol".
+bool IsRemark(const std::string& text) {
+    constexpr int kShortest = 10;  // letters
+    return std::ssize(engine::ToUtf16(LettersOf(text))) >= kShortest;
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -500,8 +555,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const bool isAmongBots = !IsAmongOthers(player, history);
-    const auto occasion = OccasionInTalk(player, content.Chars, isAmongBots,
-                                         /*toBot=*/isAmongBots && HasBotAsked(player, history));
+    const auto occasion =
+        OccasionInTalk(player, content.Chars, isAmongBots,
+                       /*toBot=*/isAmongBots && (IsRemark(content.Chars) || HasBotAsked(player, history)));
     const bool isSad = IsSad(content.Chars);
     // Bots can only give advice. The operator can do more.
     if (const bool needsHelp = IsCryForHelp(content.Chars); needsHelp || occasion == kLures) {
@@ -512,7 +568,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles, kStaysWith};
+    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles, kStaysWith, kTellsMore};
     if (IsRude(content.Chars) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
@@ -613,8 +669,10 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
 }
 
-void SayToAllies(World& world, int64_t bot, const std::vector<std::string>& phrases) {
-    Say(world, AllianceIdOf(world, bot), bot, phrases);
+void SayToAllies(World& world, int64_t bot,
+                 const std::function<std::vector<std::string>(const std::string& voice)>& phrasesOf) {
+    const int64_t alliance = AllianceIdOf(world, bot);
+    Say(world, alliance, bot, PhrasesFrom(world, alliance, bot, phrasesOf));
 }
 
 bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {

@@ -185,7 +185,8 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
         // The warnings of a groomer or a swindler are for the readers of a chat. This answer only reaches the writer.
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;
-        const auto phrases = PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic);
+        const auto phrases = PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false,
+                                        VoiceOf(player.world, neighbour));
         auto fresh = phrases;
         std::erase_if(fresh, [&](const auto& phrase) { return std::ranges::count(thread->lines, phrase, textOf) > 0; });
         return WriteLetter(player.world, neighbour, player.uid, Dice::PickFrom(fresh.empty() ? phrases : fresh));

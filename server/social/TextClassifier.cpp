@@ -134,6 +134,14 @@ std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
     return features;
 }
 
+std::vector<std::string> TextClassifier::GroupsIn(const std::string& text) const {
+    std::vector<std::string> names;
+    for (const std::string& word : WordsIn(text))
+        if (const auto group = groups_.find(StemOf(Corrected(word))); group != groups_.end())
+            names.push_back(group->second.substr(1));
+    return names;
+}
+
 std::map<std::string, double> TextClassifier::Rate(const std::string& text) const {
     constexpr double kUnseen = 0.05;  // the count of a feature that no example of the topic has
     constexpr double kSame = 100;     // if the text is an example itself, the topic is sure

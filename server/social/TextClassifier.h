@@ -15,6 +15,8 @@ public:
 
     std::vector<std::string> Topics() const;
     bool IsExample(const std::string& text) const;  // returns whether one of the examples has the same words
+    // Returns the names of the groups to which words of the text belong, such as "pet", in the order of the words.
+    std::vector<std::string> GroupsIn(const std::string& text) const;
     // Returns how well the text fits each topic. Only the order of these numbers has a meaning.
     std::map<std::string, double> Rate(const std::string& text) const;
 

@@ -164,8 +164,9 @@ bool BringGift(Player& player) {
         for (int64_t& amount : goods) amount /= kGiftShare;
         if (!TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods)) return false;
         const bool isArabic = IsArabic(ally.Read<Msg::PlayerInfo>().Langue);
-        const auto phrases = PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic);
-        SayToAllies(player.world, ally.uid, phrases);
+        SayToAllies(player.world, ally.uid, [&](const std::string& voice) {
+            return PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);
+        });
         return true;
     }) != 0;
 }

@@ -246,7 +246,7 @@ std::string BlockedWords::Mask(const std::string& original) const {
 
 bool IsInsult(const std::string& text) {
     static const Regex insult(
-        R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst|ugly)"
+        R"(\b(idiots?|stupid|dumb|morons?|losers?|trash|garbage|suckers?|sucks|stinks|shut up|stfu|worst(?! day)|ugly)"
         "|laugh at (him|her|them)|ا?غبيه?|اغبياء|احمق|حمقاء|حمقي|حمار|حمير|كلب|كلاب|تافهه?|فاشله?|فاشلون|قبيحه?|حقيره?"
         "|قذره?|زباله|اخرس)\\b",
         Regex::AnyCase);

@@ -200,9 +200,11 @@ void Cheer(World& world, const std::vector<int64_t>& fighters, std::vector<int64
     const int64_t bot = AnyNeighbour(world, fighters);
     if (bot == 0 || players.empty() || !AreAllies(world, bot, players.front())) return;
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(players.front()).Langue);
-    auto cheers = NumberedPhrases(phrases, kCheers, isArabic);
-    for (std::string& cheer : cheers) cheer = WithName(cheer, NamesOf(world, players));
-    SayToAllies(world, bot, cheers);
+    SayToAllies(world, bot, [&](const std::string& voice) {
+        auto cheers = PhrasesInVoice(voice, phrases, kCheers, isArabic);
+        for (std::string& cheer : cheers) cheer = WithName(cheer, NamesOf(world, players));
+        return cheers;
+    });
 }
 
 static const OnBattle cityIsHeld([](World& world, const MapNode& place, const March&, const Fight& fight) {

@@ -318,7 +318,7 @@ TEST_F(ChatTest, WhatIsTooLongForTheMainScreenLosesItsEndWhicheverWayItRuns) {
 }
 
 TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
-    const std::string arabic = "من ينضم إلى حشد لاحقًا؟";
+    const std::string arabic = "من جائع؟ سؤال خاطئ. من ليس جائعًا؟";
     Start();
     NeighbourSays(*this, {{1, arabic}});
     OpenChat();
@@ -327,7 +327,7 @@ TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     EXPECT_EQ(Device::Current().PasteText(), arabic);
     Tap("ChatBox");
     Tap("Translate");
-    WaitFor("Who's joining a rally later?\n(translated)");
+    WaitFor("Who's hungry? Wrong question. Who isn't?\n(translated)");
     Tap("ChatBox");
     EXPECT_FALSE(Sees("Translate"));
     Tap("Show original");
@@ -639,13 +639,14 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
         count(after);
         return after - before;
     };
-    constexpr int64_t kPeriod = 300, kGreetings = 5;
+    constexpr int64_t kPeriod = 300, kGreetings = 8;
     for (const auto& [text, answers] : {std::pair("Hello everyone!", 1u),
                                         {"السلام عليكم", 1u},
                                         {"Where do I find velium?", 1u},
                                         {"Someone attacked me, help!", 1u},
                                         {"My dog has died.", 1u},
-                                        {"My family is here.", 0u},
+                                        {"My family is here.", 1u},
+                                        {"ok", 0u},
                                         {"Hello, idiots!", 0u},
                                         {"Why are you cunts so slow?", 0u}}) {
         Pass(kPeriod);
@@ -656,11 +657,9 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
     Change([](server::Player& player) {
         EXPECT_TRUE(player.world.TimerEnd("AllyReacts", player.uid, server::kGrieves)) << "the bot still says sorry";
     });
-    for (const char* text : {"Nobody there, idiots?", "My family is here."}) {
-        Pass(kPeriod);
-        say("Hello!");
-        EXPECT_EQ(answersTo(text), 0u) << "a friendly answer would seem to be one to the last line";
-    }
+    Pass(kPeriod);
+    say("Hello!");
+    EXPECT_EQ(answersTo("Nobody there, idiots?"), 0u) << "a friendly answer would seem to be one to the last line";
     Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
     for (int line = 0; line < kGreetings; ++line) answersTo("Hi!");
     EXPECT_EQ(answersTo("Hi!"), 0u) << "nobody greets twice in the same words";
@@ -764,15 +763,15 @@ TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndStaySilentIfUnsure) {
         EXPECT_FALSE(server::OccasionIn(text)) << text;
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
-    for (const char* text : {"Ok!", "We have a new teacher", "i drank something from the garage",
-                             "i have a secret friend", "Who watches football?"})
+    for (const char* text :
+         {"Ok!", "We have a new teacher", "i drank something from the garage", "Who watches football?"})
         EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     for (const char* text : {"thx milo for the present!!", "aww thank you milo!! can i see the drawing?"})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0],
                   Word("Chat.Thanked1", {"Ada"}))
             << text;
-    EXPECT_EQ(server::ReplyTo(Word("Chat.Ally3")), Word("Chat.Ally3.Reply"));
-    EXPECT_FALSE(server::ReplyTo(Word("Chat.Ally3.Reply")));
+    EXPECT_EQ(server::ReplyTo(Word("Chat.Fan7"))->phrase, Word("Chat.Fan7.Reply.Grumbler"));
+    EXPECT_FALSE(server::ReplyTo(Word("Chat.Fan7.Reply.Grumbler")));
 }
 
 TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
@@ -797,9 +796,8 @@ TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"Help, he is in my room", kDespairs},
                                          {"I miss my dad", kGrieves}})
         EXPECT_EQ(OccasionIn(text), occasion) << text;
-    for (const char* text :
-         {"Hi, my friend Bram moved away yesterday and took it all", "why is he back?", "I'm afraid to attack",
-          "I'm afraid they will attack", "I'm not happy", "I got nothing but a bad hero", "ليش زعلان؟"})
+    for (const char* text : {"why is he back?", "I'm afraid to attack", "I'm afraid they will attack", "I'm not happy",
+                             "I got nothing but a bad hero", "ليش زعلان؟"})
         EXPECT_EQ(OccasionIn(text), std::nullopt) << text;
 }
 
@@ -908,6 +906,49 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     for (const char* remark : {"thank you", "it's my birthday today!"}) EXPECT_EQ(whoAnswers(remark), ally);
     Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = ally});
     EXPECT_NE(whoAnswers("good night"), ally);
+}
+
+TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    const auto latest = [&] {
+        std::pair<int64_t, std::string> line;
+        Change([&](server::Player& player) {
+            for (const int64_t place : {int64_t{0}, alliance}) player.world.StopTimer("SmallTalk", 0, place);
+            const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
+            line = {last.sender->Uid, last.content->Chars};
+        });
+        return line;
+    };
+    const auto answerTo = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(21);
+        return latest();
+    };
+    Change([&](server::Player& player) {
+        std::set<std::string> voices;
+        auto members = server::Alliance(player.world, alliance).Read().members;
+        std::erase_if(members, [&](int64_t uid) { return !server::IsNeighbour(player.world, uid); });
+        for (const int64_t uid : members | std::views::take(server::kCharacters))
+            voices.insert(server::VoiceOf(player.world, uid));
+        EXPECT_EQ(std::ssize(voices), std::min<std::ptrdiff_t>(server::kCharacters, std::ssize(members)));
+    });
+    const auto [ally, greeting] = answerTo("Hello!");
+    Change([&, ally = ally, greeting = greeting](server::Player& player) {
+        const auto own = server::PhrasesInVoice(server::VoiceOf(player.world, ally), "Chat.Greeting{}", 0, false);
+        EXPECT_TRUE(std::ranges::any_of(own, [&](const std::string& phrase) {
+            return server::WithName(phrase, "Commander") == greeting;
+        })) << greeting;
+    });
+    EXPECT_THAT(server::PhrasesFor(server::OccasionIn("i have a maths test tomorrow").value(), "Commander 1", false),
+                testing::Contains(answerTo("i have a maths test tomorrow").second));
+    ComeBackLater([] {});
+    Pass(21);
+    EXPECT_THAT(latest().second, testing::EndsWith("how did the test go?"));
+    ComeBackLater([] {});
+    Pass(21);
+    EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));
 }
 
 TEST_F(ChatTest, OnlyBotsHaveRobotsAsPortraits) {

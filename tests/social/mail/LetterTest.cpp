@@ -292,7 +292,7 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
     Type("ReplyInputField", "My lancers have new boots.\n");
     Pass(30);
     Settle();
-    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 7u) << "the bot also answers a letter that says nothing new";
+    EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 8u) << "the bot also answers a letter that says nothing new";
     const auto isExcuse = [](const auto& line) { return line->msg == Word("Chat.AnswerLetter"); };
     EXPECT_EQ(std::ranges::count_if(Model<MailModel>()->GetCurMsgInfos(), isExcuse), 1);
 }
@@ -355,7 +355,7 @@ TEST_F(LetterTest, TheOldestThreadMakesRoom) {
 
 TEST_F(LetterTest, OtherMailDisturbsNoLineThatIsBeingTranslated) {
     Start();
-    PushLine("Orla", 1, "من ينضم إلى حشد لاحقًا؟");
+    PushLine("Orla", 1, "من جائع؟ سؤال خاطئ. من ليس جائعًا؟");
     Post::OpenTab(*this, MailTypePrivate);
     Tap("bubble");
     News("one");

@@ -128,7 +128,7 @@ TOUR_STOP(MailInArabic) {
     Post::OpenTab(tour, MailTypeBattle);
     tour.TakePicture("a battle");
     tour.Tap("ShareButton");
-    NeighbourSays(tour, {{1, "من ينضم إلى حشد لاحقًا؟"}, CallToArms(6, 1)});
+    NeighbourSays(tour, {{1, "من جائع؟ سؤال خاطئ. من ليس جائعًا؟"}, CallToArms(6, 1)});
     tour.BackToMainScreen();
     tour.Tap("chat button");
     tour.Wait(1);
