@@ -46,7 +46,8 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     };
     const std::string cid = std::to_string(place.cid), x = std::to_string(place.tile.x),
                       y = std::to_string(place.tile.y);
-    // The badge on the mail button counts unread mails. Each trip and each small victory would hide the news among them.
+    // The badge on the mail button counts unread mails. Each trip and each small victory would hide the news among
+    // them.
     if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content)) {
         Msg::Mail routine = mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
         routine.ReadState = true;

@@ -74,8 +74,8 @@ Ref<Msg::CastleLeader> DescribeLord(World& world, int64_t uid) {
                                      .uid = uid});
 }
 
-// Shows a missed coronation some seconds after the login, when the client knows the player's alliance. It isn't shown any
-// more if there is another king.
+// Shows a missed coronation some seconds after the login, when the client knows the player's alliance. It isn't shown
+// any more if there is another king.
 static const Timer coronationIsSeen("CoronationIsSeen", [](Player& player, int64_t) {
     if (!player.IsOnline()) return;
     const int64_t king = player.Read<MissedCoronation>().king;
