@@ -265,7 +265,12 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                       std::ranges::count(std::array{kIsInsulted, kIsTricked}, *occasion) > 0);
     if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
     if (occasion || !toBot || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return occasion;
-    return isRecent || MayBeSad(text) ? kTellsMore : kTells;
+    // Groups of words beside which a cheerful phrase could hurt.
+    static constexpr std::array kSorrows{"alone", "angry", "fear", "ill", "pain", "sad"};
+    const bool isSorrow = std::ranges::any_of(Classifier().GroupsIn(text), [](const std::string& group) {
+        return std::ranges::count(kSorrows, group) > 0;
+    });
+    return isRecent || isSorrow || MayBeSad(text) ? kTellsMore : kTells;
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }

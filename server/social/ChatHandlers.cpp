@@ -393,7 +393,7 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     std::erase_if(uids, std::not_fn(isHeard));
     // Otherwise the same bot would speak of everything.
     const bool isForAnybody = occasion == kGaveGift || occasion == kHelped || occasion == kShipGrew ||
-                              occasion == kCalledHero || occasion == kWasRaided;
+                              occasion == kCalledHero || occasion == kWasRaided || occasion == kTells;
     return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 

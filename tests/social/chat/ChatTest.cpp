@@ -951,6 +951,22 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
     EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));
 }
 
+TEST_F(ChatTest, AnAllyRemindsTheOthersOfTheDaysHuntOnce) {
+    JoinAnAlliance(*this);
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    Start();
+    const auto reminders = [&] {
+        const auto phrases = server::NumberedPhrases("Chat.HuntWaits{}", 3, /*isArabic=*/false);
+        return std::ranges::count_if(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
+                                     [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
+    };
+    Pass(100);
+    EXPECT_EQ(reminders(), 1);
+    Restart();
+    Pass(100);
+    EXPECT_EQ(reminders(), 1);
+}
+
 TEST_F(ChatTest, OnlyBotsHaveRobotsAsPortraits) {
     Start();
     Change([](server::Player& player) {

@@ -1,0 +1,75 @@
+// What the members of an alliance do together each day: they bring down three colossi or swarms. Bots remind them of
+// it, and say when it is done, with the names of the players who took part.
+#include "server/alliance/Alliance.h"
+#include "server/alliance/Neighbours.h"
+#include "server/host/Phrases.h"
+#include "server/social/BotPhrases.h"
+#include "server/social/Chat.h"
+#include "server/world/fights/Battle.h"
+#include "server/world/marches/March.h"
+
+namespace server {
+
+struct DailyHunt {
+    int64_t day = 0;                      // the day to which the others belong, in days since 1970
+    int32_t fallen = 0;                   // colossi and swarms
+    bool isTold = false, isDone = false;  // whether a bot has reminded the members, and has spoken of the third victory
+    std::vector<int64_t> players;
+    BOUND_RECORD(DailyHunt)
+};
+BIND(DailyHunt, day, fallen, isTold, isDone, players)
+
+namespace {
+
+constexpr int kAim = 3;
+
+DailyHunt& HuntOf(World& world, int64_t alliance) {
+    auto& hunt = world.Get<DailyHunt>(alliance);
+    if (const int64_t today = world.Now() / kDay; hunt.day != today) hunt = {.day = today};
+    return hunt;
+}
+
+// Lets a bot speak of the hunt: before it is done once a day, and when it is done.
+const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
+    if (!world.Has<AllianceRecord>(id)) return;
+    const auto& members = Alliance(world, id).Read().members;
+    const auto reader = std::ranges::find_if(members, [&](int64_t uid) { return world.online.contains(uid); });
+    const int64_t bot = AnyNeighbour(world, members);
+    auto& hunt = HuntOf(world, id);
+    if (reader == members.end() || bot == 0 || (hunt.isTold && hunt.fallen < kAim)) return;
+    hunt.isTold = true;
+    static constexpr std::array kKeys{"Chat.HuntWaits{}", "Chat.HuntBegun{}", "Chat.HuntNear{}", "Chat.HuntDone{}"};
+    const char* key = kKeys[std::min(hunt.fallen, kAim)];
+    const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(*reader).Langue);
+    SayToAllies(world, bot, [&](const std::string& voice) {
+        auto phrases = PhrasesInVoice(voice, key, 3, isArabic);
+        for (std::string& phrase : phrases) phrase = WithName(phrase, NamesOf(world, hunt.players));
+        return phrases;
+    });
+});
+
+const OnMember isReminded([](Player& player) {
+    constexpr int kAfterGreeting = 75;  // seconds
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    if (const DailyHunt& hunt = HuntOf(player.world, alliance); !hunt.isTold && hunt.fallen < kAim)
+        speaksOfHunt.StartOnce(player.world, alliance, player.Now() + kAfterGreeting);
+});
+
+const OnBattle bigOneHasFallen([](World& world, const MapNode& place, const March& leader, const Fight& fight) {
+    constexpr int kAfterCheers = 25;  // seconds
+    const int64_t alliance = AllianceIdOf(world, leader.owner);
+    const bool isBig = place.type == MapRules::Boss || place.type == MapRules::GroupBoss;
+    if (!isBig || !fight.isWon || !leader.isRally || alliance == 0) return;
+    auto& hunt = HuntOf(world, alliance);
+    for (const Party& party : fight.attackers)
+        if (const int64_t uid = party.army.owner;
+            !IsNeighbour(world, uid) && std::ranges::count(hunt.players, uid) == 0)
+            hunt.players.push_back(uid);
+    // Without a player, there would be nobody to thank.
+    if (++hunt.fallen >= kAim && !hunt.players.empty() && !std::exchange(hunt.isDone, true))
+        speaksOfHunt.Start(world, alliance, world.Now() + kAfterCheers);
+});
+
+}  // namespace
+
+}  // namespace server
