@@ -8,7 +8,7 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 -- ---- The centre of events ----
 
 -- Pages with something to buy. They stand below the free ones.
-local forSale = {Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
+local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
@@ -83,7 +83,7 @@ for event in records [[
     89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
-    17  5     1      3     Thanks       12     84     golden_ticket,speed_3h
+    17  5     0      3     Thanks       12     84     golden_ticket,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket

@@ -264,9 +264,9 @@ for item in records [[
     5003050  vip_100            vipPoints       100     2        100    item_vip
     5003051  vip_500            vipPoints       500     3        480    item_vip
     5003052  vip_2000           vipPoints       2000    4        1850   item_vip
-    5003055  second_builder     secondBuilder   172800  3        1980   item_builder
-    5003056  second_builder_6h  secondBuilder   21600   2        250    item_builder
-    5003057  second_builder_30h  secondBuilder   108000  3        1240   item_builder
+    5003055  second_builder     secondBuilder   172800  3        480    item_builder
+    5003056  second_builder_6h  secondBuilder   21600   2        60     item_builder
+    5003057  second_builder_30h  secondBuilder   108000  3        300    item_builder
     5003060  experience_100     playerExp       100     2        50     item_player_exp
     5003061  experience_1000    playerExp       1000    3        450    item_player_exp
     5006001  ticket             -               0       2        100    item_ticket

@@ -142,7 +142,7 @@ TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
 TEST_F(ActivityTest, ThePurchaseRewardsCountAPurchaseThatTheStoreConfirmsLater) {
     Start();
     PassDays(11);
-    Open("activity", "Purchase rewards");
+    Open("activityWeal", "Purchase rewards");
     EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $0"));
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1002, .count = 1});
     EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $5"));

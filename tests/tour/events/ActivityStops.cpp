@@ -64,7 +64,7 @@ TOUR_STOP(Activities) {
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "Purchase rewards", "The Foundry's test run", "Days of duels"}) ShowActivity(tour, title);
+    for (const char* title : {"Husk hunt", "The Foundry's test run", "Days of duels"}) ShowActivity(tour, title);
     comeBackLater(4);
     ShowActivity(tour, "Days of duels");
     comeBackLater(3);
@@ -96,12 +96,12 @@ TOUR_STOP(Welfare) {
     tour.WaitForWindow(UIName::UI_SignIn7Days_win);
     tour.TakePicture("the sign-in");
     tour.BackToMainScreen();
-    tour.Pass(7 * 86400);
+    tour.Pass(11 * 86400);
     tour.WaitUntilOnline();
     tour.BackToMainScreen();
     tour.TapOffer("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
-    ShowActivity(tour, "Login rewards");
+    for (const char* title : {"Login rewards", "Purchase rewards"}) ShowActivity(tour, title);
 }
 
 TOUR_STOP(LaterSignIn) {
