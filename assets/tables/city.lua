@@ -10,10 +10,12 @@ local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, sh
 -- from level 5 on a player begins to plan.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 8500000, 13000000, 18000000, 23000000, 29000000,
-                  31000000, 35000000, 39000000, 44000000, 50000000}
+                  31000000, 35000000, 39000000, 44000000, 50000000,
+                  52000000, 54000000, 56000000, 58000000, 60000000, 62000000}
 local shipTime = {0, 15, 60, 180, 480, 840, 2700, 5400, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
-                  900000, 950000, 1000000, 1050000, 1100000}
+                  900000, 950000, 1000000, 1050000, 1100000,
+                  1120000, 1140000, 1160000, 1180000, 1200000, 1220000}
 
 -- The building, and its level, that each level of the ship requires. The rampart must also have at least the level
 -- before.
@@ -23,6 +25,7 @@ local shipNeeds = {
     [11] = {4, 10}, [12] = {18, 10}, [13] = {15, 12}, [14] = {25, 13}, [15] = {4, 14}, [16] = {6, 15}, [17] = {16, 16},
     [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19}, [21] = {7, 20}, [22] = {3, 21}, [23] = {25, 22}, [24] = {6, 23},
     [25] = {4, 24}, [26] = {7, 25}, [27] = {3, 26}, [28] = {16, 27}, [29] = {11, 28}, [30] = {4, 29},
+    [31] = {4, 30}, [32] = {6, 31}, [33] = {4, 32}, [34] = {6, 33}, [35] = {4, 34}, [36] = {6, 35},
 }
 -- Some levels of the ship need parts as well.
 local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 100}
@@ -355,14 +358,19 @@ for _, need in ipairs {
     for place = 2, #need do lateShares[need[place]] = need[1] end
 end
 
--- How many times as much the last two levels take, in metal, energy, velium and aether, so that builders have work until the
--- eleventh month. Energy doesn't rise, and metal and velium rise less than aether: otherwise builders would lack a single
--- resource for weeks. The times rise from level 25 on, because the ship waits for some of these buildings, too: so its last
--- levels don't come all at once.
-local lastCosts = {[29] = {2.2, 1, 2.2, 2.6}, [30] = {3.3, 1, 2.7, 3.4}}
-local lastTimes = {[25] = 4, [26] = 6, [27] = 8, [28] = 10, [29] = 15, [30] = 24}
--- The last two levels of the ship are the great goals of the fourth to sixth month. Then the monument follows.
-local lastCostsOfShip, lastTimesOfShip = {[29] = {1, 1, 2, 2}, [30] = {1.5, 1, 5, 3.5}}, {[28] = 2, [29] = 5, [30] = 8}
+-- How many times as much metal, energy, velium and aether the last levels take. The times rise from level 25 on, because the ship
+-- waits for some of these buildings, too: so its levels don't come all at once. No building takes much longer than a week.
+-- From level 29 on, each level of the ship is the great goal of a month.
+local function lastCosts(building, level)
+    if level < 29 then return {1, 1, 1, 1} end
+    if building.id > 1 then return {1.5, 1, 1.15, 1.3} end
+    return level == 29 and {1, 1, 2, 2} or {1.5, 1, 4, 3.5}
+end
+local function lastTimes(building, level)
+    if building.id == 1 then return level < 28 and 1 or math.min(2 * (level - 27), 5) end
+    return level < 19 and 1 or level < 21 and 1.5 or level < 25 and 2.5
+        or level > shared.wholeShip and 7 or math.min(2 * (level - 23), 6)
+end
 
 -- Returns the cost of a level. Mines of metal and energy cost only half as much of their own resource. Rarer resources
 -- are needed above the level that opens them, and most of all for the last levels. The troops of a large city eat energy,
@@ -373,7 +381,7 @@ local function costs(building, level)
         for resource, first in ipairs(building.price) do list[resource + 1] = nice(first * building.dearer ^ steps) end
         return list
     end
-    local full, more = (building.cost or 0) * shipCost[level], (building.id > 1 and lastCosts or lastCostsOfShip)[level]
+    local full, more = (building.cost or 0) * shipCost[level], lastCosts(building, level)
     local rare = isLate(building, level) and 1.8 or 1
     local most = level > 15 and 0.8 or 1
     local shares = level > 20 and lateShares[building.id] or {most, most, rare / 4, rare / 10}
@@ -381,7 +389,7 @@ local function costs(building, level)
     for resource, share in ipairs(shares) do
         local isOwn = building.id == 21 and resource == 1 or building.id == 20 and resource == 2
         local isOpen = resource < 3 or level > resourceOpens[resource + 1]
-        list[resource + 1] = isOpen and nice(full * (isOwn and 0.5 or share) * (more and more[resource] or 1)) or 0
+        list[resource + 1] = isOpen and nice(full * (isOwn and 0.5 or share) * more[resource]) or 0
     end
     return list
 end
@@ -395,7 +403,7 @@ local function needs(building, level)
         need(2, level - 1)
         if shipNeeds[level] then need(shipNeeds[level][1], shipNeeds[level][2]) end
     else
-        need(1, level > 1 and building.firstShip and math.min(building.firstShip + level - 2, shared.shipLevels) or level)
+        need(1, level > 1 and building.firstShip and math.min(building.firstShip + level - 2, shared.wholeShip) or level)
     end
     if #types == 0 then return {0}, {0} end
     return types, needed
@@ -404,9 +412,7 @@ end
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
     if building.days then return nice(building.days * shared.day * (1 + 0.2 * level)) end
-    local longer = isLate(building, level) and (lastTimes[level] or level > 20 and 2.5 or 1.5)
-        or building.id == 1 and lastTimesOfShip[level] or 1
-    return math.max(nice((building.time or 0) * shipTime[level] * longer), 3)
+    return math.max(nice((building.time or 0) * shipTime[level] * lastTimes(building, level)), 3)
 end
 
 local function column(list, place)
@@ -521,6 +527,8 @@ local growth = {
     [14] = "crystals*300 aether_50k*4", [16] = "golden_ticket*3 speed_8h*2", [18] = "crystals*500 ship_part*10",
     [20] = "crystals*1000 speed_24h*3", [21] = "crystals*500 golden_ticket*5", [23] = "crystals*500 speed_24h*3",
     [25] = "crystals*2000 lords_box*3", [27] = "crystals*1000 speed_24h*5", [30] = "crystals*5000 lords_box*10",
+    [31] = "crystals*1500 golden_ticket*15", [32] = "crystals*2000 lords_box*5", [33] = "crystals*2000 titan_core*80",
+    [34] = "crystals*2500 lords_box*6", [35] = "crystals*2500 golden_ticket*25", [36] = "crystals*10000 lords_box*20",
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level

@@ -767,7 +767,7 @@ end
 -- only the next milestone. A reward is shown by its name alone, so none is a pack whose size matters. The first ones take
 -- two or three days. Those with `days` that open a level of the ship end as soon as their goal is reached. The others end
 -- before the simulated player (docs/testing.md) could pay for that level. So players wait for resources and builders, not for a
--- date. Only the ship's last two levels open later, in the fourth and the fifth month, so that they don't come all at once.
+-- date. Only the ship's last levels open later, one a month from the fourth month on, so that they don't come all at once.
 for place, goal in ipairs {
     {"FirstCities", 101, {10, 6}, "ticket", {3}, opens = {1, 16}},
     {"Husks", 102, {50, 1}, "stamina_50", {2}, opens = {2, 26}},
@@ -778,7 +778,7 @@ for place, goal in ipairs {
     {"LongNights", 102, {300, 20}, "lords_box", {2}, opens = {1, 21}, days = 7},
     {"Crowns", 101, {30, 20}, "golden_ticket", {10}, opens = {1, 22}, days = 7},
     {"Giants", 242, {20, 6}, "titan_core", {60, 40, 20}, opens = {1, 23}, days = 5},
-    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 10},
+    {"Leagues", 103, {3, 20000000}, "golden_ticket", {15}, opens = {1, 24}, days = 5},
     {"Wonders", 101, {30, 23}, "lords_box", {5}, opens = {1, 25}, days = 14},
     {"LongNights", 102, {1500, 25}, "lords_box", {8}, opens = {1, 26}, days = 14},
     {"Giants", 242, {40, 8}, "titan_core", {80, 60, 40}, opens = {3, 13}, days = 5},
@@ -786,15 +786,18 @@ for place, goal in ipairs {
     {"Leagues", 103, {3, 70000000}, "lords_box", {10}, opens = {1, 28}, days = 7},
     {"LongNights", 102, {1500, 30}, "golden_ticket", {25}, opens = {1, 29}, days = 42},
     {"Giants", 242, {60, 12}, "titan_core", {120, 90, 60}, opens = {3, 15}, days = 5},
-    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.shipLevels}, days = 28, isLong = true},
-    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 21},
-    {"Wonders", 101, {5, shared.shipLevels}, "lords_box", {20}, opens = {2, 32}, days = 21},
-    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 21},
-    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {2, 34}, days = 21},
-    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 21},
-    {"Wonders", 101, {30, shared.shipLevels}, "golden_ticket", {40}, opens = {2, 36}, days = 21},
-    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 21},
-    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {2, 40}, days = 21},
+    {"Wonders", 101, {30, 28}, "lords_box", {15}, opens = {1, shared.wholeShip}, days = 28, isLong = true},
+    {"Leagues", 103, {3, 100000000}, "golden_ticket", {30}, opens = {2, 31}, days = 16},
+    {"Wonders", 101, {5, 30}, "lords_box", {20}, opens = {1, 31}, days = 16, isLong = true},
+    {"LongNights", 102, {3000, 30}, "golden_ticket", {35}, opens = {2, 33}, days = 16},
+    {"Leagues", 103, {3, 150000000}, "lords_box", {25}, opens = {1, 32}, days = 16, isLong = true},
+    {"Giants", 242, {90, 15}, "titan_core", {150, 120, 90}, opens = {2, 35}, days = 16},
+    {"Wonders", 101, {30, 32}, "golden_ticket", {40}, opens = {1, 33}, days = 16, isLong = true},
+    {"LongNights", 102, {6000, 32}, "lords_box", {30}, opens = {2, 38}, days = 16},
+    {"Leagues", 103, {3, 300000000}, "golden_ticket", {45}, opens = {1, 34}, days = 16, isLong = true},
+    {"Giants", 242, {120, 15}, "titan_core", {180, 150, 120}, opens = {2, 40}, days = 16},
+    {"Wonders", 101, {30, 34}, "lords_box", {35}, opens = {1, 35}, days = 16, isLong = true},
+    {"LongNights", 102, {9000, 33}, "golden_ticket", {50}, opens = {1, shared.shipLevels}, days = 32, isLong = true},
 } do
     Milepost {
         place, OpenRank = place, GoalType = goal[2], GoalValue = goal[3], CountDown = (goal.days or 3) * day,
@@ -967,11 +970,11 @@ EventReward {
     CreatPoint = {1}, CreateModel = "Event_Bunk", TipsOffset = {0, 40},
 }
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
--- another story. From the sixth month on, each fortnight counts as a further level.
+-- another story. From the sixth month on, each fortnight counts as a further level, so the last stories stand further apart.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}
 for place, hero in ipairs {2, 12, 20, 13, 8, 16, 14, 11, 23, 4, 18, 22, 6, 9, 10, 17, 24, 19, 15, 21, 1, 7, 10, 16, 15, 9, 18, 17, 23,
                         21, 13, 14, 1} do
-    table.insert(tales, {hero, 9 + place})
+    table.insert(tales, {hero, place < 22 and 9 + place or 30 + 7 * (place - 21) // 4})
 end
 for place, tale in ipairs(tales) do
     EventStory {

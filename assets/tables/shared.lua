@@ -39,6 +39,9 @@ function shared.taskText(kind, parameters)
 end
 
 shared.minute, shared.hour, shared.day = 60, 3600, 86400
-shared.shipLevels = 30
+-- The main ship and the buildings that follow it. In its first year, a player reaches the last level in the twelfth month.
+shared.shipLevels = 36
+-- At this level, the ship has all buildings and technologies.
+shared.wholeShip = 30
 
 return shared

@@ -117,15 +117,16 @@ local function beatColossi(first, last)
 end
 followShip(21, 27)
 beatColossi(11, 11)
-followShip(28, shared.shipLevels)
+followShip(28, shared.wholeShip)
 beatColossi(12, 15)
+followShip(shared.wholeShip + 1, shared.shipLevels)
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
 -- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
 -- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `finish`: the buildings that
--- follow the ship to its last level, so that the city still has a goal then.
+-- follow the ship to level 30, so that the city still has a goal then.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
 local mostWorth = 6  -- from this step on, the rewards grow no more
@@ -135,7 +136,7 @@ local function stepsOf(branch)
     for amount = parameters[#parameters] + (branch.every or 1), branch.last or 0, branch.every or 1 do
         table.insert(steps, #parameters > 1 and {parameters[1], amount} or {amount})
     end
-    for _, building in ipairs(branch.finish or {}) do table.insert(steps, {building, shared.shipLevels}) end
+    for _, building in ipairs(branch.finish or {}) do table.insert(steps, {building, shared.wholeShip}) end
     return steps
 end
 for place, branch in ipairs {

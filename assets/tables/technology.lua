@@ -69,7 +69,7 @@ for _, tech in ipairs(teches) do
         BibiaryLevel = tech.column,
         AxisY = tech.slot,
         TechLockLevel = levels(tech.top, function(level)
-            return math.min(tech.column + tech.step * (level - 1), shared.shipLevels)
+            return math.min(tech.column + tech.step * (level - 1), shared.wholeShip)
         end),
         CostR1 = price(1, 0.6),
         CostR2 = price(1, 0.4),
