@@ -17,7 +17,7 @@ local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, 
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first seven months, one does so in nearly
--- every week, so that there is a new fight nearly each day.
+-- every week, so that there is a new fight nearly each day, and from then on in every second week.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -129,6 +129,12 @@ for event in records [[
     126 13    1      7     Seedlings    176    0      speed_8h,golden_ticket
     127 13    1      7     Seedlings    197    0      speed_8h,golden_ticket
     121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
+    128 13    1      7     Ferry        211    0      gear_1505,golden_ticket
+    129 13    1      7     TeaTime      232    0      titan_exp_3,golden_ticket
+    130 13    1      7     Ferry        260    0      gear_1505,golden_ticket
+    131 13    1      7     TeaTime      288    0      titan_exp_3,golden_ticket
+    132 13    1      7     Ferry        316    0      gear_1505,golden_ticket
+    133 13    1      7     TeaTime      344    0      titan_exp_3,golden_ticket
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
@@ -336,6 +342,7 @@ local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_
 local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
 local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
 -- From the fourth month on, most heroes have their last star, but all can use relics.
+local lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"}
 local relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"}
 for chapter, event in ipairs {
     {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
@@ -356,6 +363,8 @@ for chapter, event in ipairs {
     {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
     {122, from = 771, table.unpack(relics)}, {123, from = 781, table.unpack(relics)}, {125, from = 791, table.unpack(relics)},
     {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
+    {128, from = 1071, table.unpack(relics)}, {129, from = 971, table.unpack(lateFuel)}, {130, from = 1081, table.unpack(relics)},
+    {131, from = 981, table.unpack(lateFuel)}, {132, from = 1091, table.unpack(relics)}, {133, from = 991, table.unpack(lateFuel)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
@@ -521,6 +530,9 @@ for _, event in ipairs {
     {116, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {117, 13, from = 30, {1514, {4}, "speed_3h"}},
     {118, 13, from = 30, {1512, {5}, "speed_8h"}}, {119, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
     {120, 13, from = 30, {1513, {4}, "speed_8h"}}, {121, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
+    {128, 13, from = 30, {1514, {5}, "speed_8h"}}, {129, 13, from = 30, {1515, {5}, "speed_8h"}},
+    {130, 13, from = 30, {1512, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
+    {132, 13, from = 30, {1514, {6}, "speed_8h"}}, {133, 13, from = 30, {1515, {6}, "speed_8h"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},

@@ -114,7 +114,7 @@ local swift = {
 -- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
 -- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
 -- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
--- in the eleventh month.
+-- in the twelfth month.
 local powers = {
     [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
     [4] = {17700, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
@@ -123,14 +123,15 @@ local powers = {
     [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
     [8] = {86300, 87100, 89300, 90400, 91400, 93200, 95100, 97900, 99500, 101500},
     [9] = {102200, 105600, 105900, 107200, 109000, 110700, 112300, 112600, 113600, 114200},
-    [10] = {115400, 117200, 118400, 120400, 122000, 123800, 125000, 126000},
-    [11] = {128300, 129500, 129950, 130150, 131300, 131600, 131950, 133200, 133500, 133750},
+    [10] = {116000, 117800, 119300, 120900, 122400, 124000, 125200, 126300},
+    [11] = {128500, 133000, 138000, 143000, 147000, 149500, 152000, 154500, 157000, 158500},
 }
 
--- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4.
+-- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
+-- its last level is 50.
 local function addTitan(heroes)
     local sum = heroes
-    for _ = 1, 30 do sum = heroes + 400 * (sum / 4400) ^ 1.4 end
+    for _ = 1, 30 do sum = heroes + 400 * math.min(sum / 4400, 50) ^ 1.4 end
     return 100 * math.floor(sum / 100 + 0.5)
 end
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
@@ -452,17 +453,26 @@ local ways = {
     [7] = function(row) row.HeroReliveCD, row.AttRatio = 5, row.AttRatio * 1.4 end,
     -- Energy grows slowly for half a minute, and then twice as fast.
     [8] = function(row) row.PointGrowTime, row.DoubleTime = 2200, 120000 end,
+    -- Nobody comes for a while, then all come close behind each other.
+    [9] = function(row)
+        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 20 or 10 end)
+        row.AttRatio, row.HpRatio, row.PlayerBaseHp = row.AttRatio * 0.75, row.HpRatio * 0.55, nice(row.PlayerBaseHp * 2.5)
+    end,
+    -- Three waves come together, then there is a long pause.
+    [10] = function(row)
+        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 3 == 1 and 32 or 1 end)
+    end,
 }
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
 -- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last chapter in which this
--- enemy returns, too. Rematches with a `from`, the first id, are those of a player's first months. All players have about the
+-- enemy returns, too. Rematches with a `from`, the first id, are those of a player's first year. All players have about the
 -- same heroes then, so these begin harder.
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
-    {power = 113000, likeThis = 1104}, {power = 120000, likeThis = 1105}, {power = 124500, likeThis = 1106},
-    {power = 128500, likeThis = 1107}, {power = 130000, likeThis = 1108}, {power = 130500, likeThis = 1110},
+    {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 124500, likeThis = 1106},
+    {power = 133000, likeThis = 1107}, {power = 146000, likeThis = 1108}, {power = 153000, likeThis = 1110},
     {power = 26000, likeThis = 1101, from = 171}, {power = 34000, likeThis = 1104, from = 471},
     {power = 39500, likeThis = 1103, from = 371}, {power = 43000, likeThis = 1102, from = 271},
     {power = 46500, likeThis = 1101, from = 181}, {power = 47500, likeThis = 1105, from = 571},
@@ -475,6 +485,9 @@ for place, enemy in ipairs {
     {power = 96000, likeThis = 1105, from = 591}, {power = 99500, likeThis = 1108, from = 871},
     {power = 103500, likeThis = 1107, from = 791}, {power = 105500, likeThis = 1108, from = 881},
     {power = 109000, likeThis = 1108, from = 891}, {power = 111500, likeThis = 1106, from = 691},
+    {power = 115500, likeThis = 1109, from = 1071}, {power = 121000, likeThis = 1110, from = 971},
+    {power = 126000, likeThis = 1109, from = 1081}, {power = 141000, likeThis = 1110, from = 981},
+    {power = 149000, likeThis = 1109, from = 1091}, {power = 155000, likeThis = 1110, from = 991},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61

@@ -131,8 +131,8 @@ protected:
         constexpr int kLastChapterWithoutTitan = 2, kHighestLevel = 50;
         const bool isEarly = mission->GetChapter() <= kLastChapterWithoutTitan && mission->GetID() != kWarden;
         if ((isEarly && !IsRematch(mission->GetID())) || !mission->GetTitanInBattle()) return {};
-        const double level = mission->GetNeedPower() / 4400.0;
-        return {.level = std::clamp(static_cast<int>(level), 1, kHighestLevel),
+        const double level = std::min<double>(mission->GetNeedPower() / 4400.0, kHighestLevel);
+        return {.level = std::max(static_cast<int>(level), 1),
                 .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};
     }
 
