@@ -84,10 +84,11 @@ void main() {
     result.rgb = mix(result.rgb * relief.r * 2.0, vec3(1.0, 0.8, 0.48), relief.g);
 #if DETAIL > 100
     if (abs(patternPlace.z - kMetal) < 0.5) {
+        // The sky is brightest above the dark line of the horizon, and a lamp is reflected as a spot.
         vec3 way = normalize(mirrored);
-        float sky = smoothstep(-0.25, 0.2, way.y) * 0.45 - 0.5 * smoothstep(0.25, 0.9, way.y) * 0.4;
-        float shine = pow(clamp(dot(way, normalize(vec3(0.35, 0.75, -0.6))), 0.0, 1.0), 14.0);
-        result.rgb = result.rgb * (0.78 + sky) + vec3(0.42, 0.41, 0.38) * shine;
+        float sky = 0.45 * smoothstep(-0.25, 0.2, way.y) - 0.2 * smoothstep(0.25, 0.9, way.y);
+        float lamp = pow(clamp(dot(way, vec3(0.342, 0.734, -0.587)), 0.0, 1.0), 14.0);
+        result.rgb = result.rgb * (0.82 + sky) + vec3(0.4, 0.39, 0.36) * lamp;
     }
 #endif
 #endif
