@@ -10,7 +10,7 @@ BIND(Solid, shape, position, angles, size, color, bevel, taper, sides, glow, pat
 
 namespace {
 
-constexpr size_t kMaxKeptMeshes = 256;
+constexpr size_t kMaxKeptMeshes = 512;
 
 std::string Description(std::span<const Solid> solids) {
     std::string text;
