@@ -21,8 +21,8 @@ struct Solid {
                      // suitable number
     float glow = 0;  // 0 means lit by the scene, 1 lit only by itself
     Pattern pattern = Pattern::Worn;
-    // How far the solid flows into other melted solids of the same model, so that there is no edge between them; 0 means
-    // that it keeps a surface of its own. A solid that `carves` is taken away from the melted solids before it.
+    // How far the solid flows into other melted solids of the same model, without an edge between them. With 0, it
+    // keeps a surface of its own. A solid that `carves` is taken away from the melted solids before it.
     float melt = 0;
     bool carves = false;
 
