@@ -95,7 +95,7 @@ void OvrenRTSManager::EndPVEBattle(EndBattleType result) {
         ShowFallen(goal->Owner());
         for (const auto& unit : unitManager->GetAttackLiveUnit()) unit->CheerAt(unit->figure->Position());
         for (const auto& unit : unitManager->DefenderUnitList())
-            if (unit) unit->FallWithBase();
+            if (unit) unit->FallWithBase(goal->Owner().Position());
     }
     if (battle) battle->EndBattle(result);
     // Without its screen, the battle is being left, and the next scene would stay slow.

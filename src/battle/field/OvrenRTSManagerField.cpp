@@ -30,7 +30,7 @@ constexpr float kAheadOfHeroes = 7;    // how far ahead of the foremost hero the
 constexpr float kFollowsAside = 0.9f;  // share of the fight's distance from the road by which the camera follows it
 // World units by which the near camera stands farther back, so that the top bar hides neither tall units nor their
 // health.
-constexpr float kHeadroom = 1.9f;
+constexpr float kHeadroom = 2.8f;
 constexpr double kTitanShows = 3;  // seconds for which the camera shows the titan's arrival
 // Seconds for which the camera shows the place that a skill of the player hits, and how far beside that place the
 // camera looks at most.
@@ -39,10 +39,11 @@ constexpr float kBesideSkill = 5;
 constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the front, so that it starts gently; seconds
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // energy between the cards, below the clock. Beside the cards, the room at the bottom ends within kSlope.
-constexpr float kFreeSide = 0.44f, kFreeBottom = 0.1f, kFreeTop = 0.86f, kSlope = 0.12f;
+constexpr float kFreeSide = 0.44f, kFreeBottom = 0.1f, kFreeTop = 0.86f, kSlope = 0.05f;
 constexpr float kMarchNearness = 0.5f;  // the greatest nearness of the camera while nobody fights
 constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 constexpr float kSeenAhead = 24;        // distance at which the next enemies have to be in the picture; world units
+constexpr Vector3 kWaist{0, 1.3f, 0};   // cards may hide the legs of soldiers and husks, which are lower than this
 constexpr float kHeadOfHero = 3;        // height of a hero with the health bar, in world units
 constexpr float kFightLength = 16;      // distance from the middle of the picture, in world units, in which hits count
 constexpr float kClash = 10;            // units this near to each other are about to fight; in world units
@@ -147,7 +148,7 @@ void OvrenRTSManager::HideAttackGroupArea() {
 // skills don't make it wait: who plays a card every other second wants to see its effect.
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
-    if (!camera || EndBattle) return;
+    if (!camera || !battle || EndBattle) return;  // the screen closes before its battlefield
     if (!startCalPosition) return FrameFight(*camera);
     WatchBase();
     const Input& input = Input::Current();
@@ -248,8 +249,9 @@ std::pair<float, bool> OvrenRTSManager::GetFightSize(const CameraController& cam
             const Vector3 place = placeOf(target);
             if (glm::distance(placeOf(*unit), place) > kClash && !unit->IsInReach()) continue;
             isFight = isFight || std::abs(place.x - camera.CameraPosition().x) <= kFightLength;
-            include(place, std::min(target.GetModelHeight(), kTallestGoal));
-            if (unit->IsInReach()) include(placeOf(*unit), std::min(unit->GetModelHeight(), kTallestGoal));
+            include(place + kWaist, std::min(target.GetModelHeight(), kTallestGoal) - kWaist.y);
+            if (unit->group == Defender_Group && unit->IsInReach())
+                include(placeOf(*unit) + kWaist, std::min(unit->GetModelHeight(), kTallestGoal) - kWaist.y);
         }
     const auto next = unitManager->FindEnemyUnit(Attack_Group, camera.CameraPosition());
     if (!isFight && next && next->Owner().Position().x - camera.CameraPosition().x < kSeenAhead)
@@ -289,7 +291,7 @@ float OvrenRTSManager::FindFront() const {
             heroes = std::min(heroes, behind);
             if (behind < kFightLength) last = std::min(last, first - behind);
         }
-        front = isFighting ? std::min((first + last) / 2 + 1, first - 1) : first + kFarthestFront;
+        front = isFighting ? std::min((first + last) / 2 + 2, first + 0.5f) : first + kFarthestFront;
         if (heroes < kFarFromFront) front = std::min(front, first - heroes + kAheadOfHeroes);
     }
     return std::min(GetMaxXSize(), front);  // after a setback, the front is still where the fallen lie

@@ -23,7 +23,7 @@ static void Register(std::initializer_list<Ref<BaseModel>> models) {
     for (const Ref<BaseModel>& model : models) ModelManager::GetInstance().RegisterModel(model);
 }
 
-// Several waves come at once, and a hero casts a skill.
+// Two waves come at once, and a hero casts a skill.
 static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     const auto campaign = Model<ChapterModel>();
     const auto row = ExpeditionMissionManager::Instance()->GetDataByID(mission);
@@ -39,7 +39,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     tour.TakePicture(row->GetScene());
 
     battle->SetStartCalPosition();
-    for (int wave = 0; wave < 4; ++wave) battle->LoadDefenderTroops();
+    for (int wave = 0; wave < 2; ++wave) battle->LoadDefenderTroops();
     for (const auto& stack : campaign->GetMyTroopsData())
         if (!stack->isHero) battle->LoadAttackTroopsByTeamIndex(stack->teamIndex, battle->GetLanderPosition());
     tour.Wait(10);
@@ -47,8 +47,8 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     const auto enemy = battle->GetUnitManager()->FindEnemyUnit(hero->group, hero->Owner().Position());
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(0.8);
-    SceneObject& camera = Camera::Main()->Owner();
-    camera.SetPosition({enemy->Owner().Position().x - 2, 12, -22.5f});  // near, so that fighters fill the picture
+    // Near, so that fighters fill the picture
+    Camera::Main()->Owner().SetPosition(enemy->Owner().Position() + Vector3(-4.5f, 7.6f, -15));
     tour.TakePicture("a fight there");
 }
 

@@ -43,7 +43,8 @@ public:
     void ShowHoloEffect();              // shows the unit as a hologram at first
     void Call(std::string_view why);    // lets a hero of the player call, for example because of "_strikes"
     void EndBattle();                   // stops the unit for good
-    void FallWithBase();                // lets the unit of a beaten enemy fall; the fight is over, so it doesn't count
+    // Lets the unit of a beaten enemy fall, away from its exploding base. The fight is over, so it doesn't count.
+    void FallWithBase(Vector3 base);
     void RunAway(Vector3 place);        // the unit stops fighting and runs to `place`
     void CheerAt(Vector3 place);        // the unit stands at `place`, and celebrates the victory before the camera
 
@@ -100,6 +101,7 @@ private:
     void InitSkills();
     void InitAttackSpeed();
     void ShowFallen(bool isFallen);
+    void RaiseDust();
     void ThrowBack(Vector3 from, bool isSkill);
     void WaitToRelive();
     void InActivieModel();

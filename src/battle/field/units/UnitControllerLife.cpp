@@ -242,7 +242,9 @@ void UnitController::ThrowBack(Vector3 from, bool isSkill) {
     way.y = 0;
     way = glm::length(way) > 0.1f ? glm::normalize(way) : -Owner().Forward();
     const float length = (isSkill ? kSkillThrows : kBlowThrows) / weight;
-    Tweener::Jump(figure, figure->Position() + way * length, 0.6f * length, 1, kThrowTime).SetEase(Ease::OutQuad);
+    Tweener::Jump(figure, figure->Position() + way * length, 0.6f * length, 1, kThrowTime)
+        .SetEase(Ease::OutQuad)
+        .OnComplete(this, &UnitController::RaiseDust);
 }
 
 void UnitController::FighterDie() {
@@ -290,7 +292,10 @@ void UnitController::ShowFallen(bool isFallen) {
     if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
         buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
-    if (!isFallen) return;
+    if (isFallen) RaiseDust();
+}
+
+void UnitController::RaiseDust() {
     const auto dust = OvrenObjectPool::Spawn<DamageEffect>("Hit_Fall", AssetManager::Damage_Effect_Path);
     if (!dust) return;
     dust->Owner().SetPosition(figure->Position());
@@ -347,11 +352,12 @@ void UnitController::EndBattle() {
     RecycleMoveSound();
 }
 
-void UnitController::FallWithBase() {
+void UnitController::FallWithBase(Vector3 base) {
     if (!IsLive() || !Owner().IsActiveInScene() || std::exchange(isFallen_, true)) return;
     PlayFighterAnimator(BehaviorStateName::Die);
     ShowFallen(true);
     hpController->PlayHideTween();
+    ThrowBack(base, /*isSkill=*/true);
 }
 
 void UnitController::RunAway(Vector3 place) {
