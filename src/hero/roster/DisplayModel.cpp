@@ -32,7 +32,7 @@ constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 // Offset by which the model moves aside, to make room for texts and for a raised weapon.
 constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f};
-constexpr Color kBehindTroops{0.62f, 0.66f, 0.8f, 1};  // tint of the camp behind them, so that they stand out
+constexpr Color kCampTint{0.62f, 0.66f, 0.8f, 1};  // makes the camp darker than the figure before it
 
 }  // namespace
 
@@ -86,7 +86,7 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
     const std::string& own = modelShow->GetBackground();
-    ShowBackground(!isTitan || own.empty() || own == "na" ? "Team_bg_View" : own);
+    !isTitan || own.empty() || own == "na" ? ShowCamp() : ShowBackground(own);
     if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
         for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
             pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};
@@ -96,8 +96,7 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
 
 void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
     if (!ShowModel(unit.GetModelID())) return;
-    Background->SetSprite(AssetManager::Instance()->LoadSprite("Camp", "Places/"));
-    Background->SetColor(kBehindTroops);
+    ShowCamp();
     RaiseFlag(fmt::format("go0{}", unit.GetUnitRank()));
 }
 
@@ -144,6 +143,11 @@ void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
 void DisplayModel::ShowBackground(const std::string& name) {
     Background->SetSprite(AssetManager::Instance()->LoadSprite(name, AssetManager::UISprite_Path_Bigimage));
     Background->SetColor({1, 1, 1, 1});
+}
+
+void DisplayModel::ShowCamp() {
+    Background->SetSprite(AssetManager::Instance()->LoadSprite("Camp", "Places/"));
+    Background->SetColor(kCampTint);
 }
 
 void DisplayModel::AimCamera(const Ovren::GDS::ModelShowParameter& settings) {

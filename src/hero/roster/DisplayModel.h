@@ -41,6 +41,7 @@ private:
     bool ShowModel(int modelId);
     void PlayEntranceSound();
     void ShowBackground(const std::string& name);
+    void ShowCamp();  // the usual background
     void AimCamera(const Ovren::GDS::ModelShowParameter& settings);
     void ShowModelViewCamera();
     void SetModelViewCamera(const Value& cameraPosition);
