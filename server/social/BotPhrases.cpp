@@ -267,10 +267,16 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (occasion || !toBot || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return occasion;
     // Groups of words beside which a cheerful phrase could hurt.
     static constexpr std::array kSorrows{"alone", "angry", "fear", "ill", "pain", "sad"};
-    const bool isSorrow = std::ranges::any_of(Classifier().GroupsIn(text), [](const std::string& group) {
-        return std::ranges::count(kSorrows, group) > 0;
-    });
-    return isRecent || isSorrow || MayBeSad(text) ? kTellsMore : kTells;
+    // Who writes about themselves may mean it seriously.
+    static const engine::Regex aboutSelf(R"(^\W*(i['’]?m|i am|i feel|i (can['’]?t|cannot)|انا)\b)",
+                                         engine::Regex::AnyCase);
+    const auto groups = Classifier().GroupsIn(text);
+    const bool isSorrow =
+        std::ranges::any_of(groups, [](const std::string& group) { return std::ranges::count(kSorrows, group) > 0; });
+    if (isRecent || isSorrow || MayBeSad(text)) return kTellsMore;
+    // What asks or offers readers something could be a lure that bots don't recognise.
+    if (std::ranges::count(groups, "you") > 0) return {};
+    return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsMore : kTells;
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }
