@@ -157,6 +157,19 @@ TEST_F(CastleWarTest, FromAnApplicationToTheThrone) {
     EXPECT_TRUE(Ask<Msg::CastleOfficeInfo>(RouteName::GetCastleOfficeInfo, Msg::GetCastleOfficeInfo{}).office.empty());
 }
 
+TEST_F(CastleWarTest, AKingWhoWasAwaySeesTheCoronationAtTheNextVisit) {
+    lord.Start();
+    lord.PassUntilDay(Crusader::kCrownDay);
+    lord.OpenActivity("War for the crown");
+    Tap("Go to king's city");
+    lord.Attack(kKingsCity);
+    Quit();
+    Clock::Advance(static_cast<double>(lord.StartOfDay(Crusader::kCrownDay + 1)) - Clock::UnixTime() + 60);
+    Playthrough::Start();
+    Pass(20);
+    WaitForWindow(UIName::UI_FightingOutpost);
+}
+
 TEST_F(CastleWarTest, AGateIsScoutedTakenAndGivenItsReports) {
     lord.Start();
     lord.PassUntilDay(Crusader::kCrownDay);
