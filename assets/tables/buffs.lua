@@ -106,6 +106,9 @@ for season in records [[
     231  TeaTime        3201  1500   item_research
     232  Ferry          1143,1144  5000   item_velium_up
     233  TeaTime        3201  1500   item_research
+    234  Runaway        2401  5000   item_march
+    235  Runaway        2401  5000   item_march
+    236  Runaway        2401  5000   item_march
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

@@ -17,7 +17,7 @@ local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, 
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first seven months, one does so in nearly
--- every week, so that there is a new fight nearly each day, and from then on in every second week.
+-- every week, so that there is a new fight nearly each day, and then in most weeks.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -135,6 +135,9 @@ for event in records [[
     131 13    1      7     TeaTime      288    0      titan_exp_3,golden_ticket
     132 13    1      7     Ferry        316    0      gear_1505,golden_ticket
     133 13    1      7     TeaTime      344    0      titan_exp_3,golden_ticket
+    134 13    1      7     Runaway      281    0      speed_8h,golden_ticket
+    135 13    1      7     Runaway      323    0      speed_8h,golden_ticket
+    136 13    1      7     Runaway      351    0      speed_8h,golden_ticket
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
@@ -365,6 +368,7 @@ for chapter, event in ipairs {
     {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
     {128, from = 1071, table.unpack(relics)}, {129, from = 971, table.unpack(lateFuel)}, {130, from = 1081, table.unpack(relics)},
     {131, from = 981, table.unpack(lateFuel)}, {132, from = 1091, table.unpack(relics)}, {133, from = 991, table.unpack(lateFuel)},
+    {134, from = 1171, table.unpack(time)}, {135, from = 1181, table.unpack(time)}, {136, from = 1191, table.unpack(time)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
@@ -533,6 +537,8 @@ for _, event in ipairs {
     {128, 13, from = 30, {1514, {5}, "speed_8h"}}, {129, 13, from = 30, {1515, {5}, "speed_8h"}},
     {130, 13, from = 30, {1512, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
     {132, 13, from = 30, {1514, {6}, "speed_8h"}}, {133, 13, from = 30, {1515, {6}, "speed_8h"}},
+    {134, 13, from = 30, {1512, {6}, "speed_8h"}}, {135, 13, from = 30, {1513, {6}, "speed_8h"}},
+    {136, 13, from = 30, {1514, {6}, "speed_8h"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},

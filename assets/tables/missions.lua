@@ -123,8 +123,8 @@ local powers = {
     [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
     [8] = {86300, 87100, 89300, 90400, 91400, 93200, 95100, 97900, 99500, 101500},
     [9] = {102200, 105600, 105900, 107200, 109000, 110700, 112300, 112600, 113600, 114200},
-    [10] = {116000, 117800, 119300, 120900, 122400, 124000, 125200, 126300},
-    [11] = {128500, 133000, 138000, 143000, 147000, 149500, 152000, 154500, 157000, 158500},
+    [10] = {116500, 118500, 120500, 122500, 124500, 126500, 127800, 129000},
+    [11] = {130500, 136000, 142000, 147000, 153000, 156800, 159300, 160800, 162000, 163000},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
@@ -462,6 +462,12 @@ local ways = {
     [10] = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 3 == 1 and 32 or 1 end)
     end,
+    -- The enemy of the player's second night, who runs away again soon.
+    [11] = function(row)
+        row.Scene, row.BOSSID, row.BOSSLevel, row.CombatTime = fields[202], 22011, 3 * row.BOSSLevel, 90000
+        row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.8
+        row.EnemySoldierShowId = shared.join({22011}, {table.unpack(row.EnemySoldierShowId, 2)})
+    end,
 }
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
@@ -488,6 +494,8 @@ for place, enemy in ipairs {
     {power = 115500, likeThis = 1109, from = 1071}, {power = 121000, likeThis = 1110, from = 971},
     {power = 126000, likeThis = 1109, from = 1081}, {power = 141000, likeThis = 1110, from = 981},
     {power = 149000, likeThis = 1109, from = 1091}, {power = 155000, likeThis = 1110, from = 991},
+    {power = 136000, likeThis = 1102, from = 1171}, {power = 151000, likeThis = 1102, from = 1181},
+    {power = 156000, likeThis = 1102, from = 1191},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
