@@ -100,15 +100,13 @@ for season in records [[
     225  Torches        7203  2000   item_healing
     226  Seedlings      1130  2500   item_metal_up
     227  Seedlings      1130  2500   item_metal_up
-    228  Ferry          1143,1144  5000   item_velium_up
+    228  TeaTime        3201  1500   item_research
     229  TeaTime        3201  1500   item_research
     230  Ferry          1143,1144  5000   item_velium_up
     231  TeaTime        3201  1500   item_research
     232  Ferry          1143,1144  5000   item_velium_up
-    233  TeaTime        3201  1500   item_research
+    233  Ferry          1143,1144  5000   item_velium_up
     234  Runaway        2401  5000   item_march
-    235  Runaway        2401  5000   item_march
-    236  Runaway        2401  5000   item_march
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

@@ -129,15 +129,13 @@ for event in records [[
     126 13    1      7     Seedlings    176    0      speed_8h,golden_ticket
     127 13    1      7     Seedlings    197    0      speed_8h,golden_ticket
     121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
-    128 13    1      7     Ferry        211    0      gear_1505,golden_ticket
+    128 13    1      7     TeaTime      211    0      titan_exp_3,golden_ticket
     129 13    1      7     TeaTime      232    0      titan_exp_3,golden_ticket
     130 13    1      7     Ferry        260    0      gear_1505,golden_ticket
     131 13    1      7     TeaTime      288    0      titan_exp_3,golden_ticket
     132 13    1      7     Ferry        316    0      gear_1505,golden_ticket
-    133 13    1      7     TeaTime      344    0      titan_exp_3,golden_ticket
-    134 13    1      7     Runaway      281    0      speed_8h,golden_ticket
-    135 13    1      7     Runaway      323    0      speed_8h,golden_ticket
-    136 13    1      7     Runaway      351    0      speed_8h,golden_ticket
+    133 13    1      7     Ferry        344    0      gear_1505,golden_ticket
+    134 13    1      7     Runaway      281    70     speed_8h,golden_ticket
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
@@ -366,9 +364,9 @@ for chapter, event in ipairs {
     {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
     {122, from = 771, table.unpack(relics)}, {123, from = 781, table.unpack(relics)}, {125, from = 791, table.unpack(relics)},
     {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
-    {128, from = 1071, table.unpack(relics)}, {129, from = 971, table.unpack(lateFuel)}, {130, from = 1081, table.unpack(relics)},
-    {131, from = 981, table.unpack(lateFuel)}, {132, from = 1091, table.unpack(relics)}, {133, from = 991, table.unpack(lateFuel)},
-    {134, from = 1171, table.unpack(time)}, {135, from = 1181, table.unpack(time)}, {136, from = 1191, table.unpack(time)},
+    {128, from = 971, table.unpack(lateFuel)}, {129, from = 981, table.unpack(lateFuel)}, {130, from = 1071, table.unpack(relics)},
+    {131, from = 991, table.unpack(lateFuel)}, {132, from = 1081, table.unpack(relics)}, {133, from = 1091, table.unpack(relics)},
+    {134, from = 1061, table.unpack(time)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
@@ -537,8 +535,7 @@ for _, event in ipairs {
     {128, 13, from = 30, {1514, {5}, "speed_8h"}}, {129, 13, from = 30, {1515, {5}, "speed_8h"}},
     {130, 13, from = 30, {1512, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
     {132, 13, from = 30, {1514, {6}, "speed_8h"}}, {133, 13, from = 30, {1515, {6}, "speed_8h"}},
-    {134, 13, from = 30, {1512, {6}, "speed_8h"}}, {135, 13, from = 30, {1513, {6}, "speed_8h"}},
-    {136, 13, from = 30, {1514, {6}, "speed_8h"}},
+    {134, 13, from = 30, {1512, {6}, "speed_8h"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},

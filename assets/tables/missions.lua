@@ -423,7 +423,7 @@ for mission in records [[
     items.drop(10000 + mission.id, drops)
 end
 
--- Enemies who come back in a player's first months fight in a way of their own, by chapter. The events' texts tell it.
+-- Enemies who come back in a player's first year fight in a way of their own, by chapter. The events' texts tell it.
 local ways = {
     -- The titan sleeps.
     [2] = function(row, heroes)
@@ -456,14 +456,14 @@ local ways = {
     -- Nobody comes for a while, then all come close behind each other.
     [9] = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 20 or 10 end)
-        row.AttRatio, row.HpRatio, row.PlayerBaseHp = row.AttRatio * 0.75, row.HpRatio * 0.55, nice(row.PlayerBaseHp * 2.5)
+        row.AttRatio, row.HpRatio, row.PlayerBaseHp = row.AttRatio * 0.6, row.HpRatio * 0.5, nice(row.PlayerBaseHp * 3)
     end,
     -- Three waves come together, then there is a long pause.
     [10] = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 3 == 1 and 32 or 1 end)
     end,
     -- The enemy of the player's second night, who runs away again soon.
-    [11] = function(row)
+    Runaway = function(row)
         row.Scene, row.BOSSID, row.BOSSLevel, row.CombatTime = fields[202], 22011, 3 * row.BOSSLevel, 90000
         row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.8
         row.EnemySoldierShowId = shared.join({22011}, {table.unpack(row.EnemySoldierShowId, 2)})
@@ -491,11 +491,10 @@ for place, enemy in ipairs {
     {power = 96000, likeThis = 1105, from = 591}, {power = 99500, likeThis = 1108, from = 871},
     {power = 103500, likeThis = 1107, from = 791}, {power = 105500, likeThis = 1108, from = 881},
     {power = 109000, likeThis = 1108, from = 891}, {power = 111500, likeThis = 1106, from = 691},
-    {power = 115500, likeThis = 1109, from = 1071}, {power = 121000, likeThis = 1110, from = 971},
-    {power = 126000, likeThis = 1109, from = 1081}, {power = 141000, likeThis = 1110, from = 981},
-    {power = 149000, likeThis = 1109, from = 1091}, {power = 155000, likeThis = 1110, from = 991},
-    {power = 136000, likeThis = 1102, from = 1171}, {power = 151000, likeThis = 1102, from = 1181},
-    {power = 156000, likeThis = 1102, from = 1191},
+    {power = 115500, likeThis = 1110, from = 971}, {power = 121000, likeThis = 1110, from = 981},
+    {power = 126000, likeThis = 1109, from = 1071}, {power = 141000, likeThis = 1110, from = 991},
+    {power = 149000, likeThis = 1109, from = 1081}, {power = 155000, likeThis = 1109, from = 1091},
+    {power = 141000, likeThis = 1102, from = 1061, way = "Runaway"},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
@@ -520,7 +519,8 @@ for place, enemy in ipairs {
         for column, value in pairs(model) do
             if row[column] == nil then row[column] = value end
         end
-        if ways[chapter] and (enemy.from or chapter == 2) then ways[chapter](row, heroes) end
+        local way = ways[enemy.way or chapter]
+        if way and (enemy.from or chapter == 2) then way(row, heroes) end
         ExpeditionMission(row)
     end
 end
