@@ -114,7 +114,7 @@ local swift = {
 -- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
 -- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
 -- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
--- in the twelfth month.
+-- in the eleventh or twelfth month.
 local powers = {
     [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
     [4] = {17700, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
@@ -124,7 +124,7 @@ local powers = {
     [8] = {86300, 87100, 89300, 90400, 91400, 93200, 95100, 97900, 99500, 101500},
     [9] = {102200, 105600, 105900, 107200, 109000, 110700, 112300, 112600, 113600, 114200},
     [10] = {116500, 118500, 120500, 122500, 124500, 126500, 127800, 129000},
-    [11] = {130500, 136000, 142000, 147000, 153000, 156800, 159300, 160800, 162000, 163000},
+    [11] = {130500, 136000, 142000, 147000, 153000, 157000, 160500, 163000, 164500, 166000},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
