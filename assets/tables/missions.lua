@@ -329,6 +329,8 @@ for mission in records [[
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
+    -- Behind the gate, waves that arrive in close order would overrun the base of a player who only taps.
+    if chapter > 5 then attack = attack * 0.92 end
     attack = weaker[mission.id] or attack
     local isSecondNight = mission.id == secondNight.id
     if isSecondNight then health = secondNight.health * health end
