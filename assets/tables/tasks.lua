@@ -137,6 +137,8 @@ local function stepsOf(branch)
         table.insert(steps, #parameters > 1 and {parameters[1], amount} or {amount})
     end
     for _, building in ipairs(branch.finish or {}) do table.insert(steps, {building, shared.wholeShip}) end
+    -- The ship's later levels come last, because players of earlier versions are in the middle of the steps before.
+    for level = shared.wholeShip + 1, branch.finish and shared.shipLevels or 0 do table.insert(steps, {1, level}) end
     return steps
 end
 for place, branch in ipairs {
@@ -161,7 +163,7 @@ for place, branch in ipairs {
     {1602, hours, {300}, {500}, {700}, {900}, every = 200, last = 6500},
     {1001, hours, {1, 15000000}, {1, 40000000}, {1, 70000000}, {1, 100000000}, every = 25000000, last = 800000000},
     {1102, "crystals*%d00 shard_5*%d0", {1, 21}, {1, 22}, {1, 23}, {1, 24}, {1, 25}, every = 1,
-        last = shared.shipLevels, finish = {7, 18, 8, 17, 11, 5, 3, 19, 25, 13, 14, 15, 16, 23, 22, 21, 20}},
+        last = shared.wholeShip, finish = {7, 18, 8, 17, 11, 5, 3, 19, 25, 13, 14, 15, 16, 23, 22, 21, 20}},
     {1491, hours, {31, 10}, {31, 50}, {31, 150}, every = 150, last = 5000},
     {1492, hours, {10, 10}, {10, 30}, {10, 60}, every = 40, last = 1500},
     {1502, hours, {5000}, every = 500, last = 20000},
