@@ -90,7 +90,8 @@ void HeroOverViewInfo::OnDisable() {
 void HeroOverViewInfo::ShowAttribute(int type, int value) { Attributes[type]->SetText(std::to_string(value)); }
 
 void HeroOverViewInfo::ShowLevel(int level, double exp) {
-    const int highest = mHeroData->GetMaxLevel(), need = NeedAfter(level);
+    // An update may have lowered the limit below the hero's level.
+    const int highest = std::max(mHeroData->GetMaxLevel(), mHeroData->level), need = NeedAfter(level);
     const bool isHighest = level >= highest;
     heroLevel->SetText(LocalizationMgr::GetTextForKey("UI.HeroLvLimit", {level, highest}));
     heroExp->SetText(isHighest ? LocalizationMgr::GetTextForKey("UI.VIPFullscale")
