@@ -342,8 +342,8 @@ local cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden
 local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"}
 local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
 local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
--- From the fourth month on, most heroes have their last star, but all can use relics.
 local lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"}
+-- From the fourth month on, most heroes have their last star, but all can use relics.
 local relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"}
 for chapter, event in ipairs {
     {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},

@@ -34,8 +34,8 @@ std::vector<int> IdsOf(const Rows& rows, const Fits& fits) {
 }
 
 std::vector<int> EventsFor(Player& player, int type) {
-    // New questions and stories in the city open with the levels of the main ship. After kUsualDays days, the ship is
-    // complete, so each further fortnight counts as one more level here.
+    // New questions and stories in the city open with the levels of the main ship. After kUsualDays days, the ship
+    // seldom grows, so each further fortnight counts as one more level here.
     constexpr int kUsualDays = 140, kFortnight = 14;
     const auto days = static_cast<int>(TaskKind::Reached(player, TaskGoal(TaskKindId::LogIn, {1})));
     const int ship = City(player).ShipLevel(), age = std::max(0, days - kUsualDays) / kFortnight;
