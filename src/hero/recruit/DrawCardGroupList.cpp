@@ -279,7 +279,7 @@ void DrawCardGroupList::ShowPlacedResults(const Value& screenPoints) {
 void DrawCardGroupList::ShowItemCards(const std::vector<Vector3>& screenPoints) {
     SetAgainMoreButton();
     resultGo->SetActive(true);
-    headline->SetActive(Itemdata->items.size() > 1 || !GachaResultInfo(Itemdata->items[0]).ResulHeroData);
+    headline->SetActive(Itemdata->items.size() != 1 || !GachaResultInfo(Itemdata->items[0]).ResulHeroData);
     uiMaskManager->SetCallBack({this, &DrawCardGroupList::ClickInfo});
     uiMaskManager->GetMaskManager()->ClearAllClickArea();
     const auto stage = UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>();
