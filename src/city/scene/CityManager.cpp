@@ -74,6 +74,17 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
     return object;
 }
 
+// Covers the city, but no windows: the player can use the main screen meanwhile. The first night has a curtain of its
+// own (FirstNight).
+Handle<SceneObject> CoverCity() {
+    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
+    const auto veil = player && player->fteStep == 0 ? nullptr : AssetManager::Instance()->LoadPrefab("CityVeil");
+    if (!veil) return nullptr;
+    const auto cover = veil->Instantiate(&UIManager::GetCanvas()->Owner());
+    cover->SetSiblingIndex(UIManager::GetHUDRoot()->SiblingIndex() + 1);
+    return cover;
+}
+
 }  // namespace
 
 void CityManager::OnCreate() {
@@ -92,8 +103,7 @@ void CityManager::OnCreate() {
     listen(EventName::MainPlainExpandHideObjs, &CityManager::HideLockModel);
     listen(EventName::ShipUpgradeFinish, &CityManager::CelebrateShip);
     UIManager::Instance()->onLeavingScene.Add(this, &CityManager::OnLeavingScene);
-    if (const auto veil = AssetManager::Instance()->LoadPrefab("CityVeil"))
-        veil_ = veil->Instantiate(&UIManager::GetCanvas()->Owner());
+    veil_ = CoverCity();
 }
 
 void CityManager::OnStart() {
