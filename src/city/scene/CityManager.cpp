@@ -39,8 +39,7 @@ namespace {
 // the popups about its new level.
 constexpr double kCalm = 1;
 constexpr double kRequestInterval = 0.2;
-constexpr int kBlocksEachFrame = 5;  // while the city loads behind its veil
-constexpr float kVeilFades = 0.4f;   // seconds
+constexpr float kVeilFades = 0.4f;  // seconds
 
 // After a defeat, leads to the hero who can be promoted or trained now. Returns false if there is none.
 bool LeadToTraining() {
@@ -129,7 +128,7 @@ void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
-    if (stage == Stage::Blocks && PlaceNextBlocks()) return;
+    if (stage == Stage::Blocks && PlaceNextBlock()) return;
     if (stage == Stage::Locks && PlaceNextLock()) return;
     // Advances to the next stage before running this one. Otherwise a stage that throws an exception would be repeated
     // in every frame.
@@ -184,13 +183,6 @@ void CityManager::LiftVeil() {
     group->SetCatchesTouches(false);
     Tweener::Fade(group, 0, kVeilFades);
     veil_->DestroyAfter(kVeilFades);
-}
-
-// Places the buildings of some more blocks. Returns false if there were none left.
-bool CityManager::PlaceNextBlocks() {
-    int placed = 0;
-    while (placed < kBlocksEachFrame && PlaceNextBlock()) ++placed;
-    return placed > 0;
 }
 
 bool CityManager::PlaceNextBlock() {

@@ -115,7 +115,6 @@ private:
     void OpenBars();
     void ShowScreens();
     void LiftVeil();
-    bool PlaceNextBlocks();
     bool PlaceNextBlock();
     void FinishBlocks();
     bool PlaceNextLock();
