@@ -60,6 +60,8 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     EXPECT_TRUE(On(kShip));
     EXPECT_FALSE(On(kRampart)) << "one in each frame";
     EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a tap on a crew already leads there";
+    Step(20);
+    EXPECT_TRUE(Sees("freeBuild")) << "nothing covers the main screen meanwhile";
 }
 
 TEST_F(CitySceneTest, SnowLiesOnCityAndMapUntilWinterIsOver) {
