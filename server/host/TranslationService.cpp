@@ -1,19 +1,25 @@
 #include "server/host/TranslationService.h"
 
 #include "engine/data/Json.h"
+#include "engine/data/Regex.h"
 #include "server/host/Phrases.h"
 
 namespace server {
 
 namespace {
 
-// Returns the player's name if the text is this phrase of a bot with the name in its gap.
+// Returns the name if the text is this phrase of a bot with the name of a player, of several players or of an alliance
+// in its gap. Otherwise, "hi {0}" would be found in "hi can someone help me", and half of that line translated.
 std::optional<std::string> NameIn(const std::string& text, const std::string& phrase) {
+    // Only the names of alliances can have blanks, and that of new players before its number. Alliances are named in
+    // long phrases.
+    static const engine::Regex ofPlayers(R"(^\S+( \d+)?(, \S+( \d+)?)*$)");
     const size_t gap = phrase.find(kNameGap), after = phrase.size() - gap - kNameGap.size();
     if (gap == phrase.npos || text.size() <= gap + after || !text.starts_with(phrase.substr(0, gap)) ||
         !text.ends_with(phrase.substr(phrase.size() - after)))
         return {};
-    return text.substr(gap, text.size() - gap - after);
+    const std::string name = text.substr(gap, text.size() - gap - after);
+    return ofPlayers.IsIn(name) || name.size() < gap + after ? std::optional(name) : std::nullopt;
 }
 
 // Returns the translation of a text of the game, or an empty text if there is none.

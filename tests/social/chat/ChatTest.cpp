@@ -1218,6 +1218,9 @@ TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
     const auto answer = server::AnswerAsTranslator(
         {.path = "/translate_a/single", .query = {{"q", "Ada, thank you for the help!"}, {"tl", "ar"}}});
     EXPECT_THAT(answer.value(), HasSubstr("Ada، شكرًا على المساعدة!"));
+    const auto unknown = server::AnswerAsTranslator(
+        {.path = "/translate_a/single", .query = {{"q", "hi can someone help me"}, {"tl", "ar"}}});
+    EXPECT_THAT(unknown.value(), HasSubstr(R"([[["","hi can someone help me"]])")) << "this is no greeting of a bot";
 }
 
 TEST_F(ChatTest, ABlockedPlayersLinesDisappear) {
