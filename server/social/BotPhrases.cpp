@@ -83,7 +83,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.Stays{}", 5},
                                   {kComfort, "Chat.Listens{}", 3},
                                   {kChatter, "Chat.Told{}", 4},
-                                  {kComfort, "Chat.Hears{}", 4},
+                                  {kComfort, "Chat.Hears{}", 6},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kComfort, "Chat.Attack{}", 3},
@@ -132,10 +132,11 @@ const std::vector<std::string>& Voices() {
     return voices;
 }
 
-// Returns the texts whose keys are `key` with a number from 1 on in place of {}.
+// Returns the texts whose keys are `key` with a number from 1 on in place of {}, or nothing if `key` has no {}.
 std::vector<std::string> AllNumbered(const std::string& key, bool isArabic) {
     const Phrases& all = PhrasesOf(isArabic);
     std::vector<std::string> phrases;
+    if (key.find("{}") == key.npos) return phrases;
     while (true) {
         const auto phrase = all.find(fmt::format(fmt::runtime(key), phrases.size() + 1));
         if (phrase == all.end()) return phrases;
@@ -252,9 +253,11 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
 
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
-    const auto occasion = OccasionIn(text, isAmongBots);
+    auto occasion = OccasionIn(text, isAmongBots);
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
+    // Sad players may swear without meaning anybody.
+    if (isRecent && isAmongBots && occasion == FindTopic("Chat.WarnMean{}") && !IsInsult(text)) occasion.reset();
     const bool isCry = occasion && NeedsHelp(*occasion);
     if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
         player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair),
@@ -264,16 +267,19 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isGrave = occasion && (Topics()[*occasion].kind == kWarning ||
                                       std::ranges::count(std::array{kIsInsulted, kIsTricked}, *occasion) > 0);
     if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
-    if (occasion || !toBot || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return occasion;
-    // Groups of words beside which a cheerful phrase could hurt.
-    static constexpr std::array kSorrows{"alone", "angry", "fear", "ill", "pain", "sad"};
+    if (occasion || !toBot || IsInsult(text)) return occasion;
+    if (isRecent) return kTellsMore;
+    if (IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
+    // Groups of words beside which a cheerful phrase could hurt. "home" is the family.
+    static constexpr std::array kSorrows{"alone", "angry", "bully", "fear",   "home",  "ill",
+                                         "no",    "pain",  "sad",   "secret", "threat"};
     // Who writes about themselves may mean it seriously.
     static const engine::Regex aboutSelf(R"(^\W*(i['’]?m|i am|i feel|i (can['’]?t|cannot)|انا)\b)",
                                          engine::Regex::AnyCase);
     const auto groups = Classifier().GroupsIn(text);
     const bool isSorrow =
         std::ranges::any_of(groups, [](const std::string& group) { return std::ranges::count(kSorrows, group) > 0; });
-    if (isRecent || isSorrow || MayBeSad(text)) return kTellsMore;
+    if (isSorrow || MayBeSad(text)) return kTellsMore;
     // What asks or offers readers something could be a lure that bots don't recognise.
     if (std::ranges::count(groups, "you") > 0) return {};
     return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsMore : kTells;

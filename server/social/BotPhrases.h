@@ -65,8 +65,8 @@ void LetAllyThank(Player& player, int64_t ally);
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = false);
 // Returns the occasion if a bot can reply to what the player writes now, otherwise nothing. Unlike OccasionIn, it also
 // knows what the player has written before: for some minutes after a cry for help, a bot stays with the player, and
-// says nothing about the game. If the text is written `toBot`, it is a letter to a bot or may be the answer to a bot's
-// question: then it gets a friendly word, even if the bot doesn't understand it.
+// says nothing about the game. If the text is written `toBot`, only bots read it, and it is long enough for an answer
+// or may be the answer to a bot's question: then it gets a friendly word, even if the bot doesn't understand it.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of

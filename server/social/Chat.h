@@ -21,6 +21,9 @@ bool IsBlank(const std::string& text);  // returns whether the text has only inv
 // Adds a line to the world's chat, or to that of an alliance. Sender 0 is the game itself.
 void SayInWorld(World& world, int64_t sender, const Msg::ChatContent& content);
 void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::ChatContent& content);
+// Returns whether a player may have just written something sad to this chat: that of an alliance, or the world's if
+// `history` is 0. Cheerful phrases would hurt then.
+bool IsMournful(World& world, int64_t history);
 // Lets a bot say something to its alliance, if possible what hasn't been said there for long. `phrasesOf` returns the
 // phrases of a voice (VoiceOf), or those that suit every bot if the voice has none.
 void SayToAllies(World& world, int64_t bot,

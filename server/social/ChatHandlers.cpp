@@ -239,12 +239,12 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }
 
-// Returns what a bot can say: the phrases of its own voice that it hasn't said for three days, or if there are none,
-// those that suit every bot. `phrasesOf` returns the phrases of a voice.
+// Returns what a bot can say: the phrases of its own voice that no bot has said there for three days, or if there are
+// none, those that suit every bot. `phrasesOf` returns the phrases of a voice.
 template <class PhrasesOf>
 std::vector<std::string> PhrasesFrom(World& world, int64_t history, int64_t bot, const PhrasesOf& phrasesOf) {
     std::vector<std::string> own = phrasesOf(VoiceOf(world, bot));
-    std::erase_if(own, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, bot, 3 * kDay); });
+    std::erase_if(own, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, 0, 3 * kDay); });
     return own.empty() ? phrasesOf("") : own;
 }
 
@@ -273,19 +273,6 @@ std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_
                                [&](const std::string& voice) { return PhrasesAbout(*entry, isArabic, voice); });
     }
     return {};
-}
-
-// Returns whether a player may have just written something sad to the chat. Cheerful phrases would hurt then.
-bool IsMournful(World& world, int64_t history) {
-    constexpr int kRespect = 600;  // seconds
-    constexpr int kLatest = 30;    // lines
-    const auto isSad = [&](const auto& line) {
-        const int64_t sender = line->sender->Uid;
-        return line->time >= (world.Now() - kRespect) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
-               MayBeSad(line->content->Chars);
-    };
-    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
 // Lets one of the bots among these players say something in a chat that nobody has said there for two weeks. Each
@@ -439,7 +426,7 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
 // once a day, and gifts every few days. But each newcomer is welcomed: those who haven't chosen a name yet are all
 // called the same. And each ally says thanks for itself.
 void SpeakTo(Player& player, int64_t history, int64_t occasion) {
-    constexpr int kLately = kHumansTurn + 20;  // seconds
+    constexpr int kLately = kHumansTurn + 20;                      // seconds
     constexpr int64_t kBetweenGifts = 4 * kDay, kSameTalk = 1800;  // seconds
     if (occasion >= CountOccasions()) return;  // the timer was started before an update that has removed topics
     World& world = player.world;
@@ -470,10 +457,16 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kIsUnnamed;
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
-    if (occasion == kTells && !IsMournful(world, history) && TalkAboutLatest(player, history, isArabic)) return;
+    if (occasion == kTells && IsMournful(world, history)) occasion = kTellsMore;
+    if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
-    if (const std::string question = QuestionAfter(occasion); !question.empty())
+    // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.
+    const auto isGrave = [](const std::string& question) {
+        return std::ranges::count(std::array{kDespairs, kIsLured, kGrieves}, question, QuestionAfter) > 0;
+    };
+    if (const std::string question = QuestionAfter(occasion);
+        !question.empty() && (isGrave(question) || !isGrave(player.Read<LastTalk>().question)))
         player.Get<LastTalk>() = {question, player.Now(), bot};
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
@@ -667,6 +660,18 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
     for (const WrittenText& written : texts | std::views::drop(texts.size() - std::min(texts.size(), most)))
         LogInfo("Player {} ({}) wrote {}, {} min ago: {:?}", uid, NameOf(world, uid), written.place,
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
+}
+
+bool IsMournful(World& world, int64_t history) {
+    constexpr int kRespect = 600;  // seconds
+    constexpr int kLatest = 30;    // lines
+    const auto isSad = [&](const auto& line) {
+        const int64_t sender = line->sender->Uid;
+        return line->time >= (world.Now() - kRespect) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
+               MayBeSad(line->content->Chars);
+    };
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
 }
 
 void SayToAllies(World& world, int64_t bot,

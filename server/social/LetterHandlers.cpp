@@ -181,7 +181,10 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool isArabic = HasArabicLetters(letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
-    if (auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself)) {
+    auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself);
+    // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
+    if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kTellsMore;
+    if (occasion) {
         // The warnings of a groomer or a swindler are for the readers of a chat. This answer only reaches the writer.
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;

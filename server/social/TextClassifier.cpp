@@ -10,7 +10,7 @@ std::vector<std::string> WordsIn(const std::string& text) {
     // Other words with the same beginning would give these ones a wrong stem, for example "WhatsApp" and "stranger".
     static const std::map<std::string_view, std::string_view> kOther = {
         {"whats", "what"},       {"tablet", "phone"},     {"tablets", "pills"}, {"strangle", "choke"},
-        {"strangles", "chokes"}, {"strangled", "choked"}, {"بكره", "tomorrow"}};
+        {"strangles", "chokes"}, {"strangled", "choked"}, {"بكره", "tomorrow"}, {"breakfast", "lunch"}};
     static const std::map<std::string_view, std::string_view> kInFull = {
         {"u", "you"},       {"r", "are"},      {"ur", "your"},     {"urs", "yours"},     {"pls", "please"},
         {"plz", "please"},  {"thx", "thanks"}, {"ty", "thanks"},   {"tmrw", "tomorrow"}, {"luv", "love"},
