@@ -29,14 +29,16 @@ DailyHunt& HuntOf(World& world, int64_t alliance) {
     return hunt;
 }
 
-// Lets a bot speak of the hunt: before it is done once a day, and when it is done.
+// Lets a bot speak of the hunt: before it is done once a day, and when it is done. Without a player who took part,
+// there would be nobody to thank.
 const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;
     const auto reader = std::ranges::find_if(members, [&](int64_t uid) { return world.online.contains(uid); });
     const int64_t bot = AnyNeighbour(world, members);
     auto& hunt = HuntOf(world, id);
-    if (reader == members.end() || bot == 0 || (hunt.isTold && hunt.fallen < kAim)) return;
+    if (reader == members.end() || bot == 0 || IsMournful(world, id)) return;
+    if (hunt.fallen < kAim ? hunt.isTold : hunt.players.empty()) return;
     hunt.isTold = true;
     static constexpr std::array kKeys{"Chat.HuntWaits{}", "Chat.HuntBegun{}", "Chat.HuntNear{}", "Chat.HuntDone{}"};
     const char* key = kKeys[std::min(hunt.fallen, kAim)];
@@ -65,7 +67,6 @@ const OnBattle bigOneHasFallen([](World& world, const MapNode& place, const Marc
         if (const int64_t uid = party.army.owner;
             !IsNeighbour(world, uid) && std::ranges::count(hunt.players, uid) == 0)
             hunt.players.push_back(uid);
-    // Without a player, there would be nobody to thank.
     if (++hunt.fallen >= kAim && !hunt.players.empty() && !std::exchange(hunt.isDone, true))
         speaksOfHunt.Start(world, alliance, world.Now() + kAfterCheers);
 });
