@@ -73,11 +73,11 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
     return object;
 }
 
-// Covers the city, but no windows: the player can use the main screen meanwhile. The first night has a curtain of its
-// own (FirstNight).
+// Covers the city, but no windows: the player can use the main screen meanwhile. The veil continues the picture of the
+// transition screen, which is another one before the opening battle.
 Handle<SceneObject> CoverCity() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto veil = player && player->fteStep == 0 ? nullptr : AssetManager::Instance()->LoadPrefab("CityVeil");
+    const auto veil = AssetManager::Instance()->LoadPrefab(player && player->fteStep == 0 ? "Watcher" : "CityVeil");
     if (!veil) return nullptr;
     const auto cover = veil->Instantiate(&UIManager::GetCanvas()->Owner());
     cover->SetSiblingIndex(UIManager::GetHUDRoot()->SiblingIndex() + 1);
@@ -179,7 +179,7 @@ void CityManager::ShowScreens() {
 
 void CityManager::LiftVeil() {
     if (!veil_) return;
-    const auto group = veil_->GetComponent<CanvasGroup>();
+    const auto group = veil_->GetOrAddComponent<CanvasGroup>();
     group->SetCatchesTouches(false);
     Tweener::Fade(group, 0, kVeilFades);
     veil_->DestroyAfter(kVeilFades);

@@ -6,7 +6,6 @@
 #include "city/scene/BlockButtonModel.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/props/TroopShipAnimator.h"
-#include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -32,20 +31,9 @@ namespace {
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
 constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1, kTeamJoins = 1;
 
-// Shows or hides the main screen and the marks over the city, which would cover the ship in the interlude before the
-// first mission.
-void ShowScreenOverCity(bool isShown) {
-    OvrenUtils::HideHudRoot(isShown);
-    if (const auto screen = UIManager::GetCityCurUI()) screen->SetActive(isShown);
-    if (const auto bar = TopBar::Current()) bar->Owner().SetActive(isShown);
-}
-
-// Removes the interlude with the ship, and shows the main screen again. Does nothing if the interlude isn't shown.
+// Removes the interlude with the ship, if it is shown. Then the main screen is visible again.
 void EndInterlude() {
-    const auto interlude = SceneObject::Find(kShownInterlude);
-    if (!interlude) return;
-    interlude->DestroyNow();
-    ShowScreenOverCity(true);
+    if (const auto interlude = SceneObject::Find(kShownInterlude)) interlude->DestroyNow();
 }
 
 void BeginGuidedMission() {
@@ -56,20 +44,6 @@ void BeginGuidedMission() {
 }
 
 }  // namespace
-
-// A component of the interlude with the ship. Hides the main screen in each frame, because the main screen reappears by
-// itself whenever a window over it has faded.
-class InterludeStage : public Component {
-public:
-    void OnLateFrame() override {
-        if (UIManager::CurrentUI()) ShowScreenOverCity(false);
-    }
-
-private:
-    BOUND(InterludeStage)
-};
-
-BIND(InterludeStage)
 
 // Tries to carry out the step. It is called each second until the step has found what it needs.
 void NewPlayerGuide::GuideAction() {
@@ -313,7 +287,6 @@ void NewPlayerGuide::AwaitTeam() {
 
 void NewPlayerGuide::BringShip() {
     UIManager::CloseAllUi(false);
-    ShowScreenOverCity(false);
     AssetManager::Instance()->LoadPrefab(kInterlude, AssetManager::ArtResDelayLoading_Path)->Instantiate();
     SaveStep(WholeSecondsToWait());
 }
