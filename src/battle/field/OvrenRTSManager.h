@@ -131,7 +131,6 @@ private:
     void WatchBase();
     Handle<UnitController> FindFighter() const;
     void FrameFight(CameraController& camera);
-    float GetDistanceInPicture(const CameraController& camera, Vector3 place, float height) const;
     std::pair<float, bool> GetFightSize(const CameraController& camera) const;
     void SetCameraAttackCenterPoint();
     float FindFront() const;

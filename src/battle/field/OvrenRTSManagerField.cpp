@@ -4,6 +4,7 @@
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/screen/BattlePace.h"
 #include "battle/screen/CameraController.h"
 #include "core/AudioManager.h"
 #include "engine/input/Input.h"
@@ -74,6 +75,18 @@ float FrontOf(const SceneObject& area) { return area.Position().x + kHalfLength 
 void Grow(SceneObject& area, float step, float side) {
     area.SetPosition(area.Position() + Vector3(side * kHalfLength * step, 0, 0));
     area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));
+}
+
+// Returns where this place is between the middle of the picture, 0, and the border of the room that the cards and the
+// clock leave, 1. A place beyond 1 can't be seen well. `height`: what has to be visible above the place.
+float GetDistanceInPicture(const CameraController& camera, const RoomForFight& room, Vector3 place, float height) {
+    const Vector3 middle = camera.camera->WorldToViewport(camera.CameraPosition());
+    const Vector3 feet = camera.camera->WorldToViewport(place);
+    const Vector3 head = camera.camera->WorldToViewport(place + Vector3(0, height, 0));
+    const float beside = std::max(room.left + kSlope - feet.x, feet.x - room.right + kSlope) / kSlope;
+    const float bottom = std::lerp(kFreeBottom, room.cards, std::clamp(beside, 0.f, 1.f));
+    return std::max({std::abs(feet.x - middle.x) / kFreeSide, (head.y - middle.y) / (kFreeTop - middle.y),
+                     (middle.y - feet.y) / std::max(middle.y - bottom, 0.01f)});
 }
 
 }  // namespace
@@ -154,7 +167,7 @@ void OvrenRTSManager::LeadCamera() {
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
-    if (isTouched && Clock::TimeScale() < 1)
+    if (isTouched && BattlePace::IsSlow())
         camera->SetNearness(kAimNearness, kForAim);
     else if (isTouched || Clock::GameTime() - lastClickTime <= kIdle)
         camera->HoldNearness();
@@ -164,7 +177,7 @@ void OvrenRTSManager::LeadCamera() {
         camera->SetNearness(0, kGently);
     if (GuideManager::LeadsBattle()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
-    const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || Clock::TimeScale() < 1;
+    const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || BattlePace::IsSlow();
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
     if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle) {
         camera->LetCamera();
@@ -214,27 +227,15 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     camera.SetNearness(wanted, wanted <= camera.Nearness() ? kGently : isSkill ? kToSkill : kCloser);
 }
 
-// Returns where this place is between the middle of the picture, 0, and the border of the room that the cards and the
-// clock leave, 1. A place beyond 1 can't be seen well. `height`: what has to be visible above the place.
-float OvrenRTSManager::GetDistanceInPicture(const CameraController& camera, Vector3 place, float height) const {
-    const Vector3 middle = camera.camera->WorldToViewport(camera.CameraPosition());
-    const Vector3 feet = camera.camera->WorldToViewport(place);
-    const Vector3 head = camera.camera->WorldToViewport(place + Vector3(0, height, 0));
-    const auto room = battle->GetRoomForFight();
-    const float beside = std::max(room.left + kSlope - feet.x, feet.x - room.right + kSlope) / kSlope;
-    const float bottom = std::lerp(kFreeBottom, room.cards, std::clamp(beside, 0.f, 1.f));
-    return std::max({std::abs(feet.x - middle.x) / kFreeSide, (head.y - middle.y) / (kFreeTop - middle.y),
-                     (middle.y - feet.y) / std::max(middle.y - bottom, 0.01f)});
-}
-
 // Returns how large the fight is on the screen, as GetDistanceInPicture does for its outermost unit, and whether there
 // is one.
 std::pair<float, bool> OvrenRTSManager::GetFightSize(const CameraController& camera) const {
+    const RoomForFight room = battle->GetRoomForFight();
     float size = 0;
     bool isFight = false;
     const auto include = [&](Vector3 place, float height) {
         if (std::abs(place.x - camera.CameraPosition().x) <= kFightLength)
-            size = std::max(size, GetDistanceInPicture(camera, place, height));
+            size = std::max(size, GetDistanceInPicture(camera, room, place, height));
     };
     const auto placeOf = [](const BaseUnitController& unit) {
         return (unit.figure ? *unit.figure : unit.Owner()).Position();
@@ -255,9 +256,9 @@ std::pair<float, bool> OvrenRTSManager::GetFightSize(const CameraController& cam
         }
     const auto next = unitManager->FindEnemyUnit(Attack_Group, camera.CameraPosition());
     if (!isFight && next && next->Owner().Position().x - camera.CameraPosition().x < kSeenAhead)
-        size = std::max(size, GetDistanceInPicture(camera, next->Owner().Position(), next->GetModelHeight()));
+        size = std::max(size, GetDistanceInPicture(camera, room, next->Owner().Position(), next->GetModelHeight()));
     if (!startCalPosition)  // the countdown shows the player's base, too
-        size = std::max(size, GetDistanceInPicture(camera, attackBase->Owner().Position() - kWidthOfBase, 0));
+        size = std::max(size, GetDistanceInPicture(camera, room, attackBase->Owner().Position() - kWidthOfBase, 0));
     return {size, isFight};
 }
 

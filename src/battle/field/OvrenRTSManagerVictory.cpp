@@ -4,6 +4,7 @@
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/screen/BattlePace.h"
 #include "battle/screen/CameraController.h"
 #include "core/AudioManager.h"
 #include "engine/input/Input.h"
@@ -37,9 +38,8 @@ constexpr float kTitanPace = 0.3f;
 // The speed at which the base that decides the battle blows up, and the real seconds for which it lasts.
 constexpr float kLastBlowPace = 0.35f;
 constexpr double kLastBlow = 0.8;
-// The speed of the battle while a skill of the player hits, the real seconds for which it lasts, and the seconds until
-// the next skill can have that effect.
-constexpr float kHoldPace = 0.12f;
+// The real seconds for which the battle nearly stands still when a skill of the player hits, and the seconds until the
+// next skill can have that effect.
 constexpr double kHold = 0.11, kBetweenHolds = 1;
 // Place of the camera from which it sees the titan's face, and its place if enemies are so near that they would stand
 // between them; relative to the titan, in world units. Then the height at which the camera looks.
@@ -139,19 +139,20 @@ Routine OvrenRTSManager::SlowLastBlow() {
 }
 
 void OvrenRTSManager::HoldForSkill() {
+    if (holdTime > skillTime) return;  // a skill that goes on hitting holds the battle only once
     if (Clock::GameTime() - holdTime < kBetweenHolds || Clock::TimeScale() != 1 || EndBattle) return;
     holdTime = Clock::GameTime();
     StartRoutine(HoldBreath());
 }
 
 Routine OvrenRTSManager::HoldBreath() {
-    Clock::SetTimeScale(kHoldPace);
+    Clock::SetTimeScale(BattlePace::kHold);
     co_await RealSeconds(kHold);
-    if (Clock::TimeScale() == kHoldPace) Clock::SetTimeScale(1);
+    if (Clock::TimeScale() == BattlePace::kHold) Clock::SetTimeScale(1);
 }
 
 void OvrenRTSManager::ShowTitanLanding() {
-    const bool isAiming = !Input::Current().Touches().empty() || Clock::TimeScale() < 1;
+    const bool isAiming = !Input::Current().Touches().empty() || BattlePace::IsSlow();
     if (!isVideo && battle && titan_ && !EndBattle && !isAiming && CameraController::Instance())
         StartRoutine(WatchTitanLand());
 }
