@@ -22,6 +22,7 @@ private:
     }
 
     void Hide() {
+        if (!UIManager::Instance()) return;  // the first scene after the start is still loading
         const auto bar = TopBar::Current();
         for (const auto& part :
              {UIManager::GetCityCurUI(), UIManager::GetHUDRoot(), bar ? Handle(&bar->Owner()) : nullptr}) {
