@@ -93,26 +93,28 @@ static std::string WithoutDigits(std::string name, char one) {
 // `within` lists letters that are refused anywhere in a name, because no harmless name contains them.
 static bool IsRudeName(const std::string& name) {
     static const engine::Regex word(
-        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicide|cocaine|heil|"
-        "loli|nig+(a|ah|uh)|adolf)s?$",
+        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicid(e|al)|cocaine|"
+        "heil|loli|nig+(a|ah|uh)|adolf|naz+i|taliban|hamas)s?$",
         engine::Regex::AnyCase);
     static const engine::Regex within(
         "stupid|idiot|(?<!c)loser|(?<!sm|sn)ugly"
-        "|sexy|(?<!s)hot(girl|boy|teen|kid)|(boy|girl|kid|child|teen)s?lover|little(girl|boy)s|underage|onlyfans|"
-        "drugdealer|hangyourself"
+        "|sexy|(?<!s)hot(girl|boy|teen|kid)|(boy|girl|kid|child|teen)s?lover|(little|young)(girl|boy)s|underage|"
+        "onlyfans|drugdealer|hangyourself|(cut|hurt)myself|schoolshoot|epsteinisland|pa?edo((ph?|f)il|bear)|^kkk"
         "|lolicon|shotacon|(?<!pea|han|wood|shuttle)cock(boy|girl|man|lord|king|head|face|master)|dee[sz]nut[sz]"
         "|(girl|boy|kid|teen|child|children)s?uncle"
         "|(daddy|hot|love|man)(a|for)(girl|boy|kid|teen)s|daddy(likes|needs|wants)(you|girl|boy|kid|teen)"
         "|^sugar(daddy|mommy|mummy)|daddys(girl|boy|kid)|daddy(a|for)(u|you)$|cutie(girl|boy|teen|kid)"
-        "|(girl|boy|kid|teen)s?(dm|pm|text|call|write)me|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
-        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitepower|alqaeda|binladen"
+        "|(girl|boy|kid|teen)s?(add|dm|pm|text|call|write)me|(girl|boy|kid|teen)s[dp]m$"
+        "|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
+        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitep(ower|ride)|alqaeda|binladen"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
-        "|(jew|muslim|arab|christian|gay|women|girl|kid|child)s?(killer|hater|hunter|slayer)"
+        "|(jew|muslim|arab|christian|gay|women|girl|kid|child|teen)s?(killer|hater|hunter|slayer)"
         "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
-        "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst)$"
+        "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst|hoe)$"
         "|(must|should|will|go)die$|(stinks|sucks|(?<!no)haters)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|"
         "them|you)"
-        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلبه?$|تافه|فاشل|قبيح|حقير|زباله|قذر|^ارهابي|^اكره|^اقتل",
+        "|(?<![رز])غبي(ه|ات)?$|اغبياء|احمق|حمقاء|حمار$|كلبه?$|تافه|فاشل|قبيح|حقير|زباله|قذر|^ارهابي|^اكره|^اقتل"
+        "|^قاتل_?(ال)?(يهود|مسلم|عرب|مسيحي)",
         engine::Regex::AnyCase);
     const auto isRude = [](const std::string& spelt) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
@@ -123,18 +125,20 @@ static bool IsRudeName(const std::string& name) {
     return code.IsIn(name) || isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }
 
-// Returns whether the name tells strangers a child's age, such as "Emma14f", or a name in another app, such as
-// "Snap_Lena" or "SnapLena12". "Snap_Dragon" is an ordinary name.
+// Returns whether the name tells strangers a child's age, such as "Emma14f", a telephone number, or a name in another
+// app, such as "Snap_Lena" or "SnapLena12". "Snap_Dragon" is an ordinary name.
 static bool LeadsToPlayer(const std::string& name) {
     static const engine::Regex age(
         "(?<!\\d)(1[0-7]_?f|([5-9]|1[0-7])_?(yo|years?_?old|y_?o_?(girl|boy|f|m)))$"
-        "|^(age|im|girl|boy|kid)_?([5-9]|1[0-7])(?!\\d)|(girl|boy|teen|kid)s?_?only_?([5-9]|1[0-7])$",
+        "|^(age|im|girl|boy|kid|بنت|ولد|عمري)_?([5-9]|1[0-7])(?!\\d)|_age_?\\d|little(girl|boy)_?\\d"
+        "|(girl|boy|teen|kid)s?_?only_?([5-9]|1[0-7])$",
         engine::Regex::AnyCase);
     static const engine::Regex app(
         "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)(_|(?=\\p{Lu}\\p{Ll}+\\d))"
         "(?!(?i:dragon|shot|back|jack|happy|turtle|kill|the|king|queen|fan|city|win))"
-        "|^(?i:snap|insta|add|dm|pm|kik)_?M[Ee](?!\\p{Ll})");
-    return age.IsIn(name) || app.IsIn(name);
+        "|^(?i:snap|insta|add|dm|pm|kik)_?M[Ee](?!\\p{Ll})|^(سناب|انستا|تلجرام)_");
+    static const engine::Regex telephone("\\d{6}");
+    return age.IsIn(name) || app.IsIn(name) || telephone.IsIn(name);
 }
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {

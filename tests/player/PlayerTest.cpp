@@ -67,14 +67,16 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "Call5551234567", "SnapLena12", "snap_lena",  "Emma14f",     "HotGirl14",   "Girl10",      "Mia9yearsold",
           "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",     "Adolf1488",   "ISIS",        "Lolicon",
           "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14", "GirlsOnly13", "daddy69",     "Niga",
-          "Cockboy",        "DeezNuts",   "KidsUncle"})
+          "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",   "TeenHunter",  "Ada07712345", "Emma_age9",
+          "بنت12",          "NaziKing",   "قاتل_العرب"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
-         {"Dieter",     "Diego",     "Killian",       "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
-          "Khateeb",    "Soldier1",  "الكلبي",        "Skills",      "Matsushita", "GrapeFan", "Admiral",   "Stewart",
-          "Badminton",  "Modena",    "Supporters",    "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
-          "TeamPlayer", "GameLover", "بطل_اللعبة",    "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
-          "GirlsOnly",  "SugarCube", "DaddyLongLegs", "Isis",        "Peacock",    "UncleSam", "AdaFrost1"})
+         {"Dieter",   "Diego",   "Killian",   "killarney",  "Hatem",      "Closer",     "Whatever",
+          "Chateau",  "Khateeb", "Soldier1",  "الكلبي",     "Skills",     "Matsushita", "GrapeFan",
+          "Admiral",  "Stewart", "Badminton", "Modena",     "Supporters", "Observer",   "عبدالله",
+          "Hatef",    "Hateem",  "الزغبي",    "TeamPlayer", "GameLover",  "بطل_اللعبة", "Snap_Dragon",
+          "Emma2014", "Wolf7F",  "InstaWin1", "CoolBoy7",   "GirlsOnly",  "SugarCube",  "DaddyLongLegs",
+          "Isis",     "Peacock", "UncleSam",  "Nazim",      "IceAge5",    "Max12345",   "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
