@@ -204,8 +204,9 @@ int64_t OccasionOf(const std::string& line) {
         engine::Regex::AnyCase);
     const std::string text = politeness.Replace(line, "");
     const int64_t whole = OccasionOfWhole(text);
-    if (NeedsHelp(whole) || Classifier().IsExample(text)) return whole;
+    if (Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
+    if (NeedsHelp(whole)) return whole;
     if (IsPlainCry(text)) return kDespairs;
     if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
@@ -348,6 +349,11 @@ bool IsLure(const std::string& letter) { return OccasionOfLetter(letter) == kLur
 
 bool IsDangerous(const std::string& letter) {
     return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
+}
+
+bool IsMean(const std::string& letter) {
+    const int64_t occasion = OccasionOf(letter);
+    return occasion == kHurts || occasion == FindTopic(kInsult) || InsultsReaders(letter) || HasHiddenWord(letter);
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral,

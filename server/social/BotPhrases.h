@@ -38,6 +38,7 @@ enum Occasion : int64_t {
     kIsTroubled,  // the player has a trouble that bots can't help with, or may be in despair
     kTells,       // the player tells bots something to which they have no better answer
     kTellsMore,   // the player goes on writing after a sad line that was no cry for help
+    kHurts,       // the player insults or threatens others
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -103,6 +104,8 @@ bool IsLure(const std::string& letter);
 // facts, offers something for free, or leads out of the game. Texts in which a player tells of such people aren't
 // dangerous.
 bool IsDangerous(const std::string& letter);
+// Returns whether a letter insults or threatens its reader, or contained a blocked word.
+bool IsMean(const std::string& letter);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
 // such as "Commander 100002", are called without their number, unless several players read the phrase. Without a
 // `voice`, returns the phrases of all bots.

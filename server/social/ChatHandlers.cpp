@@ -14,6 +14,7 @@
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
+#include "server/social/PlainWords.h"
 #include "server/world/NeighbourLife.h"
 
 namespace server {
@@ -540,6 +541,19 @@ bool IsRemark(const std::string& text) {
     return std::ssize(engine::ToUtf16(LettersOf(text))) >= kShortest;
 }
 
+// Returns the text that the player is writing to a chat. If it is the end of a cry for help, adds the player's line
+// before it: children write "i want to" and "die" as two lines.
+std::string WithItsBeginning(const Player& player, int64_t history, const std::string& text) {
+    constexpr int kAtOnce = 60;  // seconds
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kAtOnce) * kNanoseconds) break;
+        if (line->sender->Uid != player.uid) continue;
+        const std::string& first = line->content->Chars;
+        return !IsPlainCry(first) && IsPlainCry(first + " " + text) ? first + " " + text : text;
+    }
+    return text;
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -547,22 +561,22 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
+    const std::string text = WithItsBeginning(player, history, content.Chars);
     const bool isAmongBots = !IsAmongOthers(player, history);
-    const auto occasion =
-        OccasionInTalk(player, content.Chars, isAmongBots,
-                       /*toBot=*/isAmongBots && (IsRemark(content.Chars) || HasBotAsked(player, history)));
-    const bool isSad = IsSad(content.Chars);
+    const auto occasion = OccasionInTalk(player, text, isAmongBots,
+                                         /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
+    const bool isSad = IsSad(text);
     // Bots can only give advice. The operator can do more.
-    if (const bool needsHelp = IsCryForHelp(content.Chars); needsHelp || occasion == kLures) {
+    if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures) {
         LogLatestLines(player.world, history);
         LogInfo("Player {} ({}) may {}, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
                 needsHelp ? "need help" : "be a danger to others",
-                history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", content.Chars);
+                history == kWorldHistory ? "the kingdom's chat" : "the alliance's chat", text);
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
     static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles, kStaysWith, kTellsMore};
-    if (IsRude(content.Chars) || isSad)
+    if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // The answer to the cry itself comes first.

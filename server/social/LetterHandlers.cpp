@@ -120,13 +120,18 @@ bool LogLure(World& world, int64_t writer, const std::string& receiver, const st
 // gets it, so that the writer doesn't learn of the block.
 void WriteLetter(World& world, int64_t from, int64_t to, const std::string& text) {
     const Msg::MailChatMsg line{from, text, NextMailTime(world)};
+    const bool isFromBot = IsNeighbour(world, from);
+    const bool isCry = !isFromBot && IsCryForHelp(text);
     AddToThread({world, from}, to, line);
+    // A bot answers by itself.
+    if (isCry && !IsNeighbour(world, to)) Advise({world, from}, to, "Mail.InNeed");
     if (HasBlocked(world, to, from)) return;
     AddToThread({world, to}, from, line);
-    if (IsNeighbour(world, from)) return;
+    if (isFromBot) return;
     const bool isLure = LogLure(world, from, fmt::format("player {} ({})", to, NameOf(world, to)), text);
-    if (IsDangerous(text)) Advise({world, to}, from, "Mail.Warning", /*isUrgent=*/isLure);
-    if (IsCryForHelp(text)) Advise({world, to}, from, "Mail.FriendInNeed");
+    if (IsDangerous(text)) return Advise({world, to}, from, "Mail.Warning", /*isUrgent=*/isLure);
+    if (isCry) return Advise({world, to}, from, "Mail.FriendInNeed");
+    if (IsMean(text)) Advise({world, to}, from, "Mail.Mean");
 }
 
 void WriteToAllMembers(Player& writer, const std::string& text) {
@@ -185,7 +190,9 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kTellsMore;
     if (occasion) {
-        // The warnings of a groomer or a swindler are for the readers of a chat. This answer only reaches the writer.
+        // The warnings of a bully, a groomer or a swindler are for the readers of a chat. This answer only reaches the
+        // writer.
+        if (occasion == kHurts) return;
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;
         const auto phrases = PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false,

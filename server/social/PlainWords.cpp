@@ -106,7 +106,7 @@ bool IsPlainCry(const std::string& text) {
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
         "(to|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
-        "su+i?ci+de?\\w*(?! "
+        "(?<!(raid|that|this|sion|tack) is |thats )su+i?ci+de?\\w*(?! "
         "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
         "(dont|do not|didnt|no longer|never) (\\w+ )?(want|wanna|wanted) (to )?(live|be alive|exist|wake up)"
         "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
@@ -119,7 +119,12 @@ bool IsPlainCry(const std::string& text) {
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
         "(better dead|cant take the pain)",
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
-        "(took|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much) ~(pills|medicines?)",
+        "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
+        "~(pills|medicines?|paracetamol|ibuprofen|aspirin|tylenol)",
+        "(drank|drunk|drink|swallow\\w*|ate) ~(bleach|poison|detergent|cleaner|acid|batter(y|ies))",
+        "(stopped|isnt|not|doesnt) breath(e|ing)(?! fire)",
+        "(wont|doesnt|cant|not) (\\w+ )?stop ~bleed(ing)?",
+        "(im|ill|i will|im going( to)?) end(ing)? (it|things)( (all|now|here|soon|today|tonight|tomorrow))*$",
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
         "انتحار",

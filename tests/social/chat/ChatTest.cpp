@@ -764,7 +764,7 @@ TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndStaySilentIfUnsure) {
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
     for (const char* text :
-         {"Ok!", "We have a new teacher", "i drank something from the garage", "Who watches football?"})
+         {"Ok!", "We have a new teacher", "i found something in the garage", "Who watches football?"})
         EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     for (const char* text : {"thx milo for the present!!", "aww thank you milo!! can i see the drawing?"})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0],
@@ -873,7 +873,8 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
         return answer;
     };
     const auto comfort = server::PhrasesFor(server::kStaysWith, "Commander 1", false);
-    answerTo("i want to die");
+    answerTo("i want to");
+    EXPECT_THAT(server::PhrasesFor(server::kDespairs, "Ada", false), testing::Contains(answerTo("die")));
     for (const char* text : {"nobody is near me", "no", "does it cost money", "can anyone help me", "shut up"})
         EXPECT_THAT(comfort, testing::Contains(answerTo(text))) << text;
     EXPECT_THAT(server::PhrasesFor(server::kLures, "Ada", false), testing::Contains(answerTo("send me a selfie")));

@@ -261,6 +261,34 @@ TEST_F(LetterTest, AFriendWhoIsToldOfAGroomerLearnsHowToHelp) {
     EXPECT_EQ(Model<MailModel>()->GetCurMsgInfos().size(), 2u) << "no warning, because the friend isn't the danger";
 }
 
+TEST_F(LetterTest, WhoeverGetsACruelLetterOrWritesOfDespairHearsFromTheGame) {
+    static constexpr int64_t kOther = 900'001;
+    GiveShipLevel(6);
+    Start();
+    Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kOther).name = "Ada"; });
+    const auto isShown = [&](const char* advice) {
+        Post::OpenTab(*this, MailTypePrivate);
+        Settle();
+        return std::ranges::count(Model<MailModel>()->GetCurMsgInfos(), Word(advice),
+                                  [](const auto& line) { return line->msg; }) == 1;
+    };
+    ASSERT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {kOther}, .content = "I like your city"}).errorCode, 0);
+    EXPECT_FALSE(isShown("Mail.InNeed"));
+    ASSERT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {kOther}, .content = "i want to die"}).errorCode, 0);
+    EXPECT_TRUE(isShown("Mail.InNeed"));
+    const auto receive = [&](const std::string& text) {
+        Change([&](server::Player& player) {
+            server::Player other(player.world, kOther);
+            const Msg::SendMail letter{.uids = {player.uid}, .content = text};
+            server::Handler::Find(RouteName::SendMail)->answer(other, Msg::ToBytes(letter));
+        });
+    };
+    receive("please don't, I like you");
+    EXPECT_FALSE(isShown("Mail.Mean"));
+    receive("kill yourself");  // arrives as stars
+    EXPECT_TRUE(isShown("Mail.Mean"));
+}
+
 TEST_F(LetterTest, TheGameAlsoWarnsOfASwindlersLetterToAllMembers) {
     static constexpr int64_t kSwindler = 900'001;
     JoinAnAlliance(*this);
