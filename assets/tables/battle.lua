@@ -228,7 +228,7 @@ local function addBuff(id, name, attribute, star)
         EffectName = buff.effect,
         ActionName = buff.action,
         AttackActionName = buff.point,
-        SFX = "battle_" .. name,
+        SFX = name ~= "stun" and "battle_" .. name or nil,  -- the blow that stuns is heard already
         SFXDelay = buff.delay,
     }
 end

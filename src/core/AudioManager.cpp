@@ -37,6 +37,8 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 constexpr double kBetweenShots = 0.12, kSlowsDown = 1.05, kSlowest = 0.28, kRest = 0.6;
 // Share of a shot's length in which no other begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
+// Later battles are full of explosions. They cover everything else, so they also wear off, like skills.
+constexpr std::array kExplosions{std::string_view("battle_blast"), std::string_view("battle_cannon")};
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -173,7 +175,11 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (now - quietUntil > kForgets) growth = 1;
     const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
     const float volume = usual * static_cast<float>(1 - kSoftens * (growth - 1));
-    const auto shot = PlayFXSound({soundName, AssetManager::PVE_Sound_Path, position, /*isLoop=*/false, volume});
+    const auto shot = PlayFXSound({.soundName = soundName,
+                                   .soundPath = AssetManager::PVE_Sound_Path,
+                                   .position = position,
+                                   .volume = volume,
+                                   .wearsOff = std::ranges::count(kExplosions, soundName) > 0});
     if (!shot || shot->GetVolume() <= 0) return;
     double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;
     const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;

@@ -19,7 +19,7 @@ namespace {
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
-constexpr double kCheersBegin = 1.9;  // seconds until a hero cheers, with the last chord of the victory's tune
+constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 16.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 10.2f;  // degrees
