@@ -2,9 +2,10 @@
 
 #include "core/AudioManager.h"
 
-BIND(UnlockingAudioPlayer, AudioName, DelayPlay, EndTime, isLoop)
+BIND(UnlockingAudioPlayer, AudioName, DelayPlay, EndTime, isLoop, music)
 
 void UnlockingAudioPlayer::OnEnable() {
+    if (!music.empty()) AudioManager::SetHigherBgm(music);
     CallAfter(DelayPlay, &UnlockingAudioPlayer::PlaySfx);
     if (EndTime > 0) CallAfter(EndTime, &UnlockingAudioPlayer::StopPlay);
 }

@@ -18,5 +18,6 @@ private:
     // stopped.
     float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
+    std::string music;  // track of AudioManager::SetHigherBgm that begins at once, if any
     Handle<SoundPlayLogic> soundLogic;
 };
