@@ -389,6 +389,16 @@ void AudioManager::ClearHigherBgm() {
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
 }
 
+void AudioManager::PauseMusic(double seconds) {
+    if (!Current().higherBgm) Current().StartRoutine(Current().PauseBgm(seconds));
+}
+
+Routine AudioManager::PauseBgm(double seconds) {
+    co_await ReduceVoice(&AudioManager::defaultBgm);
+    co_await Seconds(seconds);
+    co_await RaiseVoice(&AudioManager::defaultBgm);
+}
+
 void AudioManager::ClearAllBGMSound() {
     AudioManager& manager = Current();
     manager.StopAllRoutines();

@@ -67,6 +67,8 @@ public:
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and
     // ClearAllBGMSound also cancel the effects that PlaySfx has delayed.
     static void ClearHigherBgm();
+    // Fades out the default music, and fades it in again after `seconds`: for a great moment with music of its own.
+    static void PauseMusic(double seconds);
     static void ClearAllBGMSound();  // stops all music at once, without fading
     // Mutes the music, for example while a film plays. The player's settings stay as they are.
     static void SilenceMusic(bool isSilent);
@@ -131,6 +133,7 @@ private:
     void PlayCityMoment();
     Routine RaiseVoice(Layer layer);
     Routine ReduceVoice(Layer layer);
+    Routine PauseBgm(double seconds);
 
     std::vector<Handle<SoundPlayLogic>> soundPlayList;  // effects that are playing
     struct Repeats {

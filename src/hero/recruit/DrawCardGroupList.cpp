@@ -233,7 +233,8 @@ void DrawCardGroupList::ShowResult(const Ref<Msg::UpdateItemData>& answer, int p
     });
     if (!DrawCardResultEffect::IsRescueOff() || !bringsHero) return ShowInfo();
     Enter(CallPhase::Answered);
-    soundPlay = AudioManager::PlaySfx("recruitment");
+    AudioManager::PlaySfx("recruitment");
+    AudioManager::PauseMusic(kLandingTime);
     UIManager::GetDisplayModel()->GetSingleModelObject()->GetComponent<DrawCardResultEffect>()->Announce(answer->items);
     skipGo->SetActive(true);
 }
@@ -249,7 +250,8 @@ void DrawCardGroupList::ShowInfo() {
 
 void DrawCardGroupList::OnClickIgnoreEffect() {
     if (call_ != CallPhase::Answered) return;
-    if (soundPlay) soundPlay->PauseSound();
+    for (const auto name : {"recruitment", "famous_hero_comes"})
+        if (const auto sound = AudioManager::GetSoundPlayLogicByName(name)) sound->StopNow();
     OvrenEventManager::SendMessage(EventName::Refresh_DrawCardResultEffect, DrawCardResultEffect::kClear);
     ShowInfo();
 }

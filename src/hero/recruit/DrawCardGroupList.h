@@ -7,7 +7,6 @@ class DrawCardGroupItem;
 class DrawCardMaskUi;
 class GachaResaultListUi;
 class GachaResultItem;
-class SoundPlayLogic;
 
 // The window in which the player recruits heroes. It shows the pools, then a scene with the results. New heroes are
 // introduced one by one. At the end, all results are listed.
@@ -95,7 +94,6 @@ private:
     int HeroIndex = 0;                  // index of the next hero to introduce
     int64_t powerNeedShow = 0;          // the player's power before the recruitment
     Vector3 pos{0};                     // position of the camera in the scene with the results
-    Handle<SoundPlayLogic> soundPlay;
     // Holds touches back for a moment: until the next hero appears, or while the results are new.
     std::optional<TouchHold> hold_;
 };
