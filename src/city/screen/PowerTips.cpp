@@ -39,7 +39,8 @@ void PowerTips::Start() {
 void PowerTips::PlaySound() {
     AudioManager::PlayFXSound({.soundName = AudioManager::UpgradePowerSound,
                                .soundPath = AssetManager::SFX_Sound_Path,
-                               .volume = kSoundVolume});
+                               .volume = kSoundVolume,
+                               .wearsOff = true});
 }
 
 void PowerTips::StartTweenComplete() {
