@@ -1,5 +1,6 @@
 #include "battle/field/BattleData.h"
 #include "city/bag/BagModel.h"
+#include "content/AssetManager.h"
 #include "gds/HeroNew.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/BuyChallenge.h"
@@ -158,6 +159,18 @@ TEST_F(CampaignTest, RematchesOpenOneAfterTheOtherWhileTheEnemyIsBack) {
     ReachCity();
     EXPECT_EQ(ChapterModel::GetRematch(1), 161);
     EXPECT_EQ(Fight(161), 0) << "the enemy can be beaten again";
+}
+
+TEST_F(CampaignTest, EachEnemyWhoReturnsHasAPlaceOnTheMap) {
+    std::set<int> chapters;
+    for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict())
+        if (IsRematch(id)) chapters.insert(row->GetChapter());
+    EXPECT_FALSE(chapters.empty());
+    for (const int chapter : chapters) {
+        const auto map =
+            AssetManager::Instance()->LoadPrefab(fmt::format("Chapter_{}", chapter), "ArtPrefab/Map/Campaign/");
+        EXPECT_TRUE(map->Instantiate()->FindChild("missions")->FindChild("rematch")) << "chapter " << chapter;
+    }
 }
 
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
