@@ -5,7 +5,10 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "gds/Drop.h"
+#include "hero/recruit/GachaModel.h"
+#include "net/ModelManager.h"
 #include "rules/EffectId.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -17,6 +20,14 @@ bool IsAmount(const Ovren::GDS::ItemNew& item) {
 }
 bool IsTime(const Ovren::GDS::ItemNew& item) {
     return item.GetMultiUseType() == BagModel::BUFF || item.GetMultiUseType() == BagModel::TIME;
+}
+
+// Returns the key of the item's description. A call says so if it can't bring a hero at the moment.
+std::string DescriptionOf(const Ovren::GDS::ItemNew& item) {
+    const auto bringsHeroes = [](GachaModel::Pool pool) { return !Model<GachaModel>()->GetHeroes(pool).empty(); };
+    if (item.GetId() == ItemId::Ticket && !bringsHeroes(GachaModel::Common)) return "Item.ticket.Supplies";
+    if (item.GetId() == ItemId::GoldenTicket && !bringsHeroes(GachaModel::Golden)) return "Item.golden_ticket.Supplies";
+    return item.GetDes();
 }
 
 }  // namespace
@@ -46,7 +57,7 @@ std::string BagModel::GetItemDesc(int itemId, int count) {
     const int value = GetItemEffectValue(*item);
     const int64_t sum = int64_t{value} * count;
     if (IsAmount(*item)) return Word(item->GetMultiUseDes(), {value, count, sum});
-    if (!IsTime(*item)) return Word(item->GetDes());
+    if (!IsTime(*item)) return Word(DescriptionOf(*item));
     const auto seconds = static_cast<int>(std::min<int64_t>(sum, INT32_MAX));
     return Word(item->GetMultiUseDes(),
                 {OvrenUtils::GetHoursString(value), count, OvrenUtils::GetTime(seconds, OvrenUtils::kAllUnits),
@@ -58,7 +69,7 @@ std::string BagModel::GetItemTipsDesc(int itemId) {
     const int value = GetItemEffectValue(*item);
     if (IsAmount(*item)) return LocalizationMgr::GetTextForKey(item->GetDes(), {value, 1, value});
     const std::string time = OvrenUtils::GetHoursString(value);
-    return Word(item->GetDes(), IsTime(*item) ? Values{time, 1, time, BuffModel::TextOfItem(itemId)} : Values());
+    return Word(DescriptionOf(*item), IsTime(*item) ? Values{time, 1, time, BuffModel::TextOfItem(itemId)} : Values());
 }
 
 std::vector<Ref<ItemInfoEntity>> BagModel::GetContents(int itemId) {

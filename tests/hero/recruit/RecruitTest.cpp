@@ -1,3 +1,4 @@
+#include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/screen/ResourceModel.h"
 #include "content/AssetManager.h"
@@ -489,8 +490,11 @@ TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
     EXPECT_NE(TextOf("LastTimesForHero"), "");
     BackToMainScreen();
 
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket), "Calls a rare hero. May also bring shards or fine supplies.");
     complete(0);
     OpenPools();
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket),
+              "Brings fine supplies: everybody who hears you has all stars.");
     EXPECT_EQ(TextOf("title#2"), "Golden supply call");
     EXPECT_EQ(TextOf("LastTimesForHero"), "");
     Tap("OneButton#2");
