@@ -22,6 +22,7 @@ using Runs = std::vector<Ref<Msg::ActivityDateInfo>>;
 
 // Level of the main ship, the central building of the city, from which on the greeting is shorter and comes less often.
 constexpr int kKnowsMornings = 10;
+constexpr int64_t kLongAbsence = 7 * kDay;  // seconds after which the greeting says that the player was missed
 constexpr int kDaysWithGreeting = 14;  // days of a player on which the greeting comes daily; afterwards it comes weekly
 
 // Returns the text with this key. The parts replace its gaps {0}, {1} and so on.
@@ -99,7 +100,11 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
                                              : PhraseFor("Notice.Away.Hello", isArabic);
     constexpr int kRemarks = 14;
     const int day = DayInGame(player), greetings = day <= kDaysWithGreeting ? day : day / 7;
-    if (!isNew) text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
+    const bool wasLongAway = player.Now() - LastSeen(player.world, player.uid) > kLongAbsence;
+    if (wasLongAway)
+        text += " " + PhraseFor("Notice.Away.Long", isArabic);
+    else if (!isNew)
+        text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
     const bool hasNewHero = IsSecondDayGiftReady(player);
     if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
     const auto tell = [&](const char* key, const auto&... parts) { text += "\n\n" + Fill(key, isArabic, parts...); };

@@ -62,6 +62,7 @@ TEST_F(GreetingTest, ItNamesRaiders) {
 // In the first two weeks the greeting comes each morning, later once a week. What comes next is always listed.
 TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     GiveFullCity();
+    GiveShipLevel(20);
     Start();
     int days = 1;
     const auto greetingAfter = [&](int more) {
@@ -74,10 +75,11 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     };
     const std::string second = greetingAfter(1);
     WaitForWindow(UIName::UI_NoticeInGame_win);
-    EXPECT_THAT(Describe(), testing::HasSubstr("\n\nToday's plan: "));
+    EXPECT_THAT(Describe(), testing::HasSubstr("\n\nToday's plan: Win "));
     EXPECT_NE(greetingAfter(1), second);
     EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
-    EXPECT_THAT(greetingAfter(13), testing::HasSubstr("New today: "));
+    EXPECT_THAT(greetingAfter(13),
+                testing::AllOf(testing::HasSubstr("So many days!"), testing::HasSubstr("New today: ")));
     EXPECT_EQ(greetingAfter(1), "") << "day " << days;
     EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
     const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;

@@ -381,6 +381,13 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
 }
 
 std::string TaskModel::DescribeNextGoal() const {
+    // In a large city, the other goals take days or weeks, so the fight of the day comes first there.
+    constexpr int kLargeShip = 18, kFightOfTheDay = 0;
+    for (const auto& task : dailyTaskList)
+        if (const auto& row = task->dailyTask; row->GetOrder() == kFightOfTheDay &&
+                                               row->GetNeedCityLevel() >= kLargeShip &&
+                                               task->state == TaskState::Running)
+            return GetTaskDesc(TaskGoal(*row), fmt::format("Task.{}.Rule", row->GetTaskType()));
     const auto shown = GetCityTaskTips();
     int id = shown && shown->state == TaskState::Running ? shown->taskId : 0;
     for (const auto& task : storyTaskList)
