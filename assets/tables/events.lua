@@ -950,12 +950,13 @@ for place = 1, 12 + #laterQuestions do
         SkeletonName = "elder",
     }
 end
--- From ship level 12 on, 5,000 metal would be nothing.
+-- From ship level 12 on, 5,000 metal would be nothing. From level 18 on, only three events come in a day, and each brings as much as
+-- three before.
 local thanks = {
     {from = 2, to = 11, "metal_5k speed_5m*2", "energy_5k hero_exp_1*3"},
     {from = 12, to = 17, "speed_15m", "hero_exp_3*2"},
-    {from = 18, to = 24, "speed_15m*2", "hero_exp_3*4"},
-    {from = 25, to = shared.shipLevels, "speed_15m*3", "hero_exp_4*2"},
+    {from = 18, to = 24, "speed_1h speed_15m*2", "hero_exp_4*2 hero_exp_3*2"},
+    {from = 25, to = shared.shipLevels, "speed_1h*2 speed_15m", "hero_exp_4*6"},
 }
 -- The first six happen in a city of any size, the others in a growing one.
 for place, event in ipairs {

@@ -17,6 +17,10 @@ namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
 constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
+// From this level of the main ship on, the player has met most events. So they come less often, and bring more
+// (events.lua).
+constexpr int kLargeShip = 18;
+constexpr int64_t kLongQuietTime = 5 * 3600;  // seconds between two events from then on
 
 // The random events that the player has had, each as its id times kCount plus its type.
 struct PastEvents {
@@ -60,6 +64,9 @@ int FirstRowOf(int id, int type) {
                                 [&](const auto& entry) { return entry.second->GetEventName() == name; })
         ->first;
 }
+
+// Returns the seconds from the end of a random event to the next one.
+int64_t QuietTime(Player& player) { return City(player).ShipLevel() < kLargeShip ? kQuietTime : kLongQuietTime; }
 
 // Draws an event of this type that the player hasn't had yet. After the last one, all can come again.
 int Draw(Player& player, int type, const std::vector<int>& events) {
@@ -127,7 +134,7 @@ static const OnEnter firstEvent([](Player& player) {
     }
     const bool isComing = event.eventId > 0 || nextEvent.End(player, 0);
     const bool isFirst = player.Get<PastEvents>().events.empty();
-    if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : kQuietTime));
+    if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : QuietTime(player)));
 });
 
 static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRandEvent& request) {
@@ -136,7 +143,7 @@ static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRan
     Bag(player).Give(RewardFor(event, request.ans));
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
-    nextEvent.Start(player, 0, player.Now() + kQuietTime);
+    nextEvent.Start(player, 0, player.Now() + QuietTime(player));
 });
 
 }  // namespace server
