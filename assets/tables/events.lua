@@ -873,7 +873,7 @@ for _, pack in ipairs {
 end
 -- An offer that the operator starts on weekends.
 offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 golden_ticket*3 shield_24h", {
-    IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
+    Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {
