@@ -107,6 +107,15 @@ for season in records [[
     232  Ferry          1143,1144  5000   item_velium_up
     233  Ferry          1143,1144  5000   item_velium_up
     234  Runaway        2401  5000   item_march
+    235  Rehearsal      2401  5000   item_march
+    236  Window         7201  2000   item_attack
+    237  Torches        7203  2000   item_healing
+    238  NewLock        2601  1000   item_march_size
+    239  TestRun        1201,6604  2500   item_training
+    240  Regatta        1140,6605  5000   item_gathering
+    241  TeaTime        3201  1500   item_research
+    242  Seedlings      1130  2500   item_metal_up
+    243  Watch          7202  2000   item_defence
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

@@ -16,8 +16,8 @@ local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, 
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
 -- icon: the event whose picture it has, if not its own.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
--- the enemies who guarded the campaign's chapters returns each month. In a player's first seven months, one does so in nearly
--- every week, so that there is a new fight nearly each day, and then in most weeks.
+-- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
+-- so that there is a new fight nearly each day.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
     ActivityCenter {
@@ -136,6 +136,15 @@ for event in records [[
     132 13    1      7     Ferry        316    0      gear_1505,golden_ticket
     133 13    1      7     Ferry        344    0      gear_1505,golden_ticket
     134 13    1      7     Runaway      281    70     speed_8h,golden_ticket
+    135 13    1      7     Rehearsal    183    0      hero_exp_4,golden_ticket
+    136 13    1      7     Window       225    0      titan_exp_3,golden_ticket
+    137 13    1      7     Torches      239    0      gear_1506,golden_ticket
+    138 13    1      7     NewLock      253    0      speed_8h,golden_ticket
+    139 13    1      7     TestRun      267    0      titan_core,golden_ticket
+    140 13    1      7     Regatta      295    0      titan_exp_3,golden_ticket
+    141 13    1      7     TeaTime      309    0      titan_exp_3,golden_ticket
+    142 13    1      7     Seedlings    323    0      speed_8h,golden_ticket
+    143 13    1      7     Watch        337    0      titan_core,golden_ticket
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
@@ -343,6 +352,8 @@ local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_
 local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
 local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
 local lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"}
+local lateCores = {"golden_ticket", "titan_core*8", "titan_core*12", "titan_core*20 golden_ticket*2"}
+local lateNotes = {"golden_ticket", "hero_exp_4*5", "hero_exp_4*10", "hero_exp_4*20 golden_ticket*2"}
 -- From the fourth month on, most heroes have their last star, but all can use relics.
 local relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"}
 for chapter, event in ipairs {
@@ -367,12 +378,15 @@ for chapter, event in ipairs {
     {128, from = 971, table.unpack(lateFuel)}, {129, from = 981, table.unpack(lateFuel)}, {130, from = 1071, table.unpack(relics)},
     {131, from = 991, table.unpack(lateFuel)}, {132, from = 1081, table.unpack(relics)}, {133, from = 1091, table.unpack(relics)},
     {134, from = 1061, table.unpack(time)},
+    {135, from = 268, table.unpack(lateNotes)}, {136, from = 368, table.unpack(lateFuel)}, {137, from = 768, table.unpack(relics)},
+    {138, from = 568, table.unpack(time)}, {139, from = 468, table.unpack(lateCores)}, {140, from = 668, table.unpack(lateFuel)},
+    {141, from = 968, table.unpack(lateFuel)}, {142, from = 868, table.unpack(time)}, {143, from = 168, table.unpack(lateCores)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
         or {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
     for round, reward in ipairs(rewards) do
-        local goal = {(event.from or 100 * chapter + 61) + round - 1, 1}
+        local goal = {shared.rematch(event.from or 100 * chapter + 61, round), 1}
         ActTask {
             event[1] * 10000 + 20 + round, ActId = event[1], ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
@@ -535,7 +549,11 @@ for _, event in ipairs {
     {128, 13, from = 30, {1514, {5}, "speed_8h"}}, {129, 13, from = 30, {1515, {5}, "speed_8h"}},
     {130, 13, from = 30, {1512, {5}, "speed_8h"}}, {131, 13, from = 30, {1513, {5}, "speed_8h"}},
     {132, 13, from = 30, {1514, {6}, "speed_8h"}}, {133, 13, from = 30, {1515, {6}, "speed_8h"}},
-    {134, 13, from = 30, {1512, {6}, "speed_8h"}},
+    {134, 13, from = 30, {1512, {6}, "speed_8h"}}, {135, 13, from = 30, {1512, {5}, "speed_8h"}},
+    {136, 13, from = 30, {1514, {5}, "speed_8h"}}, {137, 13, from = 30, {1515, {5}, "speed_8h"}},
+    {138, 13, from = 30, {1513, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
+    {140, 13, from = 30, {1493, {drones, 20}, "speed_8h"}}, {141, 13, from = 30, {1514, {6}, "speed_8h"}},
+    {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1511, {shardsOf(7), 6}, "speed_8h"}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},
@@ -872,6 +890,7 @@ for _, pack in ipairs {
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil, {DropShow = items.growing(table.unpack(pack, 6))})
 end
 -- An offer that the operator starts on weekends.
+-- It stands above the other packs.
 offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 golden_ticket*3 shield_24h", {
     Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })

@@ -118,13 +118,13 @@ local swift = {
 local powers = {
     [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
     [4] = {17700, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
-    [5] = {28000, 30500, 33000, 34900, 36500, 38900, 42000, 45600, 48200, 52800},
+    [5] = {28000, 30500, 33000, 34900, 36500, 38300, 42000, 45600, 48200, 52800},
     [6] = {53800, 54100, 56000, 56800, 57600, 59000, 60500, 62500, 64400, 66500},
     [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
     [8] = {86300, 87100, 89300, 90400, 91400, 93200, 95100, 97900, 99500, 101500},
     [9] = {102200, 105600, 105900, 107200, 109000, 110700, 112300, 112600, 113600, 114200},
     [10] = {116500, 118500, 120500, 122500, 124500, 126500, 127800, 129000},
-    [11] = {130500, 136000, 142000, 147000, 153000, 157000, 160500, 163000, 164500, 166000},
+    [11] = {130500, 136000, 142000, 147000, 153000, 157000, 160500, 161800, 165500, 168500},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
@@ -464,6 +464,8 @@ local ways = {
     [10] = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 3 == 1 and 32 or 1 end)
     end,
+    -- The Warden's blows grow faster than heroes do.
+    Warden = function(row) row.AttRatio, row.BOSSLevel = row.AttRatio * 0.8, row.BOSSLevel * 4 // 5 end,
     -- The enemy of the player's second night, who runs away again soon.
     Runaway = function(row)
         row.Scene, row.BOSSID, row.BOSSLevel, row.CombatTime = fields[202], 22011, 3 * row.BOSSLevel, 90000
@@ -497,6 +499,11 @@ for place, enemy in ipairs {
     {power = 126000, likeThis = 1109, from = 1071}, {power = 141000, likeThis = 1110, from = 991},
     {power = 149000, likeThis = 1109, from = 1081}, {power = 155000, likeThis = 1109, from = 1091},
     {power = 141000, likeThis = 1102, from = 1061, way = "Runaway"},
+    {power = 106500, likeThis = 1102, from = 268}, {power = 116500, likeThis = 1103, from = 368},
+    {power = 121500, likeThis = 1107, from = 768}, {power = 125000, likeThis = 1105, from = 568},
+    {power = 129500, likeThis = 1104, from = 468}, {power = 136500, likeThis = 1106, from = 668},
+    {power = 139000, likeThis = 1110, from = 968}, {power = 144000, likeThis = 1108, from = 868},
+    {power = 147000, likeThis = 1101, from = 168, way = "Warden"},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
@@ -507,8 +514,9 @@ for place, enemy in ipairs {
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
+        local id = shared.rematch(from, round)
         local row = {
-            from + round - 1, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = from % 100 + round - 1,
+            id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
             NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) - heroes / 2),
             CombatTime = 150000, MissionLessTime = 90,

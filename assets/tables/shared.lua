@@ -38,6 +38,13 @@ function shared.taskText(kind, parameters)
     return "Task." .. kind .. (parameters[amountAt[kind]] == 1 and ".Once" or "")
 end
 
+-- Returns the id of a rematch, by the first one's id and its place among the seven. The first ones of a player's second half-year end
+-- with 8: they fill the gaps between the others, so 468 to 470, 478 to 480 and 488 belong together.
+function shared.rematch(first, round)
+    if first % 10 ~= 8 then return first + round - 1 end
+    return first + (round - 1) // 3 * 10 + (round - 1) % 3
+end
+
 shared.minute, shared.hour, shared.day = 60, 3600, 86400
 -- The main ship and the buildings that follow it. In its first year, a player reaches the last level in the twelfth month.
 shared.shipLevels = 36
