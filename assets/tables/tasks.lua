@@ -117,9 +117,9 @@ local function beatColossi(first, last)
 end
 followShip(21, 27)
 beatColossi(11, 11)
-followShip(28, shared.wholeShip)
+-- Only a rally of strong allies beats the last colossi, so these stand behind everything that a player can do alone.
+followShip(28, shared.shipLevels)
 beatColossi(12, 15)
-followShip(shared.wholeShip + 1, shared.shipLevels)
 for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
@@ -233,34 +233,35 @@ for chapter, story in ipairs {
     {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
      {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {410, 1}}, {1102, {1, 18}}},
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
-     {1492, {5, 8}}, {1304, {80}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
+     {1492, {5, 8}}, {1304, {70}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
      {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {507, 1}}, {1102, {1, 20}}},
     -- Each of these two ends soon after the milestone that opens its level of the ship.
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {150}}, {1492, {5, 15}}, {1501, {508, 1}}, {1102, {1, 21}}},
+     {1102, {7, 20}}, {1304, {140}}, {1492, {5, 15}}, {1501, {508, 1}}, {1102, {1, 21}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
      {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1501, {510, 1}}, {1102, {1, 22}}},
-    -- These take about a month each. Their tasks end one after the other, not all on the first day.
+    -- These take about a month each. Most of them end with their mission or a level: what only counts days, such as expeditions, is
+    -- nearly complete when the chapter begins.
     {ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
-     {1102, {16, 23}}, {1304, {370}}, {1492, {6, 30}}, {1501, {702, 1}}, {1102, {1, 27}}},
+     {1102, {16, 23}}, {1304, {250}}, {1492, {6, 30}}, {1501, {702, 1}}, {1102, {1, 27}}},
     {ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
-     {1102, {13, 22}}, {1304, {480}}, {1491, {25, 1300}}, {1501, {801, 1}}, {1102, {1, 28}}},
+     {1102, {13, 22}}, {1304, {370}}, {1491, {25, 1300}}, {1501, {801, 1}}, {1102, {1, 28}}},
     {ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
-     {1102, {4, 26}}, {1304, {620}}, {1501, {808, 1}}, {1301, {1, 85}}, {1102, {1, 29}}},
+     {1102, {4, 26}}, {1304, {530}}, {1501, {808, 1}}, {1301, {1, 85}}, {1102, {1, 29}}},
     {ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
-     {1102, {16, 27}}, {1301, {3, 90}}, {1304, {800}}, {1491, {25, 3000}}, {1501, {904, 1}}},
+     {1102, {16, 27}}, {1301, {3, 90}}, {1304, {680}}, {1491, {25, 3000}}, {1501, {904, 1}}},
     {ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
-     {1602, {3500}}, {1492, {10, 100}}, {1304, {970}}, {1491, {31, 1}}, {1301, {1, 100}}},
+     {1602, {3500}}, {1492, {10, 100}}, {1304, {880}}, {1491, {31, 1}}, {1301, {1, 100}}},
     {ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
-     {1102, {13, 27}}, {1501, {910, 1}}, {1304, {1130}}, {1491, {32, 1}}, {1301, {1, 110}}},
+     {1102, {13, 27}}, {1501, {1001, 1}}, {1304, {970}}, {1491, {32, 1}}, {1301, {1, 110}}},
     -- The last one ends when the player has come for a year, and has brought all former enemies to one table.
     {ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
-     {1492, {11, 100}}, {1501, {1003, 1}}, {1304, {1300}}, {1491, {31, 100}}, {1301, {3, 110}}},
+     {1492, {11, 100}}, {1501, {1005, 1}}, {1304, {1120}}, {1491, {31, 100}}, {1301, {3, 110}}},
     {ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
-     {1602, {5700}}, {1491, {33, 3}}, {1304, {1600}}, {1501, {1006, 1}}, {1301, {1, 120}}},
+     {1602, {4800}}, {1491, {33, 3}}, {1304, {1300}}, {1501, {1105, 1}}, {1301, {1, 120}}},
     {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
-     {1492, {11, 150}}, {1304, {1800}}, {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
+     {1492, {11, 150}}, {1304, {1600}}, {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
 } do
     local ids = {}
     for place, task in ipairs(story) do
