@@ -63,6 +63,21 @@ TEST_F(OpeningTest, WithoutItsFilmTheLastWordsLeadToTheCity) {
     WaitForCity();
 }
 
+TEST_F(OpeningTest, OnASlowDeviceTheLastWordsStillComeBeforeTheCity) {
+    frameTime = 1;
+    patience = 60;
+    for (int lesson = 0; lesson < 3; ++lesson) {
+        WaitUntil([] { return Clock::TimeScale() == 0; }, "a lesson");
+        Drag(Handle(&SceneObject::FindComponent<VideoSkill>()->Owner()), Vector2(300, 800));
+    }
+    Tap("Skip");
+    WaitFor("They'll be back, Captain.");
+    Wait(20);
+    EXPECT_EQ(Scenes::Current().ActiveName(), SceneName::VIDEO_NAME);
+    Tap("Skip");
+    WaitForCity();
+}
+
 TEST_F(OpeningTest, HeroesWhoComeTooLateLeaveTheirPlacesEmpty) {
     Wait(1.5);
     UIManager::LoadSceneForName(SceneName::MainPlain);

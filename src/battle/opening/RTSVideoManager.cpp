@@ -32,7 +32,8 @@ void RTSVideoManager::OnEnable() {
 }
 
 void RTSVideoManager::OnVideoEvent(VideoEvent event, const std::string& reason) {
-    if (event == VideoEvent::Finished && !isBroken_) return CallBack();
+    // At a low frame rate the last conversation falls behind the film. It must not come later, in the city.
+    if (event == VideoEvent::Finished && !isBroken_) return Text && Text->IsDue() ? SkipVideo() : CallBack();
     if (event == VideoEvent::Error) {
         // If the film can't be played, the battle and its conversations go on without it, and the city opens after the
         // last conversation.

@@ -40,6 +40,8 @@ class InitDialog : public Component {
 public:
     void StartText();
     void Skip();  // jumps to the last conversation
+    // Returns whether a conversation is still to come.
+    bool IsDue() const { return index < ids.size(); }
 
 private:
     BOUND(InitDialog)

@@ -33,6 +33,7 @@ void VideoPlayer::Open(const std::string& path, Start start) {
 void VideoPlayer::Play() {
     if (!isOpen_ || isPlaying_) return;
     isPlaying_ = true;
+    resumedIn_ = Clock::FrameCount();
     if (isStarted_ && sound_) sound_->SetPaused(false);
     if (isStarted_ || !video_) return;
     // The video hasn't begun yet or has finished, so it starts from its beginning.
@@ -67,7 +68,8 @@ void VideoPlayer::OnDisable() {
 void VideoPlayer::OnFrame() {
     if (!isOpen_ || !Announce() || !isPlaying_) return;
     if (isStarted_) {
-        time_ += Clock::RealDeltaTime();
+        // If the video has been resumed in this frame, the time since the last frame belongs to the pause.
+        if (resumedIn_ != Clock::FrameCount()) time_ += Clock::RealDeltaTime();
     } else {
         isStarted_ = true;
         StartSound();

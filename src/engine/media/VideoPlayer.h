@@ -55,7 +55,8 @@ private:
     std::shared_ptr<Voice> sound_;
     Ref<Texture> texture_;
     double time_ = 0, length_ = 0;
-    int opening_ = 0;  // increases with each `Open` and `Close`, so that `Tell` notices them
+    int64_t resumedIn_ = -1;  // number of the frame in which `Play` was called last
+    int opening_ = 0;         // increases with each `Open` and `Close`, so that `Tell` notices them
     bool isOpen_ = false, isPlaying_ = false, isAnnounced_ = false, isStarted_ = false;
 };
 
