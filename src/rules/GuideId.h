@@ -2,5 +2,13 @@
 
 // Guides that the code uses, as ids in the table GuideType.
 namespace GuideId {
-enum Id : int32_t { Tutorial = 1, Opening = 2, FirstAlliance = 701, HeroOfTomorrow = 706, FirstChoice = 707 };
+enum Id : int32_t {
+    Tutorial = 1,
+    Opening = 2,
+    Sunrise = 608,
+    FirstAlliance = 701,
+    HeroOfTomorrow = 706,
+    FirstChoice = 707,
+    GoodNight = 708,
+};
 }

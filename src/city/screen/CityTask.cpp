@@ -51,7 +51,7 @@ bool AnnounceShip() {
 
 }  // namespace
 
-BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, taskIcon, taskBg, taskTips, ClickTaskTips)
+BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, waitGo, waitTime, taskIcon, taskBg, taskTips, ClickTaskTips)
 
 void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
@@ -79,6 +79,8 @@ void CityTask::InitTaskTips() {
     };
     taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
     taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
+    wait_ = Countdown::Until(task->waitsUntil);
+    ShowWait();
     const bool isDone = task->state == TaskState::Done;
     doneTaskGo->SetActive(isDone);
     if (isDone && task->taskId == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
@@ -92,6 +94,14 @@ void CityTask::InitTaskTips() {
     } else {
         ShowTaskText(*task);
     }
+}
+
+void CityTask::ShowWait() {
+    waitGo->SetActive(!wait_.IsOver());
+    CancelCall(&CityTask::ShowWait);
+    if (wait_.IsOver()) return;
+    waitTime->SetText(OvrenUtils::GetHoursString(wait_.Left()));
+    CallAfter(UntilNextSecond(), &CityTask::ShowWait);
 }
 
 void CityTask::AnnounceGoal() {
@@ -172,7 +182,7 @@ void CityTask::IsShowTaskGuide() {
 }
 
 void CityTask::ShowTaskGuide() {
-    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene())
+    if (!IsPlayerLed() && UIManager::CurrentUI() && taskTipsGo->IsActiveInScene() && wait_.IsOver())
         UIManager::GetGuideManager()->PointAt(taskGo);
 }
 

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 
 struct CityTaskTipsEntity;
 
@@ -22,6 +23,7 @@ public:
 private:
     BOUND(CityTask)
     void ShowTaskText(const CityTaskTipsEntity& task);
+    void ShowWait();                   // shows the time until the player can go on with the task, instead of "Go"
     void AnnounceGoal();               // plays a sound if the reward still waits
     void CheckWaitForClickCityUi() {}  // does nothing: a pending call marks the half second after a tap on the task
     void ShowTaskGuide();
@@ -31,6 +33,9 @@ private:
     void ReceiveEndCameraMove();
 
     Handle<SceneObject> taskTipsGo, taskGo, doneTaskGo;  // the task, its button, and the mark that it is done
+    Handle<SceneObject> waitGo;                          // covers "Go" while the task has to wait
+    Handle<Text> waitTime;
+    Countdown wait_;
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
     int openTask_ = 0;  // id of the shown task if it wasn't done yet

@@ -15,9 +15,11 @@
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
+#include "gds/GuideType.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -126,6 +128,7 @@ void LocalPopHintManager::ShowGuideTips() {
     if (IsBusy()) return;
     const auto player = Model<PlayerInfoModel>();
     const Value news = player->StartStackGuide();
+    if (news.IsNothing()) return SayGoodNight();
     if (news.Is<TaskParameterEntity>()) return player->StartGuide(news.As<TaskParameterEntity>());
     if (news.Is<RecommendAllianceModel::Offer>())
         return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
@@ -144,6 +147,18 @@ void LocalPopHintManager::ShowGuideTips() {
     const auto level = news.As<UpgradeBuildingTipsEntity>();
     if (level.isPlayerLevel) PlayerLevelUpgradeAward();
     if (level.data == kNewShipLevel) ShipUpgrade(level.buildingLevel);
+}
+
+// After the first evening's last battle, Nerin says good night as soon as the player can only wait.
+void LocalPopHintManager::SayGoodNight() {
+    const auto player = Model<PlayerInfoModel>();
+    const auto task = Model<TaskModel>()->GetCityTaskTips();
+    if (!task || task->waitsUntil == 0 || !player->IsHaveGuide(GuideId::Sunrise) ||
+        player->IsHaveGuide(GuideId::GoodNight) || !Model<HeroModel>()->IsFirstDay() || !UIManager::CurrentUI() ||
+        App::GetGameMode() != GameMode::City)
+        return;
+    const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::GoodNight);
+    player->StartGuide({.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
 }
 
 void LocalPopHintManager::PlayerLevelUpgradeAward() {

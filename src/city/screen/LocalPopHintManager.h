@@ -32,6 +32,7 @@ private:
     void PlayerUpgradeFinish();
     void GetShowRecommendAllianceData();
     void ShowGuideTips();  // shows the latest announcement that is waiting
+    static void SayGoodNight();
     void PlayerLevelUpgradeAward();
     void ShipUpgrade(int level);
     void CityLevelUpgradeAward();

@@ -160,6 +160,17 @@ bool MustWait(const Msg::TaskInfo& task) {
     return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
 }
 
+// Returns the server time at which the player can go on with a task that must wait, if heroes or builders are busy
+// until then; otherwise 0.
+int64_t EndOfWait(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    if (!row || !MustWait(task)) return 0;
+    if (row->GetTaskTarget() == TaskKindId::Explore) return Model<HeroModel>()->NextReturn();
+    const auto jobs = Model<JobModel>()->GetBuildJobOperations();
+    if (row->GetTaskTarget() != TaskKindId::Upgrade || jobs.empty()) return 0;
+    return (*std::ranges::min_element(jobs, {}, [](const auto& job) { return job->EndTime(); }))->EndTime();
+}
+
 // Returns whether the task waits for work on its building that can be finished now, for free or with speed-ups. Players
 // who have decided to save these aren't asked again until the rest of the work is free.
 bool CanHurry(const TaskModel::Task& task) {
@@ -375,8 +386,11 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     }
     if (isPreparing && isFree(*finale)) return ofStory(*finale);
     const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
-    if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end())
-        return ofStory(*next);
+    if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
+        auto task = ofStory(*next);
+        task.waitsUntil = EndOfWait(**next);
+        return task;
+    }
     return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
 }
 

@@ -17,6 +17,8 @@ struct CityTaskTipsEntity {
     int state = 0;
     bool chapterRewardFlag = false;  // whether all tasks of the chapter are done, and the chapter's own reward waits
     int value = 0;                   // the player's progress, for example 5 of 30 expeditions
+    // Server time at which the player can go on with the task; 0 if that is now, or isn't known.
+    int64_t waitsUntil = 0;
 };
 
 // A daily task, and the player's progress.

@@ -131,6 +131,7 @@ public:
     bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
     bool IsCanArch(const Exploration& row);
     int IsShowCanHeroArchaeology();  // returns the number of explorations that can be begun or collected
+    int64_t NextReturn() const;  // returns the server time at which the next heroes return; 0 if none are away
     // Returns whether the player can replace explorations for free, and has a hero at home to send on the new ones.
     bool CanFindOthersForFree() const;
     Heroes HeroDataSelect;  // the heroes whom the player has chosen for an exploration so far

@@ -7,6 +7,8 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/GuideId.h"
+#include "rules/HeroStatus.h"
 #include "server/host/Handler.h"
 #include "server/player/Level.h"
 #include "tests/support/Pupil.h"
@@ -172,6 +174,30 @@ TOUR_STOP(Tomorrow) {
     tour.WaitForWindow(UIName::UI_City);
     tour.Tap("Missions");  // nothing leads the player any more
     tour.WaitForWindow(UIName::UI_Expedition);
+}
+
+// The first evening ends when all tasks have to wait.
+TOUR_STOP(GoodNight) {
+    constexpr int kExplore = 3041, kExploration = 1;
+    tour.GiveShipLevel(7);
+    tour.Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType.push_back(GuideId::Sunrise); });
+    tour.Start();
+    tour.Tap("Tasks");
+    tour.Push(Msg::MainTasks{});
+    tour.Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kExplore, .State = TaskState::Running})},
+                              .Chapter = 4});
+    tour.Push(Msg::ArchaeologysTaskList{
+        .Tasks = {MakeRef(Msg::ArchaeologysTask{.TaskId = kExploration,
+                                                .State = ArchaeologysTaskState::progressing,
+                                                .EndTime = static_cast<int32_t>(Clock::UnixTime()) + 3600})}});
+    tour.Back();
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Wait(1);
+    tour.TakePicture("good night");
+    tour.Tap("Skip");
+    tour.WaitForWindow(UIName::UI_City);
+    tour.Wait(1);
+    tour.TakePicture("the task waits");
 }
 
 // The second morning of a player who went to bed while the builders were at work.

@@ -109,6 +109,15 @@ int HeroModel::IsShowCanHeroArchaeology() {
     }));
 }
 
+int64_t HeroModel::NextReturn() const {
+    int64_t next = 0;
+    if (archaeology)
+        for (const auto& task : archaeology->Tasks)
+            if (task->State == ArchaeologysTaskState::progressing && (next == 0 || task->EndTime < next))
+                next = task->EndTime;
+    return next;
+}
+
 bool HeroModel::CanFindOthersForFree() const {
     return archaeology && archaeology->FreeTimes > 0 && HerosInArchTaskList.size() < ownHeros.size() &&
            std::ranges::any_of(
