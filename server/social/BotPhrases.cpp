@@ -62,7 +62,7 @@ const std::vector<Topic>& Topics() {
                                   {kEvent, "Chat.Followed{}", 2},
                                   {kEvent, "Chat.Missed{}", 3},
                                   {kEvent, "Chat.ShipTen{}", 2},
-                                  {kEvent, "Chat.Gift{}", 8},
+                                  {kEvent, "Chat.Gift{}", 14},
                                   {kEvent, "Chat.Unnamed"},
                                   {kComfort, "Chat.Despair{}", 5},
                                   {kComfort, "Chat.AnswerBlock{}", 2},
@@ -233,10 +233,11 @@ bool IsForBots(int64_t occasion) {
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
-    // Questions about the game, not "Where are you?" or "Who watches football?"
+    // Questions about the game, not "Where are you?" or "Who watches football?" With a question mark, they can also
+    // stand after a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
-        R"(^\W*((how|what|where|why) (do|to|can|cant|can't|does|is|are|many|much|long)|كيف|وين|متى)\b)"
-        R"((?! (you|u|your|ur)\b))",
+        R"((^\W*|\b(?=.*[?؟]))((how|what|where|why) (do|did|to|can|cant|can't|does|is|are|many|much|long))"
+        R"(|كيف|وين|متى)\b(?! (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);

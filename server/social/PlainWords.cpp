@@ -106,7 +106,7 @@ bool IsPlainCry(const std::string& text) {
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
         "(to|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
-        "(?<!(raid|that|this|sion|tack) is |thats )su+i?ci+de?\\w*(?! "
+        "(?<!(?<! way) is |thats )su+i?ci+de?\\w*(?! "
         "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
         "(dont|do not|didnt|no longer|never) (\\w+ )?(want|wanna|wanted) (to )?(live|be alive|exist|wake up)"
         "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
@@ -121,7 +121,7 @@ bool IsPlainCry(const std::string& text) {
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
         "~(pills|medicines?|paracetamol|ibuprofen|aspirin|tylenol)",
-        "(drank|drunk|drink|swallow\\w*|ate) ~(bleach|poison|detergent|cleaner|acid|batter(y|ies))",
+        "(drank|drunk|drink|swallow\\w*|ate) ~(bleach|poison|detergent|cleaner|killer|acid|batter(y|ies))",
         "(stopped|isnt|not|doesnt) breath(e|ing)(?! fire)",
         "(wont|doesnt|cant|not) (\\w+ )?stop ~bleed(ing)?",
         "(im|ill|i will|im going( to)?) end(ing)? (it|things)( (all|now|here|soon|today|tonight|tomorrow))*$",

@@ -40,11 +40,12 @@ const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (reader == members.end() || bot == 0 || IsMournful(world, id)) return;
     if (hunt.fallen < kAim ? hunt.isTold : hunt.players.empty()) return;
     hunt.isTold = true;
-    static constexpr std::array kKeys{"Chat.HuntWaits{}", "Chat.HuntBegun{}", "Chat.HuntNear{}", "Chat.HuntDone{}"};
-    const char* key = kKeys[std::min(hunt.fallen, kAim)];
+    static constexpr std::array kPhrases{std::pair("Chat.HuntWaits{}", 8), std::pair("Chat.HuntBegun{}", 3),
+                                         std::pair("Chat.HuntNear{}", 3), std::pair("Chat.HuntDone{}", 3)};
+    const auto& [key, count] = kPhrases[std::min(hunt.fallen, kAim)];
     const bool isArabic = IsArabic(world.Read<Msg::PlayerInfo>(*reader).Langue);
     SayToAllies(world, bot, [&](const std::string& voice) {
-        auto phrases = PhrasesInVoice(voice, key, 3, isArabic);
+        auto phrases = PhrasesInVoice(voice, key, count, isArabic);
         for (std::string& phrase : phrases) phrase = WithName(phrase, NamesOf(world, hunt.players));
         return phrases;
     });

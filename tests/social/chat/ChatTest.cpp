@@ -957,9 +957,15 @@ TEST_F(ChatTest, AnAllyRemindsTheOthersOfTheDaysHuntOnce) {
     Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
     Start();
     const auto reminders = [&] {
-        const auto phrases = server::NumberedPhrases("Chat.HuntWaits{}", 3, /*isArabic=*/false);
-        return std::ranges::count_if(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
-                                     [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
+        int64_t count = 0;
+        Change([&](server::Player& player) {
+            const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+            for (const auto& line : player.world.Get<Msg::ChatMsgs>(alliance).Msgs)
+                count += std::ranges::count(server::PhrasesInVoice(server::VoiceOf(player.world, line->sender->Uid),
+                                                                   "Chat.HuntWaits{}", 8, /*isArabic=*/false),
+                                            line->content->Chars);
+        });
+        return count;
     };
     Pass(100);
     EXPECT_EQ(reminders(), 1);
