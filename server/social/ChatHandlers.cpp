@@ -549,7 +549,8 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
         if (line->time < (player.Now() - kAtOnce) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;
         const std::string& first = line->content->Chars;
-        return !IsPlainCry(first) && IsPlainCry(first + " " + text) ? first + " " + text : text;
+        const std::string both = first + " " + text;
+        return IsPlainCry(both) && !IsPlainCry(first) && !IsPlainCry(text) ? both : text;
     }
     return text;
 }
