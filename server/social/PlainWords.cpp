@@ -66,6 +66,7 @@ bool IsPlainCry(const std::string& text) {
         "got (?!kicked)HITS ~for (playing|being|using|not)(?! ~(shields?|offline|online)\\b)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
+        "KIN ~(has|holds|holding|waving|pulled|pointed|pointing|grabbed) (a|the) (knife|gun)(?! (and|for|shop)\\b)",
         "(scared|afraid|terrified) to (go|come) home",
         "i have (\\w+ )?bruises",
         "(?!(girlfriend|boyfriend|wife|husband) (\\w+ )?kiss)(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! "
