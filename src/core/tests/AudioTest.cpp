@@ -339,6 +339,14 @@ TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
     Expect(1.5, 0.25f, 0.25f);
 }
 
+TEST_F(AudioTest, MusicReturnsAfterAGreatMoment) {
+    AudioManager::PlayBGM("low");
+    Expect(1, 1, 0);
+    AudioManager::PauseMusic(2);
+    Expect(3, 0, 0);
+    Expect(5, 1, 0);
+}
+
 TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
         for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3", "bgm_city_4", "bgm_city_5"})
