@@ -156,7 +156,7 @@ for gift in records [[
     1   Small    metal_5k,energy_5k,speed_5m                 10
     2   Fine     metal_10k,energy_10k,speed_15m,shard_2      20
     3   Large    metal_50k,energy_50k,speed_1h               40
-    4   Noble    metal_100k,velium_50k,aether_10k*3,hero_exp_3,shard_3,shard_4  80
+    4   Noble    metal_100k,velium_50k,aether_10k*3,hero_exp_3*2,shard_3  80
     11  Task1    speed_15m,metal_10k                         10
     12  Task2    speed_15m*2,energy_10k                      15
     13  Task3    speed_1h,ticket                             20
