@@ -81,6 +81,8 @@ void App::GoBack() {
 
 void App::ShowExitGame() {
     if (!TouchRouter::IsOn()) return;  // touches are blocked, so the player couldn't answer whether to quit
+    // A conversation may follow the rewards, and would cover the question.
+    if (UIManager::Instance() && UIManager::IsShowingRewards()) return;
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     // If the game is guiding the player with a pointing hand, ends that, because the hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();

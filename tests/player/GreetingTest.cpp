@@ -35,6 +35,12 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Tap("collectBtn");
     WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
+    Tap("BtnObj");
+    while (TopWindow() != UIName::UI_ExpeditionPlot) {
+        Press("Escape");
+        EXPECT_FALSE(Sees("Quit the game?")) << "the hero's words would cover the question";
+        Wait(0.1);
+    }
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
