@@ -24,7 +24,7 @@ end
 
 -- The stages of recruitment: for one result, and for several. The stages themselves lean forward. The camera goes
 -- straight back on a narrow screen, and must keep them in the middle.
-model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, -0.56, -14.6, 0})
+model(1, "Capsule_Common", "Platform_Hero", 1, nil, {0, -0.56, -16.6, 0})
 model(2, "Capsule_Golden", "Platform_Hero", 1, nil, {0, 0.4, -18.23, 0})
 
 -- ---- Attacks ----

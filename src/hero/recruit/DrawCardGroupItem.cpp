@@ -27,6 +27,7 @@ namespace {
 
 constexpr Vector3 kSkyPlace{50000, 50000, 50000};
 constexpr Vector2 kWindowAway{100000, 100000};
+constexpr int kLegendary = 5;  // rarity
 
 auto CallRules() { return ServerConfigManager::Instance(); }
 
@@ -84,9 +85,11 @@ void DrawCardGroupItem::ShowWhoComes() {
     hasHeroes_ = !comers.empty();
     if (!title) return;
     const auto things = hasHeroes_ ? std::vector<GachaModel::Card>{} : model->GetBestItems(mIndex);
+    const bool hasLegend = hasHeroes_ && comers[0]->GetRarity() == kLegendary;
+    const size_t shown = hasLegend ? 1 : std::max(comers.size(), things.size());  // a legend stands alone
     for (size_t i = 0; i < faces.size(); ++i) {
         const auto& face = faces[faces.size() - 1 - i];  // the last picture is the large one in the middle
-        face->Owner().SetActive(i < std::max(comers.size(), things.size()));
+        face->Owner().SetActive(i < shown);
         if (i < comers.size())
             face->SetSprite(AssetManager::Instance()->LoadSprite(comers[i]->gdsHero->GetIcon(),
                                                                  AssetManager::UISprite_Path_BustPath));
