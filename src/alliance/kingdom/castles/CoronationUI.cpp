@@ -17,7 +17,7 @@ void CoronationUI::InitUIData(const Values& parameters) {
     meaning->SetText(Word(isOwn ? "UI.YouAreKing" : "UI.AllyIsKing"));
     if (const auto& alliance = Model<AllianceModel>()->GetAllianceInfo()) logo->InitLogo(alliance->logo);
     UIManager::ShowWorldModel("Coronation", AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.45f, -13, 32);
+    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
 }
 
 void CoronationUI::OnExit() {
