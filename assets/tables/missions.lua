@@ -64,7 +64,10 @@ local fields = {
     [101] = "BattleMap_Crater_01", [102] = "BattleMap_Cargo_01", [103] = "BattleMap_Mast_01",
     [104] = "BattleMap_BlackGrass_01", [105] = "BattleMap_Runway_01", [106] = "BattleMap_Wreck_01",
     [107] = "BattleMap_Bunkers_01", [108] = "BattleMap_Wings_01", [109] = "BattleMap_Lake_01",
-    [110] = "BattleMap_Post_01", [202] = "BattleMap_Night_01",
+    [110] = "BattleMap_Post_01",
+    [202] = "BattleMap_Night_01", [203] = "BattleMap_Stones_01", [204] = "BattleMap_RopeBridge_01",
+    [205] = "BattleMap_Wires_01", [206] = "BattleMap_ColdCamp_01", [207] = "BattleMap_Pass_01",
+    [208] = "BattleMap_Clouds_01", [209] = "BattleMap_Bells_01", [210] = "BattleMap_Seat_01",
     -- In the last chapter, the enemies who guarded the others return, each where the player has met it.
     [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Ridge_01", [1103] = "BattleMap_Glass_01",
     [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
