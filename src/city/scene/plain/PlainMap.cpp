@@ -7,13 +7,15 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/MeshRenderer.h"
 
-BIND(PlainMap, ways, walls, road, roadWidth, center, size)
+BIND(PlainMap, ways, trails, walls, road, roadWidth, center, size)
 BIND(PlainMap::Way, from, to, width)
 
 namespace {
 
 constexpr float kMetresEachPixel = 0.3f;
 constexpr float kFarthest = 2;  // metres; a pixel stores no larger distance from the edge of a way or block
+
+constexpr float kUnpaved = 0.3f;  // metres from a paved way at which the ground is bare earth
 
 // Converts the distance from the edge of a way or block to a pixel's brightness: half at the edge, more inside.
 uint8_t ToByte(float distance) {
@@ -34,7 +36,8 @@ void PlainMap::OnStart() {
     uint8_t* pixel = picture_->Edit().data();
     for (int row = 0; row < picture_->Height(); ++row)
         for (int column = 0; column < picture_->Width(); ++column, pixel += 4) {
-            pixel[0] = ToByte(ToWay(PlaceOf(column, row), ways));
+            const Vector2 place = PlaceOf(column, row);
+            pixel[0] = ToByte(std::min(ToWay(place, ways), std::max(ToWay(place, trails), 0.f) + kUnpaved));
             pixel[3] = 255;
         }
     for (const Plot& plot : plots_)
@@ -62,7 +65,8 @@ void PlainMap::Refresh(const MainPlainLand& land) {
 
 bool PlainMap::IsFree(Vector2 place, float distance) const {
     if (plots_.empty()) FindPlots();
-    return ToWay(place, ways) > distance && ToWay(place, walls) > distance && ToPlot(place, false) > distance;
+    return ToWay(place, ways) > distance && ToWay(place, trails) > distance && ToWay(place, walls) > distance &&
+           ToPlot(place, false) > distance;
 }
 
 // Returns the place on the ground that a pixel of the map shows. The first row of pixels is the farthest from the

@@ -37,6 +37,7 @@ private:
     Vector2 PlaceOf(int column, int row) const;  // returns the place on the ground that a pixel shows
 
     std::vector<Way> ways;
+    std::vector<Way> trails;    // trodden paths without paving
     std::vector<Way> walls;     // the ground below walls: it isn't painted, but no plants grow there
     std::vector<Vector2> road;  // the bends of one more way, from its beginning to its end
     float roadWidth = 3;
