@@ -78,8 +78,9 @@ local fields = {
 -- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
 local fastEnergy = {[109] = 750, [1002] = 1000}
 
--- Seconds before each wave, where the husks wait in hiding and then come together.
-local ambushes = {[104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
+-- Seconds before each wave: in the first mission, the first husks come at once, so that the player soon has something to do. In
+-- the others, the husks wait in hiding and then come together.
+local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 109, only
 -- skills are fast enough, in 110 only the titan, and in 202 only trained heroes.
@@ -413,7 +414,7 @@ for mission in records [[
         EnemySoldierShowNum = shownCounts,
         EnemySoldier = husks,
         EnemySoldierNum = huskCounts,
-        EnemyEnterTime = ambushes[mission.id] or enterTimes(#husks, crowd * mission.gap),
+        EnemyEnterTime = surprises[mission.id] or enterTimes(#husks, crowd * mission.gap),
         EnemyEnterZ = {0},
         BOSSID = mission.boss > 0 and 22000 + mission.boss or 0,
         BOSSLevel = mission.boss > 0 and (bossLevels[mission.id] or place.boss) or 0,
