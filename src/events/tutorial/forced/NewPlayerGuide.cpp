@@ -148,6 +148,9 @@ void NewPlayerGuide::ContinueGuide() {
 }
 
 void NewPlayerGuide::ShowDialogue() {
+    // Nobody talks before the city can be seen.
+    if (const CityManager* city = CityManager::GetInstance(); city && !city->IsFilled())
+        return CallAfter(0, &NewPlayerGuide::ShowDialogue);
     GetWaitTime();
     if (battle) battle->PauseGame();
     const auto finished = [this] {
