@@ -228,7 +228,7 @@ local function addBuff(id, name, attribute, star)
         EffectName = buff.effect,
         ActionName = buff.action,
         AttackActionName = buff.point,
-        SFX = name ~= "stun" and "battle_" .. name or nil,  -- the blow that stuns is heard already
+        SFX = "battle_" .. name,
         SFXDelay = buff.delay,
     }
 end

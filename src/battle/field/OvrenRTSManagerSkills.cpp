@@ -25,8 +25,9 @@ void OvrenRTSManager::UseSkill(const Ovren::GDS::FightSkill& skill, BaseUnitCont
     }
     UseAoeList(skill, caster, position);
     UseBuffList(skill, caster, position);
-    if (skill.GetAudio() != "na") SkillCasting::PlaySound(caster, skill.GetAudio(), position);
-    AudioManager::SilenceShots();  // also for the sound of a buff
+    if (skill.GetAudio() == "na") return;
+    SkillCasting::PlaySound(caster, skill.GetAudio(), position);
+    AudioManager::SilenceShots();
 }
 
 void OvrenRTSManager::UseAoeList(const Ovren::GDS::FightSkill& skill, BaseUnitController& caster, Vector3 position) {
