@@ -41,8 +41,8 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
-    // Returns the text of the goal for today. In a large city, that is the fight of the day, otherwise the task for the main
-    // screen. If that task is done, returns the next one of the story; empty if there is none.
+    // Returns the text of the goal for today: the task for the main screen, or the next one of the story if that task
+    // is done; empty if there is none. In a large city, the fight of the day comes first.
     std::string DescribeNextGoal() const;
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);

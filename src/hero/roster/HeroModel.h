@@ -131,7 +131,7 @@ public:
     bool IsCanArchaeology = false;  // whether AutoArchaeology has found a suitable team
     bool IsCanArch(const Exploration& row);
     int IsShowCanHeroArchaeology();  // returns the number of explorations that can be begun or collected
-    int64_t NextReturn() const;  // returns the server time at which the next heroes return; 0 if none are away
+    int64_t NextReturn() const;      // returns the server time at which the next heroes return; 0 if none are away
     // Returns whether the player can replace explorations for free, and has a hero at home to send on the new ones.
     bool CanFindOthersForFree() const;
     Heroes HeroDataSelect;  // the heroes whom the player has chosen for an exploration so far
@@ -163,8 +163,8 @@ public:
     static int GetShardNeed(const HeroData& hero);
     // Id of the common shards that can be converted into the hero's shards.
     static int GetCommonShard(const HeroData& hero);
-    // Returns the item that the player receives for this one: once a hero has all stars, the hero's shards become common
-    // ones. Returns all other items as they are.
+    // Returns the item that the player receives for this one: once a hero has all stars, the hero's shards become
+    // common ones. Returns all other items as they are.
     int GetUsefulShard(int item) const;
     bool IsCanCallHero(const HeroData& hero) const;
     bool IsCanUpStar(const HeroData& hero) const;
