@@ -141,8 +141,9 @@ void CityManager::OnFrame() {
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
             LiftVeil();
-            if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
+            // This comes first, because the tutorial waits for it, even if a guide's action fails.
             StartRoutine(ShowTips());
+            if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             StartRoutine(DoneLoad());
             return;
         default: return;

@@ -110,6 +110,7 @@ void NewPlayerGuide::ClearAllStatus() {
     guideManager->CheckMaskHight();
     guideManager->CutBlockId = -1;
     StopCheckAuto();
+    CancelCall(&NewPlayerGuide::ShowDialogue);
     _findNullTimes = 0;
     isInScroll = isFlying_ = false;
 }
