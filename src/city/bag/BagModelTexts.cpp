@@ -24,10 +24,13 @@ bool IsTime(const Ovren::GDS::ItemNew& item) {
 
 // Returns the key of the item's description. A call says so if it can't bring a hero at the moment.
 std::string DescriptionOf(const Ovren::GDS::ItemNew& item) {
-    const auto bringsHeroes = [](GachaModel::Pool pool) { return !Model<GachaModel>()->GetHeroes(pool).empty(); };
-    if (item.GetId() == ItemId::Ticket && !bringsHeroes(GachaModel::Common)) return "Item.ticket.Supplies";
-    if (item.GetId() == ItemId::GoldenTicket && !bringsHeroes(GachaModel::Golden)) return "Item.golden_ticket.Supplies";
-    return item.GetDes();
+    const bool isGolden = item.GetId() == ItemId::GoldenTicket;
+    if (!isGolden && item.GetId() != ItemId::Ticket) return item.GetDes();
+    const auto model = Model<GachaModel>();
+    model->InitGacha();  // otherwise the pools would be unknown until the player opens the recruitment window
+    const int pool = isGolden ? GachaModel::Golden : GachaModel::Common;
+    if (!model->GetHeroes(pool).empty() || !model->HasCompleteHeroes(pool)) return item.GetDes();
+    return isGolden ? "Item.golden_ticket.Supplies" : "Item.ticket.Supplies";
 }
 
 }  // namespace

@@ -466,6 +466,7 @@ TEST_F(RecruitTest, HeroesWithAllStarsDoNotAnswerAnyMore) {
 
 // Once nobody is left who could answer, calls bring supplies. They promise no hero, and diamonds can't buy them.
 TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::Ticket), "Calls a hero. May also bring shards or supplies.");
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     const auto complete = [this](int but) {
         Change([=](server::Player& player) {
