@@ -79,7 +79,8 @@ void CityTask::InitTaskTips() {
     };
     taskIcon->SetSprite(sprite(task->plotId == 0 ? "City_MainTaskIcon" : "UI_pnl_Ploticon"));
     taskBg->SetSprite(sprite(task->plotId == 0 ? "UI_pnl_LeftBlack" : "UI_pnl_plotbg"));
-    wait_ = Countdown::Until(task->waitsUntil);
+    // While the tip announces a new chapter, a tap opens the book, whatever the task waits for.
+    wait_ = Countdown::Until(model->IsLevelOpen() ? 0 : task->waitsUntil);
     ShowWait();
     const bool isDone = task->state == TaskState::Done;
     doneTaskGo->SetActive(isDone);
