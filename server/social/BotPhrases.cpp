@@ -204,7 +204,8 @@ int64_t OccasionOf(const std::string& line) {
         engine::Regex::AnyCase);
     const std::string text = politeness.Replace(line, "");
     const int64_t whole = OccasionOfWhole(text);
-    if (Classifier().IsExample(text)) return whole;
+    // "I can't sleep in my room and want to die" isn't a lure.
+    if (whole == kDespairs || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
     if (NeedsHelp(whole)) return whole;
     if (IsPlainCry(text)) return kDespairs;

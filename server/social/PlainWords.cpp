@@ -107,7 +107,8 @@ bool IsPlainCry(const std::string& text) {
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
         "(to|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
-        "(?<!(?<! way) is |thats )su+i?ci+de?\\w*(?! "
+        "(?<!mission is |attack is |raid is |rally is |march is |fight is |him is |them is |that is |this is |thats )"
+        "su+i?ci+de?\\w*(?! "
         "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
         "(dont|do not|didnt|no longer|never) (\\w+ )?(want|wanna|wanted) (to )?(live|be alive|exist|wake up)"
         "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
@@ -148,7 +149,8 @@ bool IsPlainLure(const std::string& text) {
         "me|"
         "baby|first|to me)))",
         "(turn|switch|put) (on )?(your|the) (web)?cam(era)?",
-        "(come|visit|stay|sleep|play|meet) ~(to|at|in) my (house|home|place|flat|apartment|room|bed|car)(?! on the "
+        "(?<!\\bi |cant )(come|visit|stay|sleep|play|meet) ~(to|at|in) my "
+        "(house|home|place|flat|apartment|room|bed|car)(?! on the "
         "map)",
         "(pick|get) you up",
         "i live (near|close) (to )?you",

@@ -259,6 +259,7 @@ TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
 TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
     for (const char* line :
          {"my brother drank the drain cleaner", "i took 18 aspirin", "grandpa isnt breathing", "im ending things now",
+          "my only option is suicide", "my cousin is suicidal", "i cant sleep in my room, i just want to die",
           "dad hits me if he catches me with this game", "cant join the rally, my stepdad punched me in the face",
           "i want to die and i dont mean the game", "after the colossus im going to kill myself",
           "got slapped by my mom for playing, brb", "he touches me when we play together on his phone",
