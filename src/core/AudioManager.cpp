@@ -390,7 +390,10 @@ void AudioManager::ClearHigherBgm() {
 }
 
 void AudioManager::PauseMusic(double seconds) {
-    if (!Current().higherBgm) Current().StartRoutine(Current().PauseBgm(seconds));
+    AudioManager& manager = Current();
+    if (manager.higherBgm) return;
+    manager.StopAllRoutines();  // otherwise, music that returns from an earlier pause would get stuck half-loud
+    manager.StartRoutine(manager.PauseBgm(seconds));
 }
 
 Routine AudioManager::PauseBgm(double seconds) {

@@ -64,7 +64,7 @@ public:
     static void BalanceAmbience();
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm.
     static void SetHigherBgm(std::string_view highBgm);
-    // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm and
+    // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm, PauseMusic and
     // ClearAllBGMSound also cancel the effects that PlaySfx has delayed.
     static void ClearHigherBgm();
     // Fades out the default music, and fades it in again after `seconds`: for a great moment with music of its own.

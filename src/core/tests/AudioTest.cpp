@@ -344,6 +344,9 @@ TEST_F(AudioTest, MusicReturnsAfterAGreatMoment) {
     Expect(1, 1, 0);
     AudioManager::PauseMusic(2);
     Expect(3, 0, 0);
+    for (int frame = 0; frame < 60; ++frame) engine.Frame(0.05);
+    AudioManager::PauseMusic(2);  // another great moment begins while the music returns
+    Expect(3, 0, 0);
     Expect(5, 1, 0);
 }
 
