@@ -69,7 +69,7 @@ local fields = {
     [205] = "BattleMap_Wires_01", [206] = "BattleMap_ColdCamp_01", [207] = "BattleMap_Pass_01",
     [208] = "BattleMap_Clouds_01", [209] = "BattleMap_Bells_01", [210] = "BattleMap_Seat_01",
     -- In the last chapter, the enemies who guarded the others return, each where the player has met it.
-    [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Ridge_01", [1103] = "BattleMap_Glass_01",
+    [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Seat_01", [1103] = "BattleMap_Glass_01",
     [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
     [1107] = "BattleMap_Fires_01", [1108] = "BattleMap_Winter_01", [1109] = "BattleMap_Shore_01",
     [1110] = "BattleMap_Court_01",
