@@ -36,11 +36,12 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
     Tap("BtnObj");
-    while (TopWindow() != UIName::UI_ExpeditionPlot) {
+    for (int i = 0; i < 300 && TopWindow() != UIName::UI_ExpeditionPlot; ++i) {
         Press("Escape");
-        EXPECT_FALSE(Sees("Quit the game?")) << "the hero's words would cover the question";
+        ASSERT_FALSE(Sees("Quit the game?")) << "the hero's words would cover the question";
         Wait(0.1);
     }
+    EXPECT_EQ(TopWindow(), UIName::UI_ExpeditionPlot);
     Restart();
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
