@@ -139,7 +139,7 @@ Routine OvrenRTSManager::SlowLastBlow() {
 }
 
 void OvrenRTSManager::HoldForSkill() {
-    if (holdTime > skillTime) return;  // a skill that goes on hitting holds the battle only once
+    if (holdTime >= skillTime) return;  // a skill that goes on hitting holds the battle only once
     if (Clock::GameTime() - holdTime < kBetweenHolds || Clock::TimeScale() != 1 || EndBattle) return;
     holdTime = Clock::GameTime();
     StartRoutine(HoldBreath());

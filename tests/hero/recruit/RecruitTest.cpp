@@ -491,7 +491,8 @@ TEST_F(RecruitTest, CallsWithoutHeroesAreSupplyCalls) {
     EXPECT_NE(TextOf("LastTimesForHero"), "");
     BackToMainScreen();
 
-    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket), "Calls a rare hero. May also bring shards or fine supplies.");
+    EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket),
+              "Calls a rare hero. May also bring shards or fine supplies.");
     complete(0);
     OpenPools();
     EXPECT_EQ(BagModel::GetItemTipsDesc(ItemId::GoldenTicket),
