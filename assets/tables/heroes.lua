@@ -433,10 +433,8 @@ local hero, thing = 2, 5  -- kinds of drops
 -- What a pool can bring, for each level of the main ship: more heroes answer calls as it grows (RecruitRules.h). All weights are
 -- hundredths of a per cent. `chances` by quality: all its heroes together, and five shards of any single one of them. At the
 -- level at which heroes begin to answer, they come as often as all earlier heroes of their quality together. The rest goes
--- to the items of `others`, lists that begin with the level from which they replace the list before. Large cities can also win one
--- of the great `prizes`. Once all heroes have their stars, one of these comes with one call in fifty or a hundred.
-local largeShip, prizeChance = 28, 25
-local function pool(group, chances, others, prizes)
+-- to the items of `others`, lists that begin with the level from which they replace the list before.
+local function pool(group, chances, others)
     for ship = 1, shared.shipLevels do
         local things, rest = {}, 10000
         local function add(kind, id, count, chance)
@@ -460,9 +458,6 @@ local function pool(group, chances, others, prizes)
                 end
             end
         end
-        if ship >= largeShip and prizes then
-            for _, prize in ipairs(items.pairs(prizes)) do add(thing, prize[1], prize[2], prizeChance) end
-        end
         local list = {}
         for _, other in ipairs(others) do if other[1] <= ship then list = items.pairs(other[2]) end end
         for place, other in ipairs(list) do add(thing, other[1], other[2], rest // (#list + 1 - place)) end
@@ -475,7 +470,7 @@ pool(601, {[2] = {500, 400}, [3] = {300, 200}, [4] = {70, 70}}, {
     {12, "hero_exp_2*3 hero_exp_3 speed_15m*2 metal_50k energy_50k gear_303 gear_304"},
     {20, "hero_exp_3*3 speed_1h shard_3*5 metal_100k energy_100k velium_100k aether_50k"},
     {25, "hero_exp_4 speed_1h shard_3*5 metal_100k energy_100k velium_500k aether_100k"},
-}, "golden_ticket*4 speed_8h*3")
+})
 pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {1, "hero_exp_3 speed_1h golden_ticket building_1h research_1h titan_scrap*3"},
     {12, "hero_exp_3*4 speed_3h golden_ticket building_3h research_3h titan_core"},
@@ -483,7 +478,7 @@ pool(602, {[3] = {1800, 350}, [4] = {750, 400}, [5] = {135, 130}}, {
     {25, "hero_exp_4*2 speed_8h metal_500k velium_500k titan_core*5 gear_1505*2 gear_1506*2"},
     -- By then, most heroes have all their stars. So calls bring what the best ones need for their next colour.
     {30, "hero_exp_4*3 speed_8h titan_core*5 gear_1505*8 gear_1506*8"},
-}, "lords_box*2 speed_24h*3")
+})
 pool(605, {[4] = {8000, 0}, [5] = {2000, 0}}, {})
 items.dropThings(603, {{hero, 20010, 1, 0}})  -- result of the first free call
 items.dropThings(604, {{hero, 20003, 1, 0}})  -- result of the first golden call

@@ -214,11 +214,11 @@ for item in records [[
     5003016  larger_marches     buff          14400   5        600    item_march_size
     5003017  gathering_8h       buff          28800   2        480    item_gathering
     5003018  gathering_24h      buff          86400   3        1440   item_gathering
-    5003019  saving_energy      buff          28800   3        655    item_saving
-    5003021  energy_up          buff          86400   3        1220   item_energy_up
-    5003022  metal_up           buff          86400   3        1220   item_metal_up
-    5003023  velium_up          buff          86400   4        615    item_velium_up
-    5003024  aether_up          buff          86400   4        305    item_aether_up
+    5003019  saving_energy      buff          28800   3        810    item_saving
+    5003021  energy_up          buff          86400   3        1520   item_energy_up
+    5003022  metal_up           buff          86400   3        1520   item_metal_up
+    5003023  velium_up          buff          86400   4        760    item_velium_up
+    5003024  aether_up          buff          86400   4        380    item_aether_up
     5003026  move_city          -             0       4        1000   item_move
     5003027  move_randomly      moveAnywhere  0       3        400    item_move_random
     5003028  move_to_alliance   moveToAllies  0       3        600    item_move_alliance
@@ -264,9 +264,9 @@ for item in records [[
     5003050  vip_100            vipPoints       100     2        100    item_vip
     5003051  vip_500            vipPoints       500     3        480    item_vip
     5003052  vip_2000           vipPoints       2000    4        1850   item_vip
-    5003055  second_builder     secondBuilder   172800  3        480    item_builder
-    5003056  second_builder_6h  secondBuilder   21600   2        60     item_builder
-    5003057  second_builder_30h  secondBuilder   108000  3        300    item_builder
+    5003055  second_builder     secondBuilder   172800  3        1980   item_builder
+    5003056  second_builder_6h  secondBuilder   21600   2        250    item_builder
+    5003057  second_builder_30h  secondBuilder   108000  3        1240   item_builder
     5003060  experience_100     playerExp       100     2        50     item_player_exp
     5003061  experience_1000    playerExp       1000    3        450    item_player_exp
     5006001  ticket             -               0       2        100    item_ticket

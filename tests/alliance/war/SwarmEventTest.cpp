@@ -80,8 +80,7 @@ TEST_F(SwarmEventTest, AKillBringsTheAllianceItsPoints) {
     Tap("Alliance");
     EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken! Thank you, Commander [0-9]+, [A-Z]"))
         << "the alliance thanks all who came";
-    EXPECT_THAT(Describe(), testing::ContainsRegex("We did it!|did you hear it fall|That was a big one|my ears "
-                                                   "still ring|One beast less|I was scared until"))
+    EXPECT_THAT(Describe(), testing::ContainsRegex("A swarm is broken!.*Commander [0-9]+.*Commander [0-9]+"))
         << "an ally cheers";
 }
 

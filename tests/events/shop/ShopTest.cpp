@@ -287,7 +287,6 @@ TEST_F(ShopTest, OnWeekendsTheOperatorHasAnOfferOfHisOwn) {
     EXPECT_TRUE(isOffered());
     const int64_t before = Diamonds();
     OpenShop("Packs");
-    Find("loopScrollRectGift")->GetComponent<LoopScrollRect>()->RefillCellsFromEnd();
     Tap("$2.99");
     Wait(0.5);
     EXPECT_THAT(Describe(), testing::HasSubstr("Get \"Weekend pack, every week\""));
