@@ -17,8 +17,8 @@ namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
 constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
-// From this level of the main ship on, the player has met most events. So they come less often, and bring more
-// (events.lua).
+// When the main ship reaches this level, the player has met most of the people who ask for something in the streets.
+// From then on, they come less often, and their rewards are larger (events.lua).
 constexpr int kLargeShip = 18;
 constexpr int64_t kLongQuietTime = 5 * 3600;  // seconds between two events from then on
 

@@ -40,7 +40,8 @@ struct Topic {
 };
 
 constexpr const char *kEveryday = "everyday", *kInsult = "insult";
-// What the keys of the questions end with that bots ask at the player's next visit.
+// Bots ask at the next visit how something went that the player had told them, such as a test. The keys of these texts
+// end with this.
 constexpr const char* kLater = ".Later";
 
 const TextClassifier& Classifier() {
@@ -276,14 +277,15 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // Groups of words beside which a cheerful phrase could hurt. "home" is the family.
     static constexpr std::array kSorrows{"alone", "angry", "bully", "fear",   "home",  "ill",
                                          "no",    "pain",  "sad",   "secret", "threat"};
-    // Who writes about themselves may mean it seriously.
+    // A line that begins like this is about the player, who may be serious. So it gets no joke as an answer.
     static const engine::Regex aboutSelf(R"(^\W*(i['’]?m|i am|i feel|i (can['’]?t|cannot)|انا)\b)",
                                          engine::Regex::AnyCase);
     const auto groups = Classifier().GroupsIn(text);
     const bool isSorrow =
         std::ranges::any_of(groups, [](const std::string& group) { return std::ranges::count(kSorrows, group) > 0; });
     if (isSorrow || MayBeSad(text)) return kTellsMore;
-    // What asks or offers readers something could be a lure that bots don't recognise.
+    // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
+    // children, so no bot encourages it.
     if (std::ranges::count(groups, "you") > 0) return {};
     return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsMore : kTells;
 }
@@ -340,8 +342,8 @@ bool MayBeSad(const std::string& text) { return IsSad(text) || IsUrgent(Occasion
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
-// Returns what a letter is about. A warning of a letter is seen by its reader only and accuses nobody in public, so it
-// needs less certainty than one in a chat.
+// Returns what a letter is about. If it seems dangerous, only its reader is warned. In a chat, everybody would read the
+// warning, so the game has to be surer there.
 static int64_t OccasionOfLetter(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     return occasion == FindTopic(kEveryday) ? OccasionOfWhole(text, /*doubt=*/0) : occasion;

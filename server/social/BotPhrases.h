@@ -76,8 +76,8 @@ const std::string& VoiceOf(World& world, int64_t bot);
 // Returns the phrases with this key in that voice, or those that suit every bot if the voice has none. {} in `key`
 // stands for a number from 1 to `count`.
 std::vector<std::string> PhrasesInVoice(const std::string& voice, const std::string& key, int count, bool isArabic);
-// What bots can say at any time: each phrase with the voice in which it is written. If it suits every bot, the phrase
-// itself stands there.
+// What bots can say at any time. The key is the phrase, and the value is the voice in which it is written. If a phrase
+// suits every bot, its value is the phrase itself.
 using Sayings = std::map<std::string, std::string>;
 // Returns what bots can say to their allies at any time.
 Sayings SmallTalk(bool isArabic);

@@ -283,7 +283,7 @@ bool MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, con
     std::erase_if(bots, [&](int64_t uid) { return !IsNeighbour(world, uid); });
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     const int64_t last = lines.empty() ? 0 : lines.back()->sender->Uid;
-    std::map<std::string, int64_t> owners;  // by phrase
+    std::map<std::string, int64_t> owners;  // the bot to whom each phrase belongs
     for (const auto& [phrase, voice] : sayings) {
         size_t highest = 0;
         for (const int64_t bot : bots) {

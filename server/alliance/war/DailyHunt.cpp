@@ -1,5 +1,5 @@
-// What the members of an alliance do together each day: they bring down three colossi or swarms. Bots remind them of
-// it, and say when it is done, with the names of the players who took part.
+// Each day, the members of an alliance try to bring down three colossi or swarms together. One of the bots among them
+// reminds the players in the alliance's chat. After the third, a bot thanks all players who took part, by name.
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/host/Phrases.h"
@@ -29,8 +29,8 @@ DailyHunt& HuntOf(World& world, int64_t alliance) {
     return hunt;
 }
 
-// Lets a bot speak of the hunt: before it is done once a day, and when it is done. Without a player who took part,
-// there would be nobody to thank.
+// Lets a bot write about the hunt in the alliance's chat: once a day a reminder, and thanks after the third kill. If
+// only bots took part, it thanks nobody.
 const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;

@@ -41,7 +41,7 @@ constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the f
 // The part of the picture for the fighters, as shares of its width and height: from the middle to each side, above the
 // energy between the cards, below the clock. Beside the cards, the room at the bottom ends within kSlope.
 constexpr float kFreeSide = 0.44f, kFreeBottom = 0.1f, kFreeTop = 0.86f, kSlope = 0.05f;
-constexpr float kMarchNearness = 0.5f;  // the greatest nearness of the camera while nobody fights
+constexpr float kMarchNearness = 0.5f;  // while nobody fights, the camera comes no nearer than this
 constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 constexpr float kSeenAhead = 24;        // distance at which the next enemies have to be in the picture; world units
 constexpr Vector3 kWaist{0, 1.3f, 0};   // cards may hide the legs of soldiers and husks, which are lower than this
@@ -64,7 +64,7 @@ constexpr float kMaxLead = 5;
 constexpr float MaxAttackDistance = 40;
 // Offset that brings the fallen base to the middle of the screen. During the battle the cards need the room below.
 constexpr Vector3 kToMiddle{0, 0, 5};
-constexpr Vector3 kWidthOfBase{3, 0, 0};  // from the middle of the player's base to its outer edge
+constexpr Vector3 kWidthOfBase{3, 0, 0};  // half the width of the player's base, along the road
 constexpr float kGridDepth = 40, kGridCell = 4;
 
 float BackOf(const SceneObject& area) { return area.Position().x - kHalfLength * area.LocalScale().x; }
@@ -214,9 +214,9 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
     return isAlarm ? nullptr : unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
 }
 
-// Moves the camera as near to the fight as possible. The player's heroes, and all units that are being hit or soon will
-// be, stay visible. If nobody has fought for kLull seconds, the camera moves away, so that the player sees the next
-// enemies early.
+// Moves the camera towards the fight, but keeps these in the picture: the player's heroes, and all units that are hit
+// now or in a moment. After kLull seconds without a fight, it moves away, so that the player sees the next enemies
+// early.
 void OvrenRTSManager::FrameFight(CameraController& camera) {
     const auto [size, isFight] = GetFightSize(camera);
     if (isFight) lastFightTime = Clock::GameTime();

@@ -179,7 +179,8 @@ Routine Battle::PlayMusic() {
     const auto [piece, voices, speed] = MusicOf(*mission);
     winningVoice = AudioManager::AddVoiceToBGM(voices + "_winning", speed);
     losingVoice = AudioManager::AddVoiceToBGM(voices + "_losing", speed);
-    // These two are as long as a section, so they begin at their beginning in any case.
+    // The recordings for winning and losing are only as long as one section of the piece. So they start at their
+    // beginning, even if the piece starts with its last section.
     const bool isLate = winningVoice && BeginsWithLastSection(piece, mission->GetID());
     const double from = isLate ? -winningVoice->Length() : 0;
     bgSound = AudioManager::PlayBGM(piece, speed, from);

@@ -270,8 +270,8 @@ private:
     std::array<std::vector<float>, 3> lines_;
     Corner count_{};
     Vector3 middle_{0}, size_{0};
-    std::vector<char> inside_;      // for each corner of the grid
-    std::vector<uint32_t> points_;  // for each cell, by its first corner: the index of its point
+    std::vector<char> inside_;      // whether each corner of the grid lies in the melted solids
+    std::vector<uint32_t> points_;  // the index of the mesh's point in each cell of the grid
     std::vector<Block> blocks_;     // those through which the surface passes
 };
 
