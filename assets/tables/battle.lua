@@ -9,6 +9,8 @@ local levels, nice = shared.levels, shared.nice
 -- Places of the camera that shows a model in windows: in front of it, beside a hero, or farther away from soldiers, who
 -- have others below them.
 local before, besideHero, besideTroops = {0, 2, -8}, {1.2, 2, -8}, {2.1, 2.2, -12}
+-- Near the titan's feet: the camera looks up at him, with a wider view.
+local belowTitan = {1.1, -1, 0.6, -10}
 
 -- Adds a model. `voice` is the sound with which it greets while it poses. In battles, heroes also call with the sounds
 -- whose names begin with it (sounds/voices.xml).
@@ -129,12 +131,12 @@ for _, hero in ipairs(heroes.heroes) do
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end
 end
-model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", besideHero)
+model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", belowTitan)
 for skin, name in ipairs {
     "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
     "Guard",
 } do
-    model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", besideHero)
+    model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", belowTitan)
 end
 strike(heroes.titan, "Attack", "stomp")
 

@@ -25,14 +25,16 @@ namespace {
 constexpr int kFirstWithEffect = 4;  // lowest rarity of the heroes around whom an effect is shown
 // The usual aspect ratio of a screen; the camera's vertical field of view on such a screen, in degrees.
 constexpr float kUsualShape = 16.0f / 9, kFieldOfView = 15.5f;
+constexpr float kFieldBelowTitan = 36;  // The camera is near the titan's feet, and looks up at him.
 constexpr float kFlagTime = 0.3f, kEffectTime = 3;
 constexpr float kFanfare = 2;  // seconds by which a fanfare delays the hero's greeting
 constexpr float kUsualEffectSize = 3;
 constexpr float kAsideDelay = 0.5f, kAsideTime = 0.2f, kSpinDelay = 0.3f;
 constexpr Vector3 kOutOfSight{0, 0, -99999};
 // Offset by which the model moves aside, to make room for texts and for a raised weapon.
-constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f};
-constexpr Color kCampTint{0.62f, 0.66f, 0.8f, 1};  // makes the camp darker than the figure before it
+constexpr Vector3 kAside{-1.7f, -0.2f, 2.0f}, kTitanAside{-1.3f, 0, 0.2f};
+// Colours of the places behind heroes. They make a place darker than the figure before it.
+constexpr Color kCampTint{0.62f, 0.66f, 0.8f, 1}, kEpicTint{0.56f, 0.5f, 0.92f, 1}, kLegendTint{0.82f, 0.66f, 0.62f, 1};
 
 }  // namespace
 
@@ -63,12 +65,16 @@ void DisplayModel::DisplayModelForName(const Value& row) {
         ShowSingleModel(*row.As<Ref<DrawCardEffectData>>());
 }
 
-void DisplayModel::ShowModelViewCamera() {
-    // On screens that are narrower than usual, raises the vertical field of view, so that the visible width stays the
-    // same.
+// Sets the vertical field of view. Raises it on screens that are narrower than usual, so that the visible width stays the
+// same.
+void DisplayModel::SetFieldOfView(float usual) {
     const Vector2 screen = DisplayCamera->PixelSize();
     const float more = std::max(1.0f, kUsualShape * screen.y / screen.x);
-    DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(kFieldOfView / 2 * kDegrees)) / kDegrees;
+    DisplayCamera->fieldOfView = 2 * std::atan(more * std::tan(usual / 2 * kDegrees)) / kDegrees;
+}
+
+void DisplayModel::ShowModelViewCamera() {
+    SetFieldOfView(kFieldOfView);
     DisplayCamera->Owner().SetLocalPosition(origionPos);
     RootObject->SetActive(true);
     hold_.emplace(TouchHold::Of::Scene);
@@ -86,7 +92,13 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
     for (int rarity = kFirstWithEffect; const auto& effect : HeroEffects)
         effect->SetActive(hero.GetQuality() == rarity++);
     const std::string& own = modelShow->GetBackground();
-    !isTitan || own.empty() || own == "na" ? ShowCamp() : ShowBackground(own);
+    if (isTitan) SetFieldOfView(kFieldBelowTitan);
+    if (isTitan && !own.empty() && own != "na")
+        ShowBackground(own);
+    else if (hero.GetQuality() < kFirstWithEffect)
+        ShowPlace("Camp", kCampTint);
+    else
+        ShowPlace("Summit", hero.GetQuality() == kFirstWithEffect ? kEpicTint : kLegendTint);
     if (const auto effects = animator ? animator->GetComponent<EffectConfigOnPosePLay>() : nullptr)
         for (const auto& pose : animator->GetBehaviours<EffectConfigOnPose>())
             pose->EffectAction = {effects, &EffectConfigOnPosePLay::Play};
@@ -96,7 +108,7 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
 
 void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
     if (!ShowModel(unit.GetModelID())) return;
-    ShowCamp();
+    ShowPlace("Camp", kCampTint);
     RaiseFlag(fmt::format("go0{}", unit.GetUnitRank()));
 }
 
@@ -145,9 +157,9 @@ void DisplayModel::ShowBackground(const std::string& name) {
     Background->SetColor({1, 1, 1, 1});
 }
 
-void DisplayModel::ShowCamp() {
-    Background->SetSprite(AssetManager::Instance()->LoadSprite("Camp", "Places/"));
-    Background->SetColor(kCampTint);
+void DisplayModel::ShowPlace(const std::string& name, Color tint) {
+    Background->SetSprite(AssetManager::Instance()->LoadSprite(name, "Places/"));
+    Background->SetColor(tint);
 }
 
 void DisplayModel::AimCamera(const Ovren::GDS::ModelShowParameter& settings) {
@@ -279,7 +291,9 @@ void DisplayModel::PlayPlatformAnim() {
     platformTweener.Kill();
     platformMoveTweener.Kill();
     const Vector3 beforeCamera = defaultPlatformPos + Vector3(modelShow->GetCameraX(), 0, 0);
-    platformMoveTweener = Tweener::MoveLocal(stage, beforeCamera + kAside, kAsideTime).SetEase(Ease::Linear);
+    const bool isTitan = modelShow->GetID() >= TitanModel::TITANID;
+    platformMoveTweener =
+        Tweener::MoveLocal(stage, beforeCamera + (isTitan ? kTitanAside : kAside), kAsideTime).SetEase(Ease::Linear);
     CallAfter(kSpinDelay, &DisplayModel::StartRatotion);
 }
 

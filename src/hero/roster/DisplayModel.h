@@ -41,8 +41,9 @@ private:
     bool ShowModel(int modelId);
     void PlayEntranceSound();
     void ShowBackground(const std::string& name);
-    void ShowCamp();  // the usual background
+    void ShowPlace(const std::string& name, Color tint);  // shows one of the pictures in Places/ as background
     void AimCamera(const Ovren::GDS::ModelShowParameter& settings);
+    void SetFieldOfView(float usual);
     void ShowModelViewCamera();
     void SetModelViewCamera(const Value& cameraPosition);
     void DisableModel();
