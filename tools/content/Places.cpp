@@ -7,22 +7,36 @@
 
 namespace {
 
-constexpr int kDrawnWidth = 1920, kDrawnHeight = 1080;
-// The pictures are smaller than the screen by this factor. This smooths their edges, and on the screen they look a
-// little soft, so that the window before them stands out.
-constexpr int kShrink = 2;
-constexpr float kAfter = 0.5f;  // seconds after which the picture is taken, so that fires burn
-constexpr std::string_view kPrefix = "Place";
+// A kind of picture. The names of its scenes begin with `prefix`, those of its pictures with `pictures`.
+struct PlaceKind {
+    std::string_view prefix, pictures;
+    int width, height;  // size at which the scene is drawn
+    int shrink;         // the picture is smaller by this factor, which smooths its edges
+    float shade;        // how much darker the picture is at its left edge, from 0 to 1
+};
+constexpr PlaceKind kKinds[] = {
+    // On the screen, these look a little soft, so that the window before them stands out.
+    {.prefix = "Place", .pictures = "", .width = 1920, .height = 1080, .shrink = 2, .shade = 0},
+    // Behind the heads of events, whose texts begin at the left.
+    {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
+};
+constexpr float kAfter = 0.5f;        // seconds after which the picture is taken, so that fires burn
+// Shares of the width between which the shade ends.
+constexpr float kShadeFrom = 0.36f, kShadeUntil = 0.8f;
 
-Bytes DrawPlace(const FilmLook& place) {
-    const std::vector<uint8_t> drawn = FilmScenes(place, kDrawnWidth, kDrawnHeight).PictureAt(kAfter);
-    Texture picture(kDrawnWidth / kShrink, kDrawnHeight / kShrink);
+Bytes DrawPlace(const FilmLook& place, const PlaceKind& kind) {
+    const std::vector<uint8_t> drawn = FilmScenes(place, kind.width, kind.height).PictureAt(kAfter);
+    Texture picture(kind.width / kind.shrink, kind.height / kind.shrink);
     for (int i = 0; i < static_cast<int>(picture.Edit().size()); ++i) {
         const int channel = i % 4, x = i / 4 % picture.Width(), y = i / 4 / picture.Width();
         int sum = 0;
-        for (int part = 0; part < kShrink * kShrink; ++part)
-            sum += drawn[((y * kShrink + part / kShrink) * kDrawnWidth + x * kShrink + part % kShrink) * 4 + channel];
-        picture.Edit()[i] = static_cast<uint8_t>(sum / (kShrink * kShrink));
+        for (int part = 0; part < kind.shrink * kind.shrink; ++part)
+            sum +=
+                drawn[((y * kind.shrink + part / kind.shrink) * kind.width + x * kind.shrink + part % kind.shrink) * 4 +
+                      channel];
+        const float across = static_cast<float>(x) / static_cast<float>(picture.Width());
+        const float light = 1 - kind.shade * (1 - glm::smoothstep(kShadeFrom, kShadeUntil, across));
+        picture.Edit()[i] = static_cast<uint8_t>(static_cast<float>(sum / (kind.shrink * kind.shrink)) * light);
     }
     return picture.EncodeJpeg();
 }
@@ -32,11 +46,13 @@ Bytes DrawPlace(const FilmLook& place) {
 void WritePlaces(const std::string& assets, const std::string& package) {
     BuildRecord record(package + "/Places");
     for (const std::string& file : Files::List(assets + "/scenes")) {
-        if (!file.starts_with(kPrefix)) continue;
-        const std::string scene = file.substr(0, file.rfind('.'));
-        const FilmLook place{.scenes = {{.of = scene}}};
-        record.Make(scene.substr(kPrefix.size()) + ".jpg", SourcesOfScenes(place, assets),
-                    [&] { return DrawPlace(place); });
+        for (const PlaceKind& kind : kKinds) {
+            if (!file.starts_with(kind.prefix)) continue;
+            const std::string scene = file.substr(0, file.rfind('.'));
+            const FilmLook place{.scenes = {{.of = scene}}};
+            record.Make(fmt::format("{}{}.jpg", kind.pictures, scene.substr(kind.prefix.size())),
+                        SourcesOfScenes(place, assets), [&] { return DrawPlace(place, kind); });
+        }
     }
     record.Finish();
 }

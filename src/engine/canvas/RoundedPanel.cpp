@@ -83,6 +83,11 @@ void RoundedPanel::SetShadow(float width) {
     MeshChanged();
 }
 
+void RoundedPanel::SetTexture(Ref<Texture> texture) {
+    texture_ = std::move(texture);
+    MeshChanged();
+}
+
 void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const Rect place = GetRect().LocalRect();
     if (std::min(place.width, place.height) <= 0) return;

@@ -10,6 +10,7 @@ class RoundedPanel : public Graphic {
 public:
     float Radius() const { return radius_; }
     void SetShadow(float width);
+    void SetTexture(Ref<Texture> texture);
 
     Ref<Texture> GetTexture() const override { return texture_; }
     void BuildMesh(UIMesh& mesh) override;

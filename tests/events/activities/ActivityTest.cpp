@@ -7,6 +7,7 @@
 #include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/ActivityTypeCalendarInfoUI.h"
+#include "events/activities/centre/EventScene.h"
 #include "events/activities/milestones/MilestoneModel.h"
 #include "events/activities/panels/ActivityType18InfoUI.h"
 #include "gds/ActTask.h"
@@ -623,6 +624,15 @@ TEST_F(ActivityTest, MilestonesTellThatTheLibraryHasNothingToShow) {
     OvrenEventManager::UnRegisterMessage(EventName::Milestone_Award, listener);
     ASSERT_EQ(told.size(), 1u);
     EXPECT_FALSE(told[0].As<bool>());
+}
+
+// A missing place or picture would be logged.
+TEST_F(ActivityTest, EachEventTakesPlaceSomewhere) {
+    Start();
+    const auto window = AssetManager::Instance()->LoadPrefab("Activity")->Instantiate(UIManager::GetWindowRoot());
+    const auto scene = window->GetComponentInChildren<EventScene>(/*inactiveToo=*/true);
+    for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) scene->Show(*row);
+    window->DestroyNow();
 }
 
 TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {

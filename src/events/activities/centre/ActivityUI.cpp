@@ -3,13 +3,14 @@
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "events/activities/centre/ActivityHead.h"
+#include "events/activities/centre/EventScene.h"
 #include "gds/ActivityCenter.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
 
-BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity)
+BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity, scene)
 BIND(ActivityToggleCell, Name, icon, newAct, selectImg, OnClickActivity)
 
 static constexpr int kEntriesAboveChosen = 6;
@@ -70,8 +71,10 @@ void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
 
     const auto panel = PanelFor(type);
     if (!panel) return OvrenDebug::LogError(fmt::format("not find ActivityType{} ..by id{}", type, listed->id));
-    if (const auto row = ActivityCenterManager::Instance()->GetDataByID(listed->id))
+    if (const auto row = ActivityCenterManager::Instance()->GetDataByID(listed->id)) {
+        scene->Show(*row);
         for (const auto& head : panel->GetComponentsInChildren<ActivityHead>(/*inactiveToo=*/true)) head->Show(*row);
+    }
     const auto current = Model<ActivityModel>()->GetActivityInfo(listed->id);
     if (const auto page = panel->GetComponent<InfoUiBase>())
         page->InitUIData({current ? current : listed});

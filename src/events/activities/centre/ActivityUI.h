@@ -3,6 +3,7 @@
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
 
+class EventScene;
 class LoopScrollRect;
 
 // The window of the activity centre or the welfare centre: the list of activities, and the panel of the selected one.
@@ -25,6 +26,7 @@ private:
     Handle<LoopScrollRect> loopScrollRect;
     Handle<Text> activityName;
     Handle<SceneObject> noActivity;
+    Handle<EventScene> scene;
     std::map<int, Handle<SceneObject>> dataGos;  // the panels, keyed by the activity's type
     ActivityOpenType currentType = ActivityOpenType::nromal;
     int selectActId = 0;  // id of the activity that is selected when the list is filled; 0: the first one

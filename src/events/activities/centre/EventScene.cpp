@@ -1,0 +1,27 @@
+#include "events/activities/centre/EventScene.h"
+
+#include "content/AssetManager.h"
+#include "core/OvrenDebug.h"
+#include "engine/canvas/Mirror.h"
+#include "engine/canvas/RoundedPanel.h"
+#include "ui/text/LocalizationMgr.h"
+
+BIND(EventScene::Place, picture, events)
+BIND(EventScene, place)
+
+// The picture is calm where the texts begin, so it turns with them.
+void EventScene::OnCreate() {
+    if (LocalizationMgr::IsRightToLeft()) Owner().SetLocalScale({-1, 1, 1});
+}
+
+void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
+    const std::string icon = activity.GetActivityIcon(), event = icon.substr(icon.find('_') + 1);
+    auto there =
+        std::ranges::find_if(place, [&](const Place& one) { return std::ranges::count(one.events, event) > 0; });
+    if (there == place.end()) {
+        OvrenDebug::LogError(fmt::format("the event {} has no place", event));
+        there = place.begin();
+    }
+    const auto texture = AssetManager::Instance()->LoadTexture2D("Event" + there->picture, ".jpg", "Places/");
+    for (const auto& panel : Owner().GetComponentsInChildren<RoundedPanel>()) panel->SetTexture(texture);
+}

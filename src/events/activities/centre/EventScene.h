@@ -1,0 +1,20 @@
+#pragma once
+#include "gds/ActivityCenter.h"
+
+// The place behind the head of an event's page: a picture of the game's own scenery that fits the event. The build
+// makes it from a scene whose name begins with "Event".
+class EventScene : public Component {
+public:
+    struct Place {
+        std::string picture;              // name of the scene, without "Event"
+        std::vector<std::string> events;  // names of the events that take place there
+        BOUND_RECORD(Place)
+    };
+
+    void OnCreate() override;
+    void Show(const Ovren::GDS::ActivityCenter& activity);
+
+private:
+    BOUND(EventScene)
+    std::vector<Place> place;
+};
