@@ -99,12 +99,12 @@ local function ofRank(name, rank) return rank > 1 and name .. "_" .. rank or nam
 
 for _, kind in ipairs(troops.kinds) do
     for rank = 1, troops.ranks do
-        model(kind.unit + rank, ofRank(kind.name, rank), "Platform_Troop", 0.9 + 0.04 * rank, nil, besideTroops)
+        model(kind.unit + rank, ofRank(kind.name, rank), "Platform_Troop", 0.9 + 0.04 * math.min(rank, 5), nil, besideTroops)
         strike(kind.unit + rank, "Attack", ofTroops[kind.name])
     end
 end
 for _, kind in ipairs(troops.kinds) do
-    for rank = 1, troops.ranks do
+    for rank = 1, troops.ranksOfHusks do
         local husk = kind.unit + troops.huskOffset + rank
         model(husk, ofRank("Husk_" .. kind.name, rank), "Platform_Troop", 0.9 + 0.05 * rank)
         strike(husk, "Attack", kind.name == "Lancer" and "claw" or ofTroops[kind.name], false, true)

@@ -2,13 +2,16 @@
 local shared = require "shared"
 local nice = shared.nice
 
-local ranks = 5
+-- Husks have the first ranks only. The others come with the last levels of the barracks, so there is a better kind every
+-- two months or so, to which players can promote the soldiers whom they have.
+local ranks, ranksOfHusks = 9, 5
 -- The strength of each rank, relative to the first one, and the level of the barracks that can train it.
-local strength = {1, 1.5, 2.2, 3.2, 4.6}
-local barracksLevel = {1, 5, 10, 15, 19}
+local strength = {1, 1.5, 2.2, 3.2, 4.6, 5.6, 6.8, 8.2, 9.8}
+local barracksLevel = {1, 5, 10, 15, 19, 22, 26, 30, 33}
+-- The price and the time of the last ranks, relative to the first one. Those of the others follow from their strength.
+local prices = {[6] = 6.4, [7] = 8.6, [8] = 11.5, [9] = 15}
+local times = {[6] = 25, [7] = 38, [8] = 55, [9] = 75}
 
--- Weapons: 1 hits at once, 2 shoots, 3 hits an area. Ways: 1 walks, 2 drives, 3 flies. Targets: 1 on the ground,
--- 3 everything. Each kind beats the next one here; the last beats the first.
 local kinds, ofBarracks = {}, {}
 for kind in records [[
     barracks  name      beats  attack  health  defence  weapon  way  targets  range  interval  speed  load  march  metal  energy  seconds  deploy
@@ -31,6 +34,7 @@ local function add(kind, rank, isHusk)
     local id = kind.unit + offset + rank
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
     local beaten = ofBarracks[kind.beats]
+    local price = prices[rank] or strength[rank]
     -- The kinds that this one beats and loses to, both as troops of players.
     local beats, losesTo = beaten.unit + rank, nil
     for _, other in ipairs(kinds) do
@@ -72,9 +76,9 @@ local function add(kind, rank, isHusk)
         TankAttackTarget = kind.way == 2,
         Power = nice(150 * strength[rank] ^ 1.4),
         KeepEnergy = 20 * rank,
-        CostRSS = {0, nice(kind.metal * strength[rank]), nice(kind.energy * strength[rank]),
+        CostRSS = {0, nice(kind.metal * price), nice(kind.energy * price),
                    rank < 4 and 0 or kind.metal * (rank - 3), rank < 5 and 0 or kind.energy // 2},
-        CostTime_S = nice(kind.seconds * strength[rank] ^ 1.6),
+        CostTime_S = nice(kind.seconds * (times[rank] or strength[rank] ^ 1.6)),
         Capacity = 1,
         Skill_1 = skills,
         wounded = true,
@@ -101,7 +105,7 @@ for _, kind in ipairs(kinds) do
     UnitType {kind.barracks - 11, UnitTypeName = "Troop." .. kind.name, RelationBuildingTypeId = kind.barracks}
 end
 for _, kind in ipairs(kinds) do
-    for rank = 1, ranks do add(kind, rank, true) end
+    for rank = 1, ranksOfHusks do add(kind, rank, true) end
 end
 
 -- ---- What troops are good at ----
@@ -120,4 +124,4 @@ for _, kind in ipairs(kinds) do
     }
 end
 
-return {kinds = kinds, ofBarracks = ofBarracks, ranks = ranks, huskOffset = huskOffset}
+return {kinds = kinds, ofBarracks = ofBarracks, ranks = ranks, ranksOfHusks = ranksOfHusks, huskOffset = huskOffset}

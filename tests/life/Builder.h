@@ -11,6 +11,7 @@
 #include "gds/UnlockTable.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
+#include "rules/JobType.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "rules/TroopPrice.h"
@@ -85,7 +86,8 @@ public:
             if (Afford(costs, 0.6) && Do("Research", Msg::Research{.techId = id})) return;
     }
 
-    // Trains the best kind of soldiers in each barracks, for at most this share of the stock.
+    // Promotes soldiers to the best kind of each barracks, or trains new ones if there are too few to promote. Spends at
+    // most this share of the stock.
     void Train(double share) {
         for (const auto& building : Of<Msg::BuildingList>().buildings) {
             const int type = building->buildLevelId / 100, block = building->blockId;
@@ -97,11 +99,23 @@ public:
                     (!best || unit->GetUnitRank() > best->GetUnitRank()))
                     best = unit;
             if (!best) continue;
-            for (int count = Effect(EffectId::TrainTroopLimit) + Effect(EffectId::TrainLimitOfBarracks + type);
-                 count >= 10; count /= 2) {
-                if (!Afford(TroopPrice::OfTraining(*best, count).resources, share)) continue;
-                Do<Msg::TrainTroopsResult>(
-                    "TrainTroops", Msg::TrainTroops{.blockId = block, .troopId = best->GetID(), .count = count});
+            const auto home = Of<Msg::SoldierList>().soldiers;
+            Ref<Ovren::GDS::Army> before;  // the best kind of which there are soldiers for a whole batch
+            const int most = Effect(EffectId::TrainTroopLimit) + Effect(EffectId::TrainLimitOfBarracks + type);
+            for (const auto& [kind, count] : home)
+                if (const auto unit = ArmyManager::Instance()->GetDataByID(kind);
+                    unit->GetBuildId() == type && unit->GetUnitRank() < best->GetUnitRank() && count >= most &&
+                    (!before || unit->GetUnitRank() > before->GetUnitRank()))
+                    before = unit;
+            for (int count = most; count >= 10; count /= 2) {
+                const auto price =
+                    before ? TroopPrice::OfPromotion(*before, *best, count) : TroopPrice::OfTraining(*best, count);
+                if (!Afford(price.resources, share)) continue;
+                Do<Msg::TrainTroopsResult>("TrainTroops",
+                                           Msg::TrainTroops{.blockId = block,
+                                                            .troopId = (before ? before : best)->GetID(),
+                                                            .count = count,
+                                                            .TrainType = before ? TrainType::Promote : TrainType::Train});
                 break;
             }
         }

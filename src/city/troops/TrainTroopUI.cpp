@@ -33,7 +33,8 @@ void TrainTroopUI::InitUIData(const Values& parameters) {
     const int first = FindFirstIndex();
     loop->SetCurrentSelectIndex(first);
     FillCells(loop, troopList);
-    loop->SrollToCell(first, kAtOnce, /*isUseTime=*/false);
+    constexpr int kBefore = 2;  // lower kinds that stay in view, because the player may want to promote them
+    loop->SrollToCell(std::max(0, first - kBefore), kAtOnce, /*isUseTime=*/false);
 }
 
 void TrainTroopUI::OnResume() {

@@ -109,7 +109,8 @@ void DisplayModel::ShowHero(const Ovren::GDS::HeroNew& hero) {
 void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
     if (!ShowModel(unit.GetModelID())) return;
     ShowPlace("Camp", kCampTint);
-    RaiseFlag(fmt::format("go0{}", unit.GetUnitRank()));
+    constexpr int kLastPose = 5;  // higher ranks pose like this one
+    RaiseFlag(fmt::format("go0{}", std::min(unit.GetUnitRank(), kLastPose)));
 }
 
 bool DisplayModel::ShowModel(int modelId) {
