@@ -6,6 +6,7 @@
 #include "gds/Shop.h"
 #include "platform/LocalPlatform.h"
 #include "rules/ItemId.h"
+#include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/host/Accounts.h"
@@ -17,7 +18,7 @@ using server::Player;
 class Account {
 public:
     // With a folder, the world is stored there, so that `./run` can continue it. Its last simulated day is then
-    // yesterday.
+    // yesterday. If the folder already has a world, the player goes on there, on the day after the last one.
     Account(int dice, int days, const std::string& folder) {
         const int64_t today = std::llrint(Clock::UnixTime()) / server::kDay * server::kDay;
         const int64_t first = folder.empty() ? 1'767'225'600 : today - days * server::kDay;
@@ -26,7 +27,7 @@ public:
         if (!folder.empty()) Files::SetDeviceFolder(folder);
         const std::string home = folder.empty() ? Files::PrivateFolder() : folder + "/server";
         Files::CreateFolder(home);
-        if (Files::Exists(home + "/world.sqlite")) throw std::runtime_error(home + " has a world already");
+        const bool isNew = !Files::Exists(home + "/world.sqlite");
         world.emplace(home + "/world.sqlite");
         for (const char* fast : {"synchronous = OFF", "locking_mode = EXCLUSIVE", "journal_mode = MEMORY"})
             world->File().Run(std::string("PRAGMA ") + fast);
@@ -35,8 +36,17 @@ public:
         };
         const auto [name, token] = LocalPlatform::Current().Account();
         server::Accounts accounts(*world);
-        world->InTransaction([&] { uid = accounts.LogIn(name, token).uid; });
+        int64_t since = 0;
+        world->InTransaction([&] {
+            const auto account = accounts.LogIn(name, token);
+            uid = account.uid;
+            since = account.since;
+        });
         With([](Player& self) { self.Get<Msg::PlayerInfo>().fteStep = -1; });  // the player has finished the tutorial
+        if (isNew) return;
+        const int64_t next = Of<server::Membership>().lastSeen / server::kDay + 1;
+        daysBefore = static_cast<int>(next - since / server::kDay);
+        Clock::SetManual(static_cast<double>(next * server::kDay));
     }
 
     // ---- Time
@@ -170,5 +180,6 @@ public:
     Engine engine;
     std::optional<server::World> world;
     int64_t uid = 0;
+    int daysBefore = 0;  // simulated by earlier runs
     Ref<Msg::AllianceSupplyList> boxes;  // as the alliance last showed them
 };

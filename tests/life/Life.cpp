@@ -2,7 +2,8 @@
 //
 //     life [DAYS [DICE [FOLDER]]]
 //
-// If a folder is given, the player's world is kept there, so that a developer can go on with it.
+// If a folder is given, the player's world is kept there, so that a developer can go on with it. If it has a world
+// already, that player lives on until day DAYS.
 #include "Marches.h"
 #include "battle/screen/UseSkill.h"
 #include "gds/ActTask.h"
@@ -23,7 +24,17 @@ public:
     using Marches::Marches;
 
     void Live(int lastDay) {
-        for (day_ = 1; day_ <= lastDay; ++day_) {
+        fmt::print(
+            "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19}  "
+            "{}\n",
+            "stores", "new buildings lacked");
+        if (daysBefore > 0) {
+            day_ = lastTold_ = daysBefore;
+            calendar_.resize(daysBefore - 1);
+            Note(daysBefore);  // so that nothing of this counts as new
+            calendar_.back() = "";
+        }
+        for (day_ = daysBefore + 1; day_ <= lastDay; ++day_) {
             if (day_ == 1) {
                 Do("ReNameC2S", Msg::ReNameC2S{.NewName = "Sensible"});
                 Play(45);
@@ -39,7 +50,7 @@ public:
         for (const auto& [reason, sessions] : longest_)
             if (sessions >= kSessions) waits.push_back(fmt::format("{} ({} days)", reason, sessions / kSessions));
         fmt::print("New buildings lacked for the longest time in a row: {}.\n", fmt::join(waits, ", "));
-        for (size_t day = 2; day <= calendar_.size(); ++day) {
+        for (size_t day = std::max(2, daysBefore + 1); day <= calendar_.size(); ++day) {
             std::string news = calendar_[day - 1];
             const size_t first = day;
             for (; day > kFirstWeeks && day % 7 != 0 && day < calendar_.size(); ++day) news += calendar_[day];
@@ -313,18 +324,13 @@ private:
         if (day_ <= 3 || day_ == 5 || day_ % 7 == 0 || day_ == lastDay) Tell(stand);
     }
     void Tell(const Stand& stand) {
-        if (day_ == 1)
-            fmt::print(
-                "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19}  "
-                "{}\n",
-                "stores", "new buildings lacked");
         std::string reasons;
         int sessions = 0;
         for (const auto& [reason, count] : waits_) sessions += count;
         for (const auto& [reason, count] : waits_)
             reasons += fmt::format("{}{} {}%", reasons.empty() ? "" : ", ", reason, 100 * count / sessions);
         waits_.clear();
-        const int days = day_ - std::exchange(lastTold_, day_);
+        const int days = std::max(1, day_ - std::exchange(lastTold_, day_));
         int taps = 0, inCity = 0;
         for (const auto& [route, count] : orders) {
             taps += count;

@@ -9,6 +9,7 @@
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
 #include "rules/MarchRules.h"
+#include "server/alliance/Alliance.h"
 #include "server/world/map/Homes.h"
 
 class Marches : public Heroes {
@@ -43,11 +44,11 @@ public:
             while (level > 1 && isTooStrong()) --level;
             constexpr int kLastForShip = 20;  // stronger husks carry no ship parts
             if (Ship() < kLastWithParts) level = std::min(level, kLastForShip);
-            const int lead = isMember_ ? 1 : 3;  // the march's power as a multiple of the colossus's power
+            const int lead = IsMember() ? 1 : 3;  // the march's power as a multiple of the colossus's power
             while (boss > 0 && BossManager::Instance()->GetDataByID(boss)->GetPower() * lead > power) --boss;
             const int64_t today = Now() / server::kDay;
             if (boss > 0 && std::exchange(lastBoss_, today) != today &&
-                Send(Colossus, boss, Msg::MarchType::Battle, army, /*rallyTime=*/isMember_ ? 1 : 0))
+                Send(Colossus, boss, Msg::MarchType::Battle, army, /*rallyTime=*/IsMember() ? 1 : 0))
                 continue;
             if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
         }
@@ -76,8 +77,7 @@ public:
 
     void Ally() {
         if (Ship() < 4) return;
-        if (!isMember_) isMember_ = Do("JoinAlliance", Msg::JoinAlliance{}).has_value();
-        if (!isMember_) return;
+        if (!IsMember() && !Do("JoinAlliance", Msg::JoinAlliance{})) return;
         for (const auto& job : Of<Msg::UpgradeBuildingList>().jobList)
             if (job->blockId > 0 && job->jobType == 2 && job->helpId.empty())
                 Do("AddAllianceHelp", Msg::AddAllianceHelp{.blockId = job->blockId, .type = 2});
@@ -100,6 +100,7 @@ public:
     }
 
 private:
+    bool IsMember() { return Of<server::Membership>().alliance > 0; }
     Ref<Msg::SoldierData> Muster(bool withHeroes, int onlyType = 0) {
         const auto army = MakeRef<Msg::SoldierData>();
         const auto home = Of<Msg::SoldierList>().soldiers;
@@ -184,6 +185,5 @@ private:
         }
     }
 
-    bool isMember_ = false;
     int64_t lastBoss_ = 0;  // the day
 };
