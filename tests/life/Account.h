@@ -180,6 +180,6 @@ public:
     Engine engine;
     std::optional<server::World> world;
     int64_t uid = 0;
-    int daysBefore = 0;  // simulated by earlier runs
+    int daysBefore = 0;                  // simulated by earlier runs
     Ref<Msg::AllianceSupplyList> boxes;  // as the alliance last showed them
 };

@@ -86,8 +86,8 @@ public:
             if (Afford(costs, 0.6) && Do("Research", Msg::Research{.techId = id})) return;
     }
 
-    // Promotes soldiers to the best kind of each barracks, or trains new ones if there are too few to promote. Spends at
-    // most this share of the stock.
+    // Promotes soldiers to the best kind of each barracks, or trains new ones if there are too few to promote. Spends
+    // at most this share of the stock.
     void Train(double share) {
         for (const auto& building : Of<Msg::BuildingList>().buildings) {
             const int type = building->buildLevelId / 100, block = building->blockId;
@@ -111,11 +111,11 @@ public:
                 const auto price =
                     before ? TroopPrice::OfPromotion(*before, *best, count) : TroopPrice::OfTraining(*best, count);
                 if (!Afford(price.resources, share)) continue;
-                Do<Msg::TrainTroopsResult>("TrainTroops",
-                                           Msg::TrainTroops{.blockId = block,
-                                                            .troopId = (before ? before : best)->GetID(),
-                                                            .count = count,
-                                                            .TrainType = before ? TrainType::Promote : TrainType::Train});
+                Do<Msg::TrainTroopsResult>(
+                    "TrainTroops", Msg::TrainTroops{.blockId = block,
+                                                    .troopId = (before ? before : best)->GetID(),
+                                                    .count = count,
+                                                    .TrainType = before ? TrainType::Promote : TrainType::Train});
                 break;
             }
         }

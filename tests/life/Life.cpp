@@ -25,7 +25,8 @@ public:
 
     void Live(int lastDay) {
         fmt::print(
-            "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19}  "
+            "day  ship  power  heroes  best hero       team  titan  mission  goals  taps  battles  in the city  {:<19} "
+            " "
             "{}\n",
             "stores", "new buildings lacked");
         if (daysBefore > 0) {
