@@ -1,5 +1,6 @@
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
+#include "rules/ItemId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
 #include "server/city/Bag.h"
@@ -7,6 +8,7 @@
 #include "server/events/Tasks.h"
 #include "server/events/activities/Activities.h"
 #include "server/player/Power.h"
+#include "server/social/Mail.h"
 
 namespace server {
 
@@ -88,9 +90,20 @@ void BeginDailyTasks(Player& player) {
 static const Mirror<Msg::DailyTasks> today;
 static const ActionCounter playing(TaskKindId::LogIn);
 
+// Mails a present to a player who returns after a week or more. It grows with the weeks, up to a month.
+static void WelcomeBack(Player& player, int64_t daysAway) {
+    constexpr int64_t kWeek = 7, kMaxWeeks = 4;
+    const auto weeks = static_cast<int32_t>(std::min(daysAway / kWeek, kMaxWeeks));
+    if (weeks < 1) return;
+    SendSystemMail(player, SystemMailId::BackAgain, {std::to_string(daysAway)},
+                   {{ItemId::GoldenTicket, 2 * weeks}, {ItemId::SpeedUp8H, 2 * weeks}, {ItemId::Stamina50, weeks}});
+}
+
 static void CountVisit(Player& player) {
-    const int64_t today = player.Now() / kDay;
-    if (std::exchange(player.Get<LastVisit>().day, today) != today) playing.Count(player);
+    const int64_t today = player.Now() / kDay, before = std::exchange(player.Get<LastVisit>().day, today);
+    if (before == today) return;
+    playing.Count(player);
+    if (before > 0) WelcomeBack(player, today - before);
 }
 
 // Begins the new day's tasks, unless they have already begun with the player's first progress after midnight.

@@ -52,6 +52,7 @@ enum Id : int32_t {
 
     SpeedUp5M = 5004002,
     SpeedUp1H = 5004004,
+    SpeedUp8H = 5004006,
     SpeedUpBuilding1M = 5004101,
     SpeedUpTraining1M = 5004301,
     SpeedUpHealing1H = 5004404,

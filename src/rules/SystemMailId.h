@@ -13,6 +13,7 @@ enum Id : int32_t {
     ApplicationDeclined = 1008,
     ShieldIsUp = 1009,  // to a player who was raided while away
     Leadership = 1010,  // a bot has made the player the leader of the alliance
+    BackAgain = 1011,   // a present for a player who was away for a week or more
     StageOver = 1101,
     GoalsReached = 1102,
     RankingOfDay = 1106,

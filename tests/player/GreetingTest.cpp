@@ -2,6 +2,7 @@
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Buffs.h"
 #include "server/world/map/Homes.h"
@@ -80,6 +81,9 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
         ReachCity();
         return Model<NoticeModel>()->isForce ? Model<NoticeModel>()->GetNotices().front()->notice->content : "";
     };
+    const auto presents = [this] {
+        return std::ranges::count(OnServer<Msg::MailList>().Mails, SystemMailId::BackAgain, &Msg::Mail::ContentStrId);
+    };
     const std::string second = greetingAfter(1);
     WaitForWindow(UIName::UI_NoticeInGame_win);
     EXPECT_THAT(Describe(), testing::HasSubstr("\n\nToday's plan: Win "));
@@ -87,7 +91,9 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
     EXPECT_THAT(greetingAfter(13),
                 testing::AllOf(testing::HasSubstr("So many days!"), testing::HasSubstr("New today: ")));
+    EXPECT_EQ(presents(), 1);
     EXPECT_EQ(greetingAfter(1), "") << "day " << days;
+    EXPECT_EQ(presents(), 1) << "only after a week or more";
     EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
     const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
     EXPECT_THAT(ahead, testing::AllOf(testing::HasSubstr("Season of embers, days left: 13"),
