@@ -1,5 +1,7 @@
 #include "platform/Store.h"
 
+#include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
@@ -7,12 +9,15 @@
 #include "engine/data/WholeNumber.h"
 #include "engine/device/Device.h"
 #include "events/shop/ShopModel.h"
+#include "gds/ItemNew.h"
 #include "gds/RechargeGift.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/PlatformSettings.h"
 #include "protocol/RepeatedRequest.h"
+#include "rules/ItemId.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -39,6 +44,30 @@ void KeepOrders(const Orders& orders) {
     Json open = Json::Object();
     for (const auto& [number, offer] : orders) open.Set(std::to_string(number), offer);
     PlayerPreferenceData::SaveStringToPref(kOpenOrders, open.ToText());
+}
+
+// Returns the size of an item in brackets, such as " (8 h)"; empty if it comes in one size only.
+std::string SizeOf(const Ovren::GDS::ItemNew& item) {
+    const std::string label = BagModel::GetItemLabel(item);
+    return label.empty() ? "" : fmt::format(" ({})", label);
+}
+
+// Returns what an offer brings, as words: "550 × Crystals, 5 × Speed-up (8 h)". Empty for passes and similar offers.
+std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::RechargeGiftInfo>& operators) {
+    std::vector<std::vector<int32_t>> items;
+    if (operators)
+        for (const auto& item : operators->Items) items.push_back({item->Id, item->Count});
+    else
+        items = RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel());
+    if (items.empty()) return "";
+    const int crystals =
+        operators ? operators->BaseMoney + operators->ExtraMoney : row.GetNormalDiamond() + row.GetExtraDiamond();
+    if (crystals > 0) items.insert(items.begin(), {ItemId::Diamonds, crystals});
+    std::vector<std::string> words;
+    for (const auto& item : items)
+        if (const auto kind = ItemNewManager::Instance()->GetDataByID(item[0]))
+            words.push_back(fmt::format("{} × {}{}", item[1], Word(kind->GetName()), SizeOf(*kind)));
+    return Word("Store.Contents", {fmt::format("{}", fmt::join(words, ", "))});
 }
 
 }  // namespace
@@ -71,6 +100,7 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
     const std::string name = operators ? operators->Name : Word(row->GetRechargeGiftName());
     std::string question = Word("Store.Ask", {name, PriceOf(order.offer)});
+    if (const std::string contents = ContentsOf(*row, operators); !contents.empty()) question += "\n" + contents;
     if (!order.note.empty()) question += "\n" + order.note;
     UIManager::OpenConfirmPopupUI({question}, deliver);
 }
