@@ -125,7 +125,8 @@ end
 local dutyStrikes = {{"spear", "twice"}, {"rifle", "burst"}, {"orb", "orb"}, {"spear", "twice"}}
 for _, hero in ipairs(heroes.heroes) do
     local platform = hero.quality == 5 and "Platform_Legend" or "Platform_Hero"
-    local zoom = hero.id == 15 and 1.05 or 1.15  -- Tamsin is a giant
+    -- Tamsin is a giant. Nerin is short, but a legend has to fill the stage.
+    local zoom = ({[5] = 1.32, [15] = 1.05})[hero.id] or 1.15
     model(hero.row, "Hero_" .. hero.id, platform, zoom, "hero_appears", besideHero, voices[hero.id])
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])

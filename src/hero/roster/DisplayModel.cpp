@@ -65,8 +65,8 @@ void DisplayModel::DisplayModelForName(const Value& row) {
         ShowSingleModel(*row.As<Ref<DrawCardEffectData>>());
 }
 
-// Sets the vertical field of view. Raises it on screens that are narrower than usual, so that the visible width stays the
-// same.
+// Sets the vertical field of view. Raises it on screens that are narrower than usual, so that the visible width stays
+// the same.
 void DisplayModel::SetFieldOfView(float usual) {
     const Vector2 screen = DisplayCamera->PixelSize();
     const float more = std::max(1.0f, kUsualShape * screen.y / screen.x);
