@@ -7,6 +7,7 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainMap.h"
+#include "city/scene/props/CitySign.h"
 #include "city/scene/props/ShowBuildLevel.h"
 #include "city/screen/CityEntry.h"
 #include "content/AssetManager.h"
@@ -82,7 +83,22 @@ void MainPlainLand::ShowLevelNum(bool isShown) {
 void MainPlainLand::SetUpgradeModelStatus(bool isShown) {
     const bool isMarked = isShown && !CityEntry::IsPlayerNew();
     if (upgradeModelGo) upgradeModelGo->SetActive(isMarked);
-    if (showBuildLevel) showBuildLevel->StayInView(isMarked);
+    const bool staysInView = isMarked && HelpsShip();
+    for (const auto& sign : Owner().GetComponentsInChildren<CitySign>(/*inactiveToo=*/true))
+        if (!sign->Owner().IsInside(*BuildingNode)) sign->StayInView(staysInView);
+}
+
+// Returns whether an upgrade of the building brings the main ship to its next level, or nearer to it.
+bool MainPlainLand::HelpsShip() const {
+    if (blockId == kShipBlock) return true;
+    const auto buildings = Model<BuildingInfoModel>();
+    const auto row = buildings->GetBuildingDataForBlockId(blockId),
+               ship = buildings->GetBuildingDataForBlockId(kShipBlock);
+    if (!row || !ship || buildings->GetBuildingDataForType(row->GetType()) != row) return false;
+    return std::ranges::any_of(BuildingInfoModel::GetPreConditionsForLevelId(ship->GetID() + 1), [&](int id) {
+        const auto needed = BuildingLevelManager::Instance()->GetDataByID(id);
+        return needed && needed->GetType() == row->GetType() && needed->GetLevel() > row->GetLevel();
+    });
 }
 
 void MainPlainLand::CheckBuildingUpgradeStatus() {

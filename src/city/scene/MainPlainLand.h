@@ -67,6 +67,7 @@ public:
 private:
     BOUND(MainPlainLand)
     float FocusDistance() const;  // distance from which the camera shows the whole building
+    bool HelpsShip() const;
     void ShowSwapMark(Handle<SceneObject>& mark, const char* color);
 
     Handle<SceneObject> CineCamera;
