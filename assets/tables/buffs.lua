@@ -116,6 +116,7 @@ for season in records [[
     241  TeaTime        3201  1500   item_research
     242  Seedlings      1130  2500   item_metal_up
     243  Watch          7202  2000   item_defence
+    244  Ferry          1143,1144  5000   item_velium_up
 ]] do
     local effects = type(season.effects) == "table" and season.effects or {season.effects}
     for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end

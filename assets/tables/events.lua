@@ -56,7 +56,7 @@ for event in records [[
     91  1     1      5     Chase        71     84     golden_ticket,speed_8h
     2   13    1      5     Builders     1      336    building_1h,metal_50k
     21  13    1      5     Cleaning     29     336    golden_ticket,shard_5
-    32  13    1      5     OpenHouse    57     336    golden_ticket,lords_box
+    32  13    1      5     OpenHouse    60     336    golden_ticket,lords_box
     94  13    1      5     LostFound    85     336    golden_ticket,shard_5
     95  13    1      5     Bridge       113    336    speed_24h,golden_ticket
     96  13    1      5     Quiet        141    336    lords_box,hero_exp_4
@@ -69,13 +69,13 @@ for event in records [[
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
-    6   2     1      3     Shopping     29     28     golden_ticket,speed_1h
+    6   2     1      3     Shopping     32     28     golden_ticket,speed_1h
     7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
     8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
     92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
     10  16    1      3     Alliances    10     28     ticket,comet_trail
-    93  16    1      3     Granaries    24     28     ticket,comet_trail
+    93  16    1      3     Granaries    25     28     ticket,comet_trail
     11  17    1      2     Husks        13     28     hero_exp_2,speed_1h
     88  17    1      2     Lanterns     27     28     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
@@ -87,7 +87,7 @@ for event in records [[
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
-    48  13    1      7     Letters      50     336    hero_exp_4,golden_ticket
+    48  13    1      7     Letters      53     336    hero_exp_4,golden_ticket
     49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
     25  17    1      2     Harvest      6      28     shard_5,titan_core
     26  17    1      2     Colossi      20     28     titan_core,golden_ticket
@@ -145,6 +145,8 @@ for event in records [[
     141 13    1      7     TeaTime      309    0      titan_exp_3,golden_ticket
     142 13    1      7     Seedlings    323    0      speed_8h,golden_ticket
     143 13    1      7     Watch        337    0      titan_core,golden_ticket
+    144 13    1      7     Ferry        358    0      gear_1505,golden_ticket
+    145 13    1      14    FirstYear    351    0      lords_box,titan_exp_3
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
@@ -381,6 +383,7 @@ for chapter, event in ipairs {
     {135, from = 268, table.unpack(lateNotes)}, {136, from = 368, table.unpack(lateFuel)}, {137, from = 768, table.unpack(relics)},
     {138, from = 568, table.unpack(time)}, {139, from = 468, table.unpack(lateCores)}, {140, from = 668, table.unpack(lateFuel)},
     {141, from = 968, table.unpack(lateFuel)}, {142, from = 868, table.unpack(time)}, {143, from = 168, table.unpack(lateCores)},
+    {144, from = 1068, table.unpack(relics)},
 } do
     local rewards = event.from
         and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
@@ -402,7 +405,7 @@ for _, event in ipairs {
         {2101, {50000}, "building_1h metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
         {2101, {75000}, "building_1h*2"}, {2101, {100000}, "ticket building_1h"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {2201, {20}, "building_1h"},
-        {2201, {60}, "ticket speed_1h"}, {2201, {160}, "golden_ticket speed_1h"}, {1302, {5}, "ticket"},
+        {2201, {35}, "speed_1h"}, {2201, {45}, "speed_15m*2"}, {1302, {5}, "ticket"},
         {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
         {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"},
@@ -554,6 +557,11 @@ for _, event in ipairs {
     {138, 13, from = 30, {1513, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
     {140, 13, from = 30, {1493, {drones, 20}, "speed_8h"}}, {141, 13, from = 30, {1514, {6}, "speed_8h"}},
     {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1511, {shardsOf(7), 6}, "speed_8h"}},
+    {144, 13, from = 30, {1512, {6}, "speed_8h"}},
+    -- The last two weeks of a player's first year ask for a little of all that the year has taught.
+    {145, 13, {1304, {5}, "titan_exp_3*3"}, {1491, {31, 30}, "golden_ticket*3"}, {1001, {4, 300000}, "speed_24h"},
+        {1602, {60}, "hero_exp_4*20"}, {1514, {12}, "gear_1505*40 gear_1506*40", day = 4}, {1492, {12, 1}, "titan_core*20", day = 4},
+        {1515, {12}, "golden_ticket*6", day = 8}, {1304, {45}, "lords_box*4 titan_exp_3*10", day = 8}},
     -- The seasons. New tasks open each week, and count from then on. The one that takes longest opens first. In the first three,
     -- the last ones ask for battles by a rule, so that heroes fight in each week.
     {28, 13, {1491, {1, 10}, "speed_1h amber*5"}, {1491, {10, 30}, "ticket amber*10"},

@@ -508,6 +508,7 @@ for place, enemy in ipairs {
     {power = 129500, likeThis = 1104, from = 468}, {power = 136500, likeThis = 1106, from = 668},
     {power = 139000, likeThis = 1110, from = 968}, {power = 144000, likeThis = 1108, from = 868},
     {power = 147000, likeThis = 1101, from = 168, way = "Warden"},
+    {power = 158000, likeThis = 1109, from = 1068},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61

@@ -131,7 +131,7 @@ TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
 
 TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     Start();
-    PassDays(28);
+    PassDays(31);
     Open("activity", "Shopping days");
     Tap("GO");
     WaitForWindow(UIName::UI_Shop);

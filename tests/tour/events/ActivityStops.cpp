@@ -70,13 +70,14 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     ShowActivity(tour, "Orders from the kitchen");
     comeBackLater(3);
-    for (const char* title : {"Best gatherers", "Full granaries", "The Glasswright's window"}) ShowActivity(tour, title);
+    for (const char* title : {"Best gatherers", "The Glasswright's window"}) ShowActivity(tour, title);
     comeBackLater(3);
-    for (const char* title : {"Night of lanterns", "The Chanter's rehearsal", "Contest of the plain"}) ShowActivity(tour, title);
+    for (const char* title : {"Full granaries", "Night of lanterns", "The Chanter's rehearsal", "Contest of the plain"})
+        ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
-    comeBackLater(3);
+    comeBackLater(6);
     ShowActivity(tour, "Shopping days");
-    comeBackLater(13);
+    comeBackLater(10);
     for (const char* title : {"Race of the caravans", "The Gatekeeper's new lock"}) ShowActivity(tour, title);
     comeBackLater(32);
     for (const char* title : {"The tournament", "Regatta in the port"}) ShowActivity(tour, title);
