@@ -1,4 +1,4 @@
-// Solid things that stand in the mist: their foot fades a little, and what is lower than the mist is hidden.
+// Solid things that stand in the clouds of `City/Mist`. They fade towards their foot, and the lowest part is hidden.
 #pragma name "City/InMist"
 #pragma blend solid
 #define main Surface
@@ -19,6 +19,6 @@ void main() {
     if (shroud < 0.0) discard;
     Surface();
     float clear = min(shroud, 1.0);
-    pixel.rgb = mix(pixel.rgb, _Mist.rgb, 0.5 * (1.0 - clear) * (1.0 - clear));
+    pixel.rgb = mix(pixel.rgb, _Mist.rgb, 0.8 * (1.0 - clear) + 0.2);
 }
 #endif
