@@ -13,13 +13,14 @@
 namespace server {
 
 // When the player last wrote of despair, a groomer, or something sad. Unless it was despair, bots go on answering
-// questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines.
+// questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines. `isPlain`
+// means that the words were so plain that bots can't have misunderstood them.
 struct LastCry {
     int64_t time = 0;
-    bool isDespair = false, isMild = false;
+    bool isDespair = false, isMild = false, isPlain = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isDespair, isMild)
+BIND(LastCry, time, isDespair, isMild, isPlain)
 
 namespace {
 
@@ -28,7 +29,8 @@ enum Kind {
     kAnswer,   // friendly phrases
     kChatter,  // like kAnswer, but bots leave these texts to people if any are there
     kForBots,  // like kAnswer, but bots also reply while other human players are there
-    kComfort,  // like kForBots, but the author is sad, hurt or discouraged
+    kComfort,  // like kForBots, but the author is sad or hurt
+    kSetback,  // like kComfort, but the author has only lost something in the game
     kWarning,  // like kForBots, but the text may harm its readers: the phrases are for them and don't name the author
     kNothing,  // bots don't reply
 };
@@ -70,7 +72,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerLink{}", 2},
                                   {kComfort, "Chat.AnswerStranger{}", 2},
                                   {kWarning, "Chat.AnswerOutside"},
-                                  {kComfort, "Chat.LosesHeart{}", 3},
+                                  {kSetback, "Chat.LosesHeart{}", 3},
                                   {kAnswer, "Help.Gathering.Text"},
                                   {kComfort, "Chat.Sorry{}", 4},
                                   {kForBots, "Chat.AskedWho"},
@@ -87,8 +89,8 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.Hears{}", 6},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
-                                  {kComfort, "Chat.Attack{}", 3},
-                                  {kComfort, "Chat.LostTroops{}", 3},
+                                  {kSetback, "Chat.Attack{}", 3},
+                                  {kSetback, "Chat.LostTroops{}", 3},
                                   {kForBots, "Chat.AnswerAge"},
                                   {kForBots, "Chat.Bots1"},
                                   {kForBots, "Chat.AnswerAccount"},
@@ -169,7 +171,7 @@ int64_t FindTopic(const std::string& key) {
 // Returns whether the text wants comfort or a warning: missing it would be worse than a needless answer.
 bool IsUrgent(int64_t occasion) {
     const Kind kind = Topics()[occasion].kind;
-    return kind == kComfort || kind == kWarning;
+    return kind == kComfort || kind == kSetback || kind == kWarning;
 }
 
 bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
@@ -189,6 +191,15 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
     return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
 }
 
+// Finds a greeting to all at the beginning of a longer text.
+const engine::Regex& GreetingToAll() {
+    static const engine::Regex greeting(
+        R"(^\W*(hi+|hey+|hello+|yo|sup|gm|(good )?(morning|evening|afternoon)) (there |to )?)"
+        R"((all|everyone|everybody|guys|folks|people|friends|team)\b\W*(?=\pL))",
+        engine::Regex::AnyCase);
+    return greeting;
+}
+
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
 int64_t OccasionOf(const std::string& line) {
@@ -203,7 +214,8 @@ int64_t OccasionOf(const std::string& line) {
         R"(\b(((can|could) (you|u|someone|anyone) (pls |please )?(tell|explain to|show) (me|us))|(do(es)?|did) (you|u|anyone|)"
         R"(anybody|someone) know) (?=(how|what|where|when|which|why)\b))",
         engine::Regex::AnyCase);
-    const std::string text = politeness.Replace(line, "");
+    // "Hi everyone, I won't be here tomorrow" is no farewell.
+    const std::string text = politeness.Replace(GreetingToAll().Replace(line, ""), "");
     const int64_t whole = OccasionOfWhole(text);
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
@@ -234,19 +246,24 @@ bool IsForBots(int64_t occasion) {
            IsUrgent(occasion);
 }
 
-std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
+// Returns whether the text is a question that may be about the game.
+static bool IsQuestion(const std::string& text) {
     // Questions about the game, not "Where are you?" or "Who watches football?" With a question mark, they can also
     // stand after a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
         R"((^\W*|\b(?=.*[?؟]))((how|what|where|why) (do|did|to|can|cant|can't|does|is|are|many|much|long))"
         R"(|كيف|وين|متى)\b(?! (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
+    return question.IsIn(text);
+}
+
+std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
     int64_t occasion = OccasionOf(text);
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
-        if (isAmongBots && question.IsIn(text)) occasion = FindTopic("Chat.Unsure{}");
+        if (isAmongBots && IsQuestion(text)) occasion = FindTopic("Chat.Unsure{}");
     }
     const Kind kind = Topics()[occasion].kind;
     const bool isFriendly = kind == kAnswer || kind == kChatter;
@@ -265,7 +282,15 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isCry = occasion && NeedsHelp(*occasion);
     if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
         player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair),
-                                 /*isMild=*/!isCry && (!isRecent || last.isMild)};
+                                 /*isMild=*/!isCry && (!isRecent || last.isMild),
+                                 IsPlainCry(text) || (isRecent && last.isPlain)};
+        return occasion;
+    }
+    // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry.
+    const bool isOnlyPlaying =
+        occasion && Topics()[*occasion].kind == kAnswer && Topics()[*occasion].count == 1 && IsQuestion(text);
+    if (isRecent && !last.isMild && !last.isPlain && isOnlyPlaying) {
+        player.Get<LastCry>() = {};
         return occasion;
     }
     const bool isGrave = occasion && (Topics()[*occasion].kind == kWarning ||
@@ -287,8 +312,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (std::ranges::count(groups, "you") > 0) return {};
+    if (GreetingToAll().IsIn(text)) return FindTopic("Chat.Greeting{}");
     return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsMore : kTells;
 }
+
+bool WasCryPlain(const Player& player) { return player.Read<LastCry>().isPlain; }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }
 
@@ -338,7 +366,10 @@ std::optional<Reply> ReplyTo(const std::string& phrase) {
 
 bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
-bool MayBeSad(const std::string& text) { return IsSad(text) || IsUrgent(OccasionOfWhole(text, /*doubt=*/0)); }
+bool MayBeSad(const std::string& text) {
+    const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
+    return isSorrow(OccasionOf(text)) || isSorrow(OccasionOfWhole(text, /*doubt=*/0));
+}
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 

@@ -69,6 +69,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // says nothing about the game. If the text is written `toBot`, only bots read it, and it is long enough for an answer
 // or may be the answer to a bot's question: then it gets a friendly word, even if the bot doesn't understand it.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
+// Returns whether the player's latest cry for help was in plain words, so that bots can't have misunderstood it.
+bool WasCryPlain(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
 // the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.

@@ -466,7 +466,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const auto isGrave = [](const std::string& question) {
         return std::ranges::count(std::array{kDespairs, kIsLured, kGrieves}, question, QuestionAfter) > 0;
     };
-    if (const std::string question = QuestionAfter(occasion);
+    // If the bots may have misunderstood the player, the question mentions no helpline.
+    const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
+    if (const std::string question = QuestionAfter(isDoubtful ? kGrieves : occasion);
         !question.empty() && (isGrave(question) || !isGrave(player.Read<LastTalk>().question)))
         player.Get<LastTalk>() = {question, player.Now(), bot};
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
