@@ -22,6 +22,7 @@ namespace {
 
 constexpr int kCount = 120, kMaxCount = 180;  // number of bots in a new world, and at most later
 constexpr int kMinutesOfDay = 24 * 60;
+constexpr int64_t kSteadyFrom = 90;  // age of the world in days from which on bots grow by a fixed amount a day
 constexpr int kMaxKills = 250'000, kMaxStores = 400'000, kStrongestHunt = 14;
 constexpr int kShieldedEach = 8;
 constexpr int kFirstFace = 201, kFaces = 24, kNextFace = 5;  // portraits; kNextFace is the step from one to the next
@@ -68,12 +69,15 @@ std::vector<std::string> Names(int type) {
 // Returns a bot's strength as a share of the strongest bot's, by its index in the list of bots: 1 for the first, nearly
 // 0 for the last of a new world. Those who settle later have about an average strength. Each bot and each alliance has
 // better and worse times, which become longer as the world grows older. So alliances overtake each other, and bots
-// overtake players. No bot becomes weaker, because all grow faster than their luck falls.
+// overtake players. No bot becomes weaker, because all grow faster than their luck falls: once they grow by a fixed
+// amount a day, their luck also changes at half the speed.
 double StrengthOf(int place, double days) {
     constexpr double kOfAlliance = 0.22, kOfBot = 0.08, kFirstTurn = 20;
     constexpr double kCalm = 7, kSettled = 21;  // days after which luck begins to count, and counts fully
     static const size_t alliances = Names(3).size();
-    const auto luck = [turns = std::log1p(days / kFirstTurn)](double phase) {
+    const double early = std::min(days, static_cast<double>(kSteadyFrom));
+    const double late = std::log((kFirstTurn + days) / (kFirstTurn + early));
+    const auto luck = [turns = std::log1p(early / kFirstTurn) + late / 2](double phase) {
         return std::sin(2 * std::numbers::pi * (turns + phase));
     };
     const double own = kOfBot * luck(place * 0.618);
@@ -93,9 +97,13 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// Returns the power of the strongest bot in a world that is `days` days old. A player who plays a little each day is
-// among the ten strongest.
-int64_t StrongestPower(int64_t days) { return 30'000 + 16'000 * days + 650 * days * days; }
+// Returns the power of the strongest bot in a world that is `days` days old. It follows a player who plays a little each
+// day: such a player is among the five strongest all year.
+int64_t StrongestPower(int64_t days) {
+    constexpr int64_t kFirst = 16'000, kFaster = 650;  // growth on the first day, and half of what each day adds to it
+    const int64_t early = std::min(days, kSteadyFrom), late = days - early;
+    return 30'000 + kFirst * early + kFaster * early * early + (kFirst + 2 * kFaster * kSteadyFrom) * late;
+}
 
 // Returns the level of the main ship, a city's central building, for a player with about this power.
 int ShipAt(World& world, int64_t power) {
