@@ -73,14 +73,14 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
     return object;
 }
 
-// Covers the city, but no windows: the player can use the main screen meanwhile. The veil continues the picture of the
-// transition screen, which is another one before the opening battle.
+// Covers the city and the main screen, but no other windows: one of them may open after a battle. The veil continues
+// the picture of the transition screen, which is another one before the opening battle.
 Handle<SceneObject> CoverCity() {
     const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
     const auto veil = AssetManager::Instance()->LoadPrefab(player && player->fteStep == 0 ? "Watcher" : "CityVeil");
     if (!veil) return nullptr;
     const auto cover = veil->Instantiate(&UIManager::GetCanvas()->Owner());
-    cover->SetSiblingIndex(UIManager::GetHUDRoot()->SiblingIndex() + 1);
+    cover->SetSiblingIndex(UIManager::GetRootFor(UIType::TypeScene)->SiblingIndex() + 1);
     return cover;
 }
 
@@ -154,8 +154,8 @@ void CityManager::OpenBars() {
     if (!OvrenTaskManager::IsInGuide()) loadingHold_.emplace();
     UIManager::GetModelObject();
     plainLands = BoardGroup->GetComponentsInChildren<MainPlainLand>(true);
-    // All blocks are registered at once, because the player can tap a crew on the main screen while the buildings are
-    // still loading.
+    // All blocks are registered at once, because a window can lead the player to one while the buildings are still
+    // loading.
     for (const auto& land : plainLands) buildGoDict[land->blockId] = land;
     topBar = Cast<TopBar>(UIManager::OpenMenuUI(UIName::UI_TopBar));
     topBar->Owner().SetActive(false);
@@ -175,6 +175,8 @@ void CityManager::ShowScreens() {
     isLoadCityFinish = true;
     topBar->Owner().SetActive(true);
     topBar->InitTopPosition();
+    // The bar lies above the veil, because other windows need it.
+    if (veil_ && UIManager::CurrentUI()) topBar->HideCanvasGroup();
     if (!OvrenTaskManager::IsInGuide()) GiveTouches();
 }
 
@@ -183,6 +185,7 @@ void CityManager::LiftVeil() {
     const auto group = veil_->GetOrAddComponent<CanvasGroup>();
     group->SetCatchesTouches(false);
     Tweener::Fade(group, 0, kVeilFades);
+    Tweener::Fade(topBar->GetComponent<CanvasGroup>(), 1, kVeilFades);
     veil_->DestroyAfter(kVeilFades);
 }
 

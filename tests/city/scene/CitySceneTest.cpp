@@ -59,9 +59,10 @@ TEST_F(CitySceneTest, TheScreensComeBeforeTheBlocks) {
     Step();
     EXPECT_TRUE(On(kShip));
     EXPECT_FALSE(On(kRampart)) << "one in each frame";
-    EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a tap on a crew already leads there";
+    EXPECT_TRUE(CityManager::FindLand(kPlot)) << "a window may already lead there";
     Step(20);
-    EXPECT_TRUE(Sees("freeBuild")) << "nothing covers the main screen meanwhile";
+    EXPECT_FALSE(Sees("freeBuild") || Sees("resourcesText")) << "the main screen appears together with the city";
+    WaitFor("freeBuild");
 }
 
 TEST_F(CitySceneTest, SnowLiesOnCityAndMapUntilWinterIsOver) {
