@@ -11,6 +11,7 @@
 #include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "engine/device/Files.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
@@ -102,6 +103,7 @@ void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip-
 
 void RTSVideoManager::CallBack() {
     if (std::exchange(inChangeing, true)) return;
+    FirstNight::EndBattle();
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
     Model<ChapterModel>()->StarBattleFlag = false;
     UIManager::LoadSceneForName(SceneName::MainPlain);

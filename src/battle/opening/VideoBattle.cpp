@@ -14,6 +14,7 @@
 #include "core/OvrenUtils.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/MoveHandAnimationLogic.h"
 #include "gds/FightSkill.h"
@@ -79,6 +80,7 @@ void VideoBattle::NormalSpeedGame() {
 }
 
 void VideoBattle::BackCity() {
+    FirstNight::EndBattle();
     RTSManager->EndBattle = true;
     Model<ChapterModel>()->StarBattleFlag = false;
     UIManager::LoadSceneForName(SceneName::MainPlain);

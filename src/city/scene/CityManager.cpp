@@ -21,6 +21,7 @@
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/growth/ExpsItem.h"
@@ -76,8 +77,7 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
 // Covers the city and the main screen, but no other windows: one of them may open after a battle. The veil continues
 // the picture of the transition screen, which is another one before the opening battle.
 Handle<SceneObject> CoverCity() {
-    const auto player = Model<PlayerInfoModel>()->GetPlayerInfo();
-    const auto veil = AssetManager::Instance()->LoadPrefab(player && player->fteStep == 0 ? "Watcher" : "CityVeil");
+    const auto veil = AssetManager::Instance()->LoadPrefab(FirstNight::IsToCome() ? "Watcher" : "CityVeil");
     if (!veil) return nullptr;
     const auto cover = veil->Instantiate(&UIManager::GetCanvas()->Owner());
     cover->SetSiblingIndex(UIManager::GetRootFor(UIType::TypeScene)->SiblingIndex() + 1);

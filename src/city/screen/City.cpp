@@ -17,6 +17,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "gds/LanguageSet.h"
 #include "gds/PlayerLevel.h"
 #include "gds/ServerConfig.h"
@@ -208,7 +209,7 @@ void City::PlayCityNormalBGM() {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
         // A new player first hears husks, and the calm voice of battle music. After that battle, the track with the
         // game's theme begins.
-        if (Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep == 0) {
+        if (FirstNight::IsToCome()) {
             AudioManager::PlaySfx("wave_comes");
             AudioManager::SetHigherBgm("bgm_war_2_calm");
         } else {

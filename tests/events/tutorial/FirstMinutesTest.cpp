@@ -1,6 +1,7 @@
 // A new player who only touches where the hand points.
 #include "app/App.h"
 #include "app/SceneName.h"
+#include "battle/opening/VideoBattle.h"
 #include "city/screen/TopBar.h"
 #include "engine/canvas/CanvasGroup.h"
 #include "engine/content/Scenes.h"
@@ -115,6 +116,21 @@ TEST_F(FirstMinutesTest, TheGameIsKilledAtEachStep) {
         },
         &IsOver);
     ExpectAllDone();
+}
+
+TEST_F(FirstMinutesTest, TheOpeningBattleComesOnceMoreIfTheGameIsClosedInIt) {
+    const auto isInBattle = [] { return bool(SceneObject::FindComponent<VideoBattle>()); };
+    LaunchOnSlowDevice();
+    for (int visit = 0; visit < 2; ++visit) {
+        pupil.FollowUntil(isInBattle, "the battle");
+        Settle();
+        Quit();
+        LaunchAsNewPlayer();
+        ReachCity();
+        EXPECT_EQ(bool(SceneObject::Find("Sun")), visit == 1) << visit;
+    }
+    pupil.FollowUntil([&] { return isInBattle() || Pupil::Step() > 104; }, "the first building");
+    EXPECT_FALSE(isInBattle()) << "the device may be too weak for it";
 }
 
 TEST_F(FirstMinutesTest, TheConnectionIsCutAtEachStep) {

@@ -12,6 +12,7 @@
 #include "core/OvrenDebug.h"
 #include "core/ZNGameState.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/GuideType.h"
 #include "gds/InitialGuide.h"
@@ -77,7 +78,7 @@ void NewPlayerGuide::InitData(int guideTypeId) {
     }
     guideType = type;
     const int saved = Model<PlayerInfoModel>()->GetPlayerInfo()->fteStep;
-    stepArray = saved == 0 ? type->GetStepGroup() : StepsAfter(saved, type->GetStepGroup());
+    stepArray = FirstNight::IsToCome() ? type->GetStepGroup() : StepsAfter(saved, type->GetStepGroup());
     if (saved == 0) DataStatisticsManager::StartFirstFTUEEvent();
     UIManager::Instance()->openUIHandle = {this, &NewPlayerGuide::IsOpenUI};
     StarGuide();

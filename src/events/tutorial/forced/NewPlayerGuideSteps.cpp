@@ -12,6 +12,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/forced/GuideStepKind.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/InitialGuide.h"
 #include "hero/campaign/ChapterChooseHero.h"
@@ -65,7 +66,10 @@ void NewPlayerGuide::GuideAction() {
 bool NewPlayerGuide::PlayByItself(GuideStepKind kind) {
     using enum GuideStepKind;
     switch (kind) {
-        case OpeningBattle: LeaveFor(SceneName::VIDEO_NAME); break;
+        case OpeningBattle:
+            FirstNight::BeginBattle();
+            LeaveFor(SceneName::VIDEO_NAME);
+            break;
         case Opening: LeaveFor(SceneName::OpeningAnimation); break;
         case Film: PlayFilm(); break;
         case Wait: SaveStep(waitClickTime); break;

@@ -1,20 +1,26 @@
+#include "events/tutorial/opening/FirstNight.h"
+
 #include "content/AssetManager.h"
+#include "core/PlayerPreferenceData.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 
-// Makes it night in the city until the opening battle. Its child is the sun of all later days.
-class FirstNight : public Component {
-public:
-    void OnCreate() override {
-        const auto player = Model<PlayerInfoModel>();
-        if (!player || !player->GetPlayerInfo() || player->GetPlayerInfo()->fteStep != 0) return;
-        sun->SetActive(false);
-        AssetManager::Instance()->LoadPrefab("FirstNight", "ArtPrefab/Map/MainMap_Maincity/")->Instantiate(&Owner());
-    }
-
-private:
-    BOUND(FirstNight)
-    Handle<SceneObject> sun;
-};
-
 BIND(FirstNight, sun)
+
+// How often the battle has begun without coming to its end.
+static const Preference<int32_t> attempts(Preference<int32_t>::Owner::Player, "OpeningBattles");
+
+bool FirstNight::IsToCome() {
+    const auto player = Model<PlayerInfoModel>();
+    if (!player || !player->GetPlayerInfo()) return false;
+    return player->GetPlayerInfo()->fteStep == 0 || (player->GetFTE() && attempts.Get() == 1);
+}
+
+void FirstNight::BeginBattle() { attempts.Set(attempts.Get() + 1); }
+void FirstNight::EndBattle() { attempts.Set(0); }
+
+void FirstNight::OnCreate() {
+    if (!IsToCome()) return;
+    sun->SetActive(false);
+    AssetManager::Instance()->LoadPrefab("FirstNight", "ArtPrefab/Map/MainMap_Maincity/")->Instantiate(&Owner());
+}
