@@ -557,6 +557,14 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     EXPECT_LT(camera->CameraPosition().y, -1);
 }
 
+TEST_F(MissionTest, TheCameraKeepsUpWithTheHeroesAtFewFrames) {
+    battle.Enter({kMaren, kIlka});
+    frameTime = 0.15f;
+    Wait(5);
+    const auto first = battle.field->GetHeroControllerForId(kMaren);
+    EXPECT_NEAR(CameraController::Instance()->CameraPosition().x, first->Owner().Position().x, 9);
+}
+
 TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     battle.Enter({kIlka, kJoric});
     const auto camera = CameraController::Instance();

@@ -77,6 +77,13 @@ void Grow(SceneObject& area, float step, float side) {
     area.SetLocalScale(area.LocalScale() + Vector3(step, 0, 0));
 }
 
+// Returns the value of rtsMoveSpeed with which the camera moves as it does with `speed` at 60 frames a second. With few
+// frames it would otherwise fall behind the fight.
+float AtThisFrameRate(float speed) {
+    const float frames = std::clamp(60 * Clock::RealDeltaTime(), 0.25f, 15.f);
+    return 1 / (1 - std::pow(1 - 1 / speed, frames));
+}
+
 // Returns where this place is between the middle of the picture, 0, and the border of the room that the cards and the
 // clock leave, 1. A place beyond 1 can't be seen well. `height`: what has to be visible above the place.
 float GetDistanceInPicture(const CameraController& camera, const RoomForFight& room, Vector3 place, float height) {
@@ -266,7 +273,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint() {
     const auto& camera = CameraController::Instance();
     const auto player = Model<PlayerInfoModel>();
     const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
-    camera->rtsMoveSpeed = isGuided ? kInGuide : kToFront;
+    camera->rtsMoveSpeed = isGuided ? kInGuide : AtThisFrameRate(kToFront);
     if (isGuided) return shownFront.reset();
     float front = FindFront();
     if (Clock::GameTime() - skillTime < kSkillShows)
@@ -313,7 +320,7 @@ float OvrenRTSManager::GetFightSide() const {
 void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
-    camera->rtsMoveSpeed = kAtOnce;
+    camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce);
     camera->SetNearness(0.6f, kGently);
     camera->MoveCamera(goal.Position() + kToMiddle);
 }
