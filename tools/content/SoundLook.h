@@ -34,6 +34,7 @@ struct SoundPart {
     std::string says = "a";
     float throat = 1;    // above 1 for a smaller body, whose vowels are brighter
     float rough = 0.3f;  // part of the time for which it is hoarse
+    float stray = 0;     // half tones by which it strays from the straight way between two notes, as real voices do
     // Numbers of the takes that have this part, such as "1 3 5"; empty: all. So blows differ in what is heard, not only
     // in pitch.
     std::string takes;

@@ -24,6 +24,10 @@ constexpr float kUnevenPace = 0.04f, kUnevenForce = 0.2f;  // differences betwee
 // wide.
 constexpr float kHigh = 200, kWider = 1.5f;
 
+constexpr float kFall = 1.6f;         // the higher, the later a call leaves its first note
+constexpr float kDriftPace = 7;       // random places a second that a straying voice passes
+constexpr float kVowelDrift = 0.06f;  // share by which its resonances wander for each half tone
+
 // The three lowest frequencies at which the throat of a man resounds while he shouts a vowel.
 using Vowel = std::array<float, 3>;
 Vowel VowelOf(char letter) {
@@ -54,13 +58,27 @@ float Voice::Resonance::Pass(float sample) {
 }
 
 Voice::Voice(const SoundPart& part, int take, float pitch, float to, uint32_t seed)
-    : pitch_(pitch), to_(to), throat_(part.throat), rough_(part.rough), noise_(seed) {
+    : pitch_(pitch), to_(to), throat_(part.throat), rough_(part.rough), stray_(part.stray), fall_(kFall), noise_(seed) {
     if (const auto words = engine::Split(part.says, " "); !words.empty()) vowels_ = words[take % words.size()];
     const bool isBreathed = vowels_.starts_with('h');
     if (isBreathed) vowels_.erase(0, 1);
     if (vowels_.empty()) throw std::runtime_error("a voice without a vowel");
     for (const char letter : vowels_) VowelOf(letter);
     breathLasts_ = isBreathed ? 0.045f : 0.008f;
+    if (stray_ <= 0) return;
+    // No two calls have the same curve.
+    peak_ = stray_ * (1.2f + noise_.Next());
+    peakAt_ = 0.3f + 0.15f * noise_.Next();
+    fall_ = kFall + 0.7f * noise_.Next();
+}
+
+float Voice::Drift::Next(Noise& noise, float step) {
+    way += step;
+    if (way >= 1) {
+        way = 0;
+        from = std::exchange(to, noise.Next());
+    }
+    return from + (to - from) * way * way * (3 - 2 * way);
 }
 
 float Voice::Next(float over, float pressure) {
@@ -77,7 +95,14 @@ float Voice::Next(float over, float pressure) {
 }
 
 void Voice::Shape(float over, float pressure) {
-    const float pitch = pitch_ + (to_ - pitch_) * std::pow(over, 1.6f) - kStrain * (1 - pressure);
+    float pitch = pitch_ + (to_ - pitch_) * std::pow(over, fall_) - kStrain * (1 - pressure);
+    std::array<float, 4> drifts{};
+    if (stray_ > 0) {
+        constexpr float kStep = kDriftPace * kThroatRests / kSoundRate;
+        for (size_t i = 0; i < drifts.size(); ++i) drifts[i] = stray_ * drifts_[i].Next(noise_, kStep);
+        const float fromPeak = (over - peakAt_) / (over < peakAt_ ? peakAt_ : 0.4f);
+        pitch += peak_ * std::exp(-3 * fromPeak * fromPeak) + 0.5f * drifts[0];
+    }
     const float frequency = 440 * std::exp2((pitch - 69) / 12);
     step_ = frequency / kSoundRate;
     const float place = over * static_cast<float>(vowels_.size() - 1);
@@ -87,6 +112,7 @@ void Voice::Shape(float over, float pressure) {
     for (size_t i = 0; i < throatResounds_.size(); ++i) {
         const auto number = static_cast<float>(i);
         float resounds = throat_ * (i < from.size() ? from[i] + (to[i] - from[i]) * eased : 500 + 1000 * number);
+        if (i < from.size()) resounds *= 1 + kVowelDrift * drifts[i + 1];
         // The mouth opens for a shout, and always so far that the tone itself is not lost.
         if (i == 0) resounds = std::max(resounds * (0.85f + 0.2f * pressure), frequency);
         const float width = 95 + 30 * number + 4 * number * number;

@@ -20,12 +20,19 @@ private:
         void Set(float frequency, float width);
         float Pass(float sample);
     };
+    // A value that wanders between -1 and 1, and is calm between two random places.
+    struct Drift {
+        float from = 0, to = 0, way = 1;
+        float Next(Noise& noise, float step);
+    };
     void Shape(float over, float pressure);  // moves tongue and jaw, and tightens the vocal folds
     void BeginTurn();                        // lets the vocal folds open again
     float Buzz(float pressure);
 
     std::string vowels_;
-    float pitch_, to_, throat_, rough_;
+    float pitch_, to_, throat_, rough_, stray_;
+    float peak_ = 0, peakAt_ = 0.3f, fall_;  // half tones above the way and their place in the call; how late it falls
+    std::array<Drift, 4> drifts_;            // of the pitch and of the vowels' three resonances
     float breathLasts_;  // seconds before the vocal folds close; an "h" is longer
     Noise noise_;
     std::array<Resonance, 12> throatResounds_;
