@@ -37,8 +37,10 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 constexpr double kBetweenShots = 0.12, kSlowsDown = 1.05, kSlowest = 0.28, kRest = 0.6;
 // Share of a shot's length in which no other begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
-// Later battles are full of explosions. They cover everything else, so they also wear off, like skills.
+// Later battles are full of explosions. They cover everything else, so they also wear off, like skills, and the silence
+// after them grows by these factors instead.
 constexpr std::array kExplosions{std::string_view("battle_blast"), std::string_view("battle_cannon")};
+constexpr double kExplosionGrowth = 1.8, kMaxExplosionGrowth = 8;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -54,9 +56,10 @@ constexpr float kSoftShots = 0.3f;  // volume of shots meanwhile
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
 
 // The music of a place goes on where it stopped when the player returns. An attack, a battle or the loading screen
-// begins with the first bar.
+// begins with the first bar. The calm voices of the battles' music are also that of the campaign's map.
 bool IsOfPlace(std::string_view music) {
-    return music != AudioManager::ATTACKBGM && music != "bgm_loading" && !music.starts_with("bgm_war");
+    return music != AudioManager::ATTACKBGM && music != "bgm_loading" &&
+           (!music.starts_with("bgm_war") || music.ends_with("_calm"));
 }
 
 // Pauses the music of a place. Other music goes on.
@@ -174,19 +177,21 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
     const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
-    const float volume = usual * static_cast<float>(1 - kSoftens * (growth - 1));
+    const float volume = usual * static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
+    const bool isExplosion = std::ranges::count(kExplosions, soundName) > 0;
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
                                    .volume = volume,
-                                   .wearsOff = std::ranges::count(kExplosions, soundName) > 0});
+                                   .wearsOff = isExplosion});
     if (!shot || shot->GetVolume() <= 0) return;
     double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;
     const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;
     between = isNew || isOver ? kBetweenShots : std::max(between * kSlowsDown, kBetweenShots);
     shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : std::max(between, kRing * shot->Length()));
     quietUntil = now + growth * (quietUntil - now);
-    growth = std::min(growth * kGapGrowth, kMaxGrowth);
+    growth = isExplosion ? std::min(growth * kExplosionGrowth, kMaxExplosionGrowth)
+                         : std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
 void AudioManager::SilenceShots() {

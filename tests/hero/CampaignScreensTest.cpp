@@ -101,6 +101,7 @@ TEST_P(CampaignScreensTest, TheMapHasMusicOfItsOwnUntilThePlayerLeaves) {
     Tap("Missions");
     WaitForWindow(UIName::UI_Expedition);
     Wait(2);
+    EXPECT_EQ(AudioManager::GetSoundPlayLogicByName("bgm_war_2_calm"), calm) << "it goes on where it stopped";
     BlockButtonModel::OpenQuickFindUi()();  // what the player lacks drops on the world map
     WaitForWindow(UIName::UI_QuickFind);
     Wait(3);
