@@ -32,6 +32,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/MissionRules.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 
@@ -72,19 +73,23 @@ constexpr ChapterMusic kChapterMusic[] = {
     {"bgm_war_gate", 3, -3}, {"bgm_war_5", 5},         {"bgm_war_fires", 4, 3}, {"bgm_war_winter", 3, 2},
     {"bgm_war_court", 2, 2}, {"bgm_war_shore", 5, -2},
 };
-// Half tones by which the bosses' piece is played higher and faster; the chapters take turns with them.
-constexpr float kBossHalfTones[] = {-3, -1, 2};
+// The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
+// Both pieces share their other voices.
+constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
+constexpr std::array kBossHalfTones{-3.0f, -1.0f, 2.0f};
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, 1 to 3 are pieces of other
 // chapters. Each chapter begins with its own piece, which is also played most often.
 constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
 
-// Returns the music of a mission. Bosses have a piece of their own.
+// Returns the music of a mission. Bosses have pieces of their own, but not in rematches: in most weeks, these are more
+// than half of all battles.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
-    if (mission.GetBOSSID() > 0)
-        return {"bgm_war_boss", "bgm_war_boss", speed(kBossHalfTones[chapter % std::size(kBossHalfTones)])};
+    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && !IsRematch(mission.GetID()))
+        return {kBossPieces[boss % kBossPieces.size()], kBossPieces.front(),
+                speed(kBossHalfTones[boss % kBossHalfTones.size()])};
     const ChapterMusic& own = kChapterMusic[chapter % std::size(kChapterMusic)];
     const int turn = kTurns[mission.GetID() % std::size(kTurns)];
     if (turn == 0) return {own.piece, fmt::format("bgm_war_{}", own.voices), speed(own.halfTones)};
