@@ -42,6 +42,8 @@ for way in records [[
     ray    36      16       Attack_Ray     0      Hit_Light  battle_light   battle_burn
     crush  60      30       Attack_Crush   0      na         battle_stomp   battle_blast
     roar   60      20       Attack_Roar    0      na         battle_roar    na
+    grind  60      20       Attack_Roar    0      na         battle_grind   na
+    wail   60      20       Attack_Roar    0      na         battle_wail    na
     flail  60      36       Attack_Flail   0      na         na             na
     orb    36      16       Attack_Orb     24     na         battle_orb     battle_burn
     shell  45      20       Attack_Shell   30     Hit_Blast  battle_cannon  battle_blast
@@ -312,6 +314,12 @@ local bosses = {
     "Warden", "Chanter", "Glasswright", "Foundry", "Gatekeeper", "Harbourmaster", "Lamplighter", "Gardener", "Regent",
     "Ferryman", "Runaway",
 }
+-- How they call before their blows, and the sounds with which they wake. Bosses without a line growl.
+local calls = {
+    Chanter = "wail", Glasswright = "grind", Foundry = "grind", Gatekeeper = "grind", Harbourmaster = "grind",
+    Lamplighter = "wail", Regent = "wail",
+}
+local wakes = {roar = "boss_growls", grind = "boss_grinds", wail = "boss_wails"}
 local returning = 20  -- added to a boss's place for its return in the last chapter
 for place = 1, 10 do bosses[returning + place] = bosses[place] end
 for place = 1, returning + 10 do if bosses[place] then
@@ -331,8 +339,9 @@ for place = 1, returning + 10 do if bosses[place] then
         AppearMusic = "unit_engine", ArmsCamp = 2, HeroCombo = {0},
     }
     heroes.grow(id, 1, 5)
-    model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, "titan_appears")
-    for _, part in ipairs {"crush", "roar", "flail"} do strike(id, "Attack", part) end
+    local call = calls[name] or "roar"
+    model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, wakes[call])
+    for _, part in ipairs {"crush", call, "flail"} do strike(id, "Attack", part) end
     addSkill(40011 + 10 * place, "Boss." .. name, place % 2 == 1 and "quake" or "curse", 1, 5)
 end end
 

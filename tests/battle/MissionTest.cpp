@@ -236,6 +236,21 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
     WaitUntil([] { return !!AudioManager::GetSoundPlayLogicByName("voice_warm_cheers"); }, "her cheer");
 }
 
+TEST_F(MissionTest, ABossHasMusicOfItsOwnOnlyUntilItReturns) {
+    constexpr int kChapterEnd = 110, kRematch = 171;
+    const auto isHeard = [](std::string_view sound) { return !!AudioManager::GetSoundPlayLogicByName(sound); };
+    Start();
+    battle.Load(kChapterEnd, {});
+    EXPECT_TRUE(isHeard("bgm_war_bones"));
+    const auto boss = battle.field->GetUnitManager()->GetEnemyGoal();
+    EXPECT_FALSE(isHeard("boss_growls"));
+    boss->Damage({.damage = 1, .attacker = boss});
+    EXPECT_TRUE(isHeard("boss_growls"));
+    Restart();
+    battle.Load(kRematch, {});
+    EXPECT_TRUE(isHeard("bgm_war_2"));
+}
+
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {
     const auto isHeard = [] { return !!AudioManager::GetSoundPlayLogicByName("star_lands"); };
     battle.EnterCountDown({kMaren});

@@ -5,13 +5,14 @@
 #include "battle/field/units/UnitAction.h"
 #include "battle/field/units/UnitPathFinding.h"
 #include "battle/field/weapons/BaseWeapon.h"
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
-#include "core/SoundPlayLogic.h"
 #include "engine/Dice.h"
 #include "gds/Army.h"
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
+#include "gds/ModelShowParameter.h"
 #include "gds/UnitAttackConfig.h"
 
 BIND(UnitController)
@@ -243,6 +244,8 @@ void UnitController::LookForIntruders() {
 
 void UnitController::WakeUp() {
     initFinish = true;
+    AudioManager::SilenceShots();  // the fight holds its breath
+    AudioManager::PlaySfx(ModelShowParameterManager::Instance()->GetDataByID(id)->GetInterMusic());
     if (!fightSkill || fightSkill->GetSkillCd() <= 0) return;
     const double rest = fightSkill->GetSkillCd() / 1000.0;
     CallEvery(rest, &UnitController::InitBossSkill, rest);
