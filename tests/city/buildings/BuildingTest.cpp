@@ -223,7 +223,8 @@ TEST_F(BuildingTest, APreviewTakesThePlaceOfTheEmptyPlotUntilThePlayerLeavesIt) 
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
     EXPECT_FALSE(isEmptyPlotSeen());
-    BackToMainScreen();
+    Tap("outside");  // the city beside the window
+    WaitForWindow(UIName::UI_City);
     EXPECT_TRUE(isEmptyPlotSeen());
     EXPECT_EQ(plot->Children().size(), 1u);
 }
