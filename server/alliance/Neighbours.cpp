@@ -97,8 +97,8 @@ int32_t LanguageOf(World& world, size_t place) {
     return isArabic != isForeign ? kArabic : kEnglish;
 }
 
-// Returns the power of the strongest bot in a world that is `days` days old. It follows a player who plays a little each
-// day: such a player is among the five strongest all year.
+// Returns the power of the strongest bot in a world that is `days` days old. It follows a player who plays a little
+// each day: such a player is among the five strongest all year.
 int64_t StrongestPower(int64_t days) {
     constexpr int64_t kFirst = 16'000, kFaster = 650;  // growth on the first day, and half of what each day adds to it
     const int64_t early = std::min(days, kSteadyFrom), late = days - early;
