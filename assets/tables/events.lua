@@ -83,7 +83,7 @@ for event in records [[
     89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
-    17  5     0      3     Thanks       12     84     golden_ticket,speed_3h
+    17  5     0      365   Thanks       12     365    golden_ticket,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket

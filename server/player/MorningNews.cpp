@@ -51,6 +51,17 @@ bool IsSeason(const Msg::ActivityDateInfo& run) {
     return IsOfSeason(run) && RowOf(run)->GetType() == ActivityType::OperatorTasks;
 }
 
+// Returns the runs of the next days that the guide may mention. She doesn't ask players to buy or to call heroes, least
+// of all before tonight, so the shopping days and the new platings are missing.
+Runs NewsWithin(Player& player, int days) {
+    Runs runs = ActivitiesWithin(player, days);
+    std::erase_if(runs, [](const auto& run) {
+        const int type = RowOf(*run)->GetType();
+        return type == ActivityType::RewardsActivity || type == ActivityType::DrawCardSkin;
+    });
+    return runs;
+}
+
 // Returns the titles of the events that begin on this day, apart from the season.
 std::string EventsFrom(const Runs& runs, int64_t midnight, bool isArabic) {
     std::string titles;
@@ -99,15 +110,20 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     std::string text = HasChosenName(player) ? Fill("Notice.Away.HelloName", isArabic, NameOf(player.world, player.uid))
                                              : PhraseFor("Notice.Away.Hello", isArabic);
     constexpr int kRemarks = 14;
+    const auto& night = player.Get<FinishedAlone>();
     const int day = DayInGame(player), greetings = day <= kDaysWithGreeting ? day : day / 7;
     const bool wasLongAway = player.Now() - LastSeen(player.world, player.uid) > kLongAbsence;
     if (wasLongAway)
         text += " " + PhraseFor("Notice.Away.Long", isArabic);
-    else if (!isNew)
+    else if (!isNew && night.raiders.empty())
         text += " " + PhraseFor(fmt::format("Notice.Remark.{}", greetings % kRemarks + 1), isArabic);
     const bool hasNewHero = IsSecondDayGiftReady(player);
     if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
-    const auto tell = [&](const char* key, const auto&... parts) { text += "\n\n" + Fill(key, isArabic, parts...); };
+    int told = 0;
+    const auto tell = [&](const char* key, const auto&... parts) {
+        text += "\n\n" + Fill(key, isArabic, parts...);
+        ++told;
+    };
     const auto name = [&](const char* key, const std::vector<int64_t>& players) {
         constexpr size_t kMaxNames = 3;
         std::string names;
@@ -117,7 +133,6 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         if (!names.empty()) tell(key, names);
     };
 
-    const auto& night = player.Get<FinishedAlone>();
     name("Notice.Away.Raided", night.raiders);
     std::vector<std::string> built;
     for (const int32_t id : night.levels)
@@ -133,7 +148,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
     }
 
-    const Runs runs = ActivitiesWithin(player, 1);
+    const Runs runs = NewsWithin(player, 1);
     const int64_t today = player.Now() / kDay * kDay, lastSeen = LastSeen(player.world, player.uid);
     const auto season = std::ranges::find_if(
         runs, [&](const auto& run) { return IsSeason(*run) && run->startTime <= today && run->startTime > lastSeen; });
@@ -142,8 +157,11 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
              PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));
     else if (const std::string events = EventsFrom(runs, today, isArabic); !isNew && !events.empty())
         tell("Notice.Away.Events", events);
-    // The window has no room for more on the first day of a season. Beside a new hero, nothing else needs promising.
-    if (const std::string hint = Hint(player, runs, isArabic); season == runs.end() && !hasNewHero && !hint.empty())
+    // The window has no room for more on the first day of a season, or after three other paragraphs. Beside a new hero,
+    // nothing else needs promising.
+    constexpr int kMaxTold = 3;
+    if (const std::string hint = Hint(player, runs, isArabic);
+        season == runs.end() && told < kMaxTold && !hasNewHero && !hint.empty())
         text += "\n\n" + hint;
     return MakeRef(Msg::Notice{.id = OwnNoticeId::WhileAway,
                                .title = PhraseFor("Notice.Away", isArabic),
@@ -155,7 +173,7 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
 Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
     constexpr int kDays = 7, kUntilNextSeason = 29;
     const int64_t today = player.Now() / kDay * kDay;
-    const Runs runs = ActivitiesWithin(player, kUntilNextSeason);
+    const Runs runs = NewsWithin(player, kUntilNextSeason);
     std::string text;
     for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
         if (const std::string events = EventsFrom(runs, midnight, isArabic); !events.empty())
