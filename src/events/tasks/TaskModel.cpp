@@ -145,6 +145,7 @@ bool MustWait(const Msg::TaskInfo& task) {
     // Expeditions take hours. Meanwhile there may be none to begin, and no reward to collect.
     if (kind == TaskKindId::Explore)
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
+    if (kind == TaskKindId::HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
     if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
     if (kind == TaskKindId::WinMission && IsTitanMissing()) return true;
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();

@@ -372,6 +372,21 @@ TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
     EXPECT_EQ(shown(), kWinWithNerin);
 }
 
+TEST_F(MainScreenTest, OfficesAreAskedForWhileAHeroIsFree) {
+    constexpr int kHoldOffices = 3042, kMainTask = 1001, kOffice = 1;
+    const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
+    GiveShipLevel(8);
+    GiveHero(20005);
+    Wait(1);
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kHoldOffices, .State = TaskState::Running})},
+                         .Chapter = 2});
+    EXPECT_EQ(shown(), kHoldOffices);
+    Msg::HeroOfficial office{.Id = kOffice};
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) office.Heros.push_back(id);
+    Push(Msg::HeroOfficialsS2C{.Officials = {MakeRef(office)}});
+    EXPECT_EQ(shown(), kMainTask);
+}
+
 TEST_F(MainScreenTest, WhereThingsComeFromIsToldWithTheWayThere) {
     constexpr int kAllianceShop = 7, kEvents = 8;
     const auto wayTo = [](int source) {
