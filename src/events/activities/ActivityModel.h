@@ -116,6 +116,7 @@ public:
     bool AllExchangeEnable() const;
     bool ExchangeIsRed(int activityId) const;
     bool IsGetRewardsForActivityId(int activityId) const;
+    static bool IsUnread(int activityId);  // returns whether the player hasn't opened the activity yet
     int GetRewardsDataId() const;
     int GetUnreadActiviyByOrder() const;
     static bool IsMonthCardWaiting();

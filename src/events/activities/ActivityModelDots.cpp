@@ -125,15 +125,17 @@ bool ActivityModel::IsGetRewardsForActivityId(int activityId) const {
     if (HasRewardWaiting(info)) return true;
     switch (GetActivityType(info)) {
         case ActivityType::FundActivity: return IsFundGetAward;
-        case ActivityType::BigRewardsActivity: {
-            const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityId);
-            return flag && flag->unread;
-        }
+        case ActivityType::BigRewardsActivity: return IsUnread(activityId);
         case ActivityType::ExChangeActivity: return ExchangeIsRed(activityId);
         case ActivityType::WeekGiftActivity: return Model<ShopModel>()->IsWeekCardsGet;
         case ActivityType::MonthCardActivity: return IsMonthCardWaiting();
         default: return false;
     }
+}
+
+bool ActivityModel::IsUnread(int activityId) {
+    const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityId);
+    return flag && flag->unread;
 }
 
 int ActivityModel::GetRewardsDataId() const {

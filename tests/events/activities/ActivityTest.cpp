@@ -83,6 +83,16 @@ TEST_F(ActivityTest, AnEnemyReturnsOnlyToPlayersWhoHaveMetIt) {
     EXPECT_TRUE(Listed(kNightWatch));
 }
 
+TEST_F(ActivityTest, TheListMarksWhatTheDotOfTheMainScreenMeans) {
+    Start();
+    const auto hasDot = [] { return Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal); };
+    EXPECT_TRUE(hasDot());
+    Tap("activity");
+    WaitFor("New");
+    while (Sees("New")) Tap("New");
+    EXPECT_EQ(hasDot(), Sees("newAct"));
+}
+
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
     GiveShipLevel(4);
     Start();

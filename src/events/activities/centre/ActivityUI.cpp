@@ -11,7 +11,7 @@
 #include "ui/windows/InfoUiBase.h"
 
 BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity, scene)
-BIND(ActivityToggleCell, Name, icon, newAct, selectImg, OnClickActivity)
+BIND(ActivityToggleCell, Name, icon, newAct, unread, selectImg, OnClickActivity)
 
 static constexpr int kEntriesAboveChosen = 6;
 
@@ -112,7 +112,11 @@ void ActivityToggleCell::ChangeData(int, const Value& item) {
 }
 
 void ActivityToggleCell::InitUnGetIcon() {
-    if (activityInfo) newAct->SetActive(Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id));
+    if (!activityInfo) return;
+    const bool isWaiting = Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id);
+    newAct->SetActive(isWaiting);
+    // The main screen's dot also shines for activities that the player hasn't opened, so the list has to mark them.
+    unread->SetActive(!isWaiting && ActivityModel::IsUnread(activityInfo->id));
 }
 
 void ActivityToggleCell::DisplayActivityState(const Value& chosen) {

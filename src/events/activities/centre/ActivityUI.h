@@ -50,5 +50,5 @@ private:
 
     Handle<Text> Name;
     Handle<Image> icon;
-    Handle<SceneObject> newAct, selectImg;
+    Handle<SceneObject> newAct, unread, selectImg;
 };
