@@ -520,6 +520,7 @@ for place, enemy in ipairs {
             and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
         local id = shared.rematch(from, round)
+        local name = string.format("Mission.Rematch%s.%d", enemy.way == "Runaway" and enemy.way or chapter, round)
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
@@ -527,7 +528,7 @@ for place, enemy in ipairs {
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
-            BattleField = "Mission.Rematch" .. round, BattleFieldName = "Mission.Rematch" .. round,
+            BattleField = name, BattleFieldName = name,
             AttRatio = model.AttRatio * weaker, HpRatio = model.HpRatio * weaker,
             BOSSLevel = math.floor(math.max(model.BOSSLevel * (heroes / power) ^ 1.57, 33 + heroes / 1300)),
         }
