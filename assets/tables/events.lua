@@ -587,7 +587,7 @@ for _, event in ipairs {
     {52, 13, {1304, {10}, "speed_1h*2 amber*5"}, {1491, {25, 30}, "ticket amber*10"},
         {1304, {40}, "shard_5*5 amber*15", week = 2}, {1512, {15}, "research_24h amber*20", week = 4},
         {1491, {28, 150}, "shard_5*20 amber*25", week = 3}, {1304, {100}, "golden_ticket*2 amber*30", week = 2},
-        {1491, {28, 600}, "golden_ticket*5 amber*45"}},
+        {1491, {28, 300}, "golden_ticket*5 amber*45"}},
     {55, 13, {1001, {3, 300000}, "speed_1h*2 amber*5"}, {1493, {sages, 40}, "ticket amber*10"},
         {1001, {4, 200000}, "speed_24h amber*15", week = 2}, {1001, {3, 1500000}, "golden_ticket*2 amber*20", week = 4},
         {1602, {200}, "shard_5*20 amber*25", week = 3}, {1001, {4, 1000000}, "speed_24h*2 amber*30", week = 2},
