@@ -33,10 +33,10 @@ BIND(PenFriend, letters)
 namespace {
 
 constexpr size_t kLargestLetter = 400 * kLargestCharacter, kLongestThread = 200, kMaxCorrespondents = 500;
-constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 15;
-constexpr int kUnansweredLetters = 3;  // to a stranger
-constexpr int kWritesToStrangers = 6;  // main ship's level from which players can write to strangers
-constexpr int kNeighbourWrites = 20;   // seconds until a bot answers a letter
+constexpr int kLettersInAMinute = 12, kLettersToAllInAnHour = 3, kStrangersInAnHour = 5;
+constexpr int kUnansweredLetters = 3;   // to a stranger
+constexpr int kWritesToStrangers = 10;  // main ship's level from which players can write to strangers
+constexpr int kNeighbourWrites = 20;    // seconds until a bot answers a letter
 
 // The letters between two players. Each of the two has a Thread of their own, because each can delete it. `lines` are
 // the ids of the letters' records. The letters themselves aren't stored here. Otherwise each new letter would write all
@@ -159,11 +159,13 @@ void RememberWriting(Player& writer, int64_t to) {
     const bool isStranger = !isAnswer && !AreAllies(writer.world, writer.uid, to);
     if (letters > 0 && (!isStranger || IsNeighbour(writer.world, to))) return;
     Require(letters < kUnansweredLetters, "ErrorCode_NoAnswerYet");
-    // Otherwise a player whom everybody has blocked could go on with a new account at once.
-    Require(!isStranger || IsNeighbour(writer.world, to) || City(writer).ShipLevel() >= kWritesToStrangers,
-            "ErrorCode_TooNew");
-    if (auto& pace = writer.Get<LetterPace>(); isStranger && letters == 0)
-        RequirePace(writer, pace.hourOfStrangers, pace.strangers, kStrangersInAnHour, /*seconds=*/3600);
+    if (isStranger && !IsNeighbour(writer.world, to)) {
+        // Otherwise a player whom everybody has blocked could go on with a new account at once.
+        Require(City(writer).ShipLevel() >= kWritesToStrangers, "ErrorCode_TooNew");
+        auto& pace = writer.Get<LetterPace>();
+        if (letters == 0)
+            RequirePace(writer, pace.hourOfStrangers, pace.strangers, kStrangersInAnHour, /*seconds=*/3600);
+    }
     if (known.size() >= kMaxCorrespondents) known.erase(known.begin());
     known.push_back(to);
 }

@@ -146,7 +146,7 @@ TEST_F(ServerTest, TheOperatorLearnsWhoIsBlocked) {
 }
 
 TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockThePlayer) {
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     Start();
     Change([](server::Player& player) {
         for (const int64_t uid : {77, 78}) player.world.Get<Msg::PlayerInfo>(uid).name = "Ada";
@@ -173,7 +173,7 @@ TEST_F(ServerTest, TheOperatorReadsWhatAPlayerWroteInTheChatsAndToThoseWhoBlockT
 }
 
 TEST_F(ServerTest, TheOperatorSilencesAPlayer) {
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(77).name = "Ada"; });
     const auto canWrite = [&] {

@@ -615,7 +615,7 @@ TEST_F(TricksTest, LettersOfStrangersPushNoFriendOut) {
     constexpr int kInAMinute = 12;
     const int64_t pal = Stranger(0);
     const auto write = [&](int64_t from, int64_t to) {
-        With(from, [](Player& player) { server::City(player).SetLevelId(1, 106); });  // new players can't write yet
+        With(from, [](Player& player) { server::City(player).SetLevelId(1, 110); });  // new players can't write yet
         return Do(from, RouteName::SendMail, Msg::SendMail{.uids = {to}, .content = "Hello!"});
     };
     EXPECT_EQ(write(pal, uid), "") << "they know each other";

@@ -175,22 +175,24 @@ TEST_F(LetterTest, ANeighbourAnswersUnlessThePlayerIsRudeOrBlocksHim) {
 }
 
 TEST_F(LetterTest, APlayerCanWriteToFewStrangersInAnHour) {
+    GiveShipLevel(10);
     Start();
     std::vector<int64_t> strangers;
     Change([&](server::Player& player) {
-        server::SettleNeighbours(player.world);
-        for (const int64_t uid : player.world.Ids<Msg::PlayerInfo>())
-            if (uid != player.uid) strangers.push_back(uid);
+        for (int64_t uid = 900'001; uid < 900'010; ++uid) {
+            player.world.Get<Msg::PlayerInfo>(uid).name = fmt::format("Ada{}", uid);
+            strangers.push_back(uid);
+        }
     });
     const auto write = [&](int64_t uid) {
         Pass(10);
         return Ask(RouteName::SendMail, Msg::SendMail{.uids = {uid}, .content = "Hello"}).errorCode;
     };
     const auto isRefused = [&](int64_t uid) { return write(uid) != 0; };
-    EXPECT_EQ(std::ranges::find_if(strangers, isRefused) - strangers.begin(), 15);
+    EXPECT_EQ(std::ranges::find_if(strangers, isRefused) - strangers.begin(), 5);
     EXPECT_EQ(write(strangers[0]), 0) << "they know each other";
     Pass(3600);
-    EXPECT_EQ(write(strangers[15]), 0);
+    EXPECT_EQ(write(strangers[5]), 0);
 }
 
 TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
@@ -201,7 +203,7 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
         return Ask(RouteName::SendMail, Msg::SendMail{.uids = {kStranger}, .content = "Hello"}).errorCode;
     };
     EXPECT_EQ(write(), server::Refusal("ErrorCode_TooNew").code);
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     for (int letter = 0; letter < 3; ++letter) EXPECT_EQ(write(), 0);
     EXPECT_EQ(write(), server::Refusal("ErrorCode_NoAnswerYet").code);
     Change([](server::Player& player) {
@@ -214,7 +216,7 @@ TEST_F(LetterTest, AStrangerWhoDoesNotAnswerGetsThreeLetters) {
 
 TEST_F(LetterTest, TheGameWarnsOfASwindlersLetterOnceADay) {
     static constexpr int64_t kSwindler = 900'001;
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kSwindler).name = "Ada"; });
     ASSERT_EQ(Ask(RouteName::SendMail, Msg::SendMail{.uids = {kSwindler}, .content = "Hi"}).errorCode, 0);
@@ -263,7 +265,7 @@ TEST_F(LetterTest, AFriendWhoIsToldOfAGroomerLearnsHowToHelp) {
 
 TEST_F(LetterTest, WhoeverGetsACruelLetterOrWritesOfDespairHearsFromTheGame) {
     static constexpr int64_t kOther = 900'001;
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     Start();
     Change([](server::Player& player) { player.world.Get<Msg::PlayerInfo>(kOther).name = "Ada"; });
     const auto isShown = [&](const char* advice) {
