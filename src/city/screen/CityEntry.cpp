@@ -10,7 +10,8 @@ BIND(CityEntry, window, page, fromShip, icon, label, ready, Open)
 bool CityEntry::HasComeWith(int shipLevel) { return Model<BuildingInfoModel>()->GetShipLevel() >= shipLevel; }
 
 bool CityEntry::IsPlayerNew() {
-    constexpr int kLevelWithMarks = 7, kNotOnFirstDay = 10;  // quick players reach level 7 on the first evening
+    // Quick players reach level 8 on the first evening. On the next morning, the hero who arrives then is news enough.
+    constexpr int kLevelWithMarks = 9, kNotOnFirstDay = 10;
     return !HasComeWith(Model<HeroModel>()->IsFirstDay() ? kNotOnFirstDay : kLevelWithMarks);
 }
 
