@@ -30,9 +30,16 @@ constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
+constexpr float kPanelAbove = 190;    // height of the panel over the menu's middle
+constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
+constexpr float kHalfPanel = 80;      // half the panel's height
+constexpr float kSmallPush = 40;      // distance by which the menu may move without covering its node
 constexpr float kRowOfButtons = 150, kRowOfResources = 90, kEntriesAtTheRight = 270;
 // Size of the area in the lower left corner of the screen that contains the chat, the task and the map's tools.
 constexpr Vector2 kToolsOfTheMap{680, 340};
+
+// Returns how far below the menu's middle the panel has room under so many buttons.
+float PanelBelow(size_t buttons) { return buttons == 2 ? 200 : buttons % 2 == 0 ? 320 : 375; }
 
 float MenuScale(const Camera& camera) { return std::clamp(151 / camera.Owner().Position().y, 1.f, 1.5f); }
 
@@ -47,6 +54,7 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     offset = Vector3(0);
     followPosition = data.followPos;
     menuCenter->Owner().SetActive(true);
+    menuCenter->Owner().Rect()->SetAnchoredPosition({0, kPanelAbove});
     if (data.target)
         menuCenter->SetTarget(data.target);
     else if (data.nodeData)
@@ -59,8 +67,9 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     // If the camera is flying, it brings the place into the middle of the screen, so the menu needn't be moved away
     // from the edges.
     if (!WorldCameraController::Instance()->IsFocusActive())
-        PushIntoScreen(data.nodeData ? SmoothMoveTo(*data.nodeData)
-                                     : Vector2(Camera::Main()->WorldToScreen(followPosition)));
+        PushIntoScreen(
+            data.nodeData ? SmoothMoveTo(*data.nodeData) : Vector2(Camera::Main()->WorldToScreen(followPosition)),
+            data.choices.size());
     SetFollowMarching(bool(data.target));
     OnLateFrame();
     Place();  // places the menu at once; OnLateFrame doesn't do it while the player is tapping
@@ -111,15 +120,21 @@ Vector2 CityMenu::SmoothMoveTo(const Msg::WorldNodeData& node) {
 }
 
 // Moves the menu so far from `point` that none of it lies behind the buttons, the resources or the edge of the screen.
-// It keeps that distance while the map is dragged.
-void CityMenu::PushIntoScreen(Vector2 point) {
+// It keeps that distance while the map is dragged. Near the upper edge, the panel goes below the buttons if there is
+// room. So the menu stays around its node instead of covering it.
+void CityMenu::PushIntoScreen(Vector2 point, size_t buttons) {
     const float unit = UIManager::GetCanvas()->ScaleFactor(), size = MenuScale(*Camera::Main()) * unit;
     const Vector2 screen(Screen::Width(), Screen::Height());
     const bool isOverTools = point.x - kBesideAndBelow.x * size < kToolsOfTheMap.x * unit;
     const float covered = (isOverTools ? kToolsOfTheMap.y : kRowOfButtons) * unit;
     const Vector2 lowest = glm::min(kBesideAndBelow * size + Vector2(0, covered), screen / 2.f);
-    const Vector2 highest =
+    Vector2 highest =
         glm::max(screen - kBesideAndAbove * size - Vector2(kEntriesAtTheRight, kRowOfResources) * unit, screen / 2.f);
+    const float panel = PanelBelow(buttons);
+    if (point.y > highest.y + kSmallPush * size && point.y - (panel + kHalfPanel) * size > covered) {
+        menuCenter->Owner().Rect()->SetAnchoredPosition({0, -panel});
+        highest.y = screen.y - kAboveButtons * size - kRowOfResources * unit;
+    }
     offset += Vector3(glm::clamp(point, lowest, highest) - point, 0);
 }
 

@@ -33,7 +33,7 @@ private:
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);
-    void PushIntoScreen(Vector2 point);
+    void PushIntoScreen(Vector2 point, size_t buttons);
     void Place();
 
     Handle<MenuButton> menuButton;

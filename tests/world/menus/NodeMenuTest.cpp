@@ -344,6 +344,7 @@ TEST_F(NodeMenu, TheWholeMenuLiesInTheScreenAndTheMapStaysWhereItIs) {
             EXPECT_LT(button.x, screen.x * 0.84f) << "beside the entries";
         }
         EXPECT_LT(Find("nameText")->Position().y, screen.y * 0.92f) << "below the resources";
+        EXPECT_GT(std::abs(Find("nameText")->Position().y - before.y), 60) << "beside the city, not over it";
         Menu().HideMenu();
         Wait(1);
     }
