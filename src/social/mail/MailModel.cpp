@@ -134,6 +134,20 @@ void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
     NotifyUI();
 }
 
+Ref<MailData> MailModel::FindHuntReport(const Msg::WPoint& tile) const {
+    constexpr size_t kPlaceOfX = 4, kPlaceOfY = 5;  // in the arguments of the summary
+    Ref<MailData> newest;
+    const auto hunts = gameMails.find(MailTypeMonster);
+    if (hunts == gameMails.end()) return newest;
+    for (const auto& [id, data] : hunts->second) {
+        const auto& words = data->mail->ContentBriefArgs;
+        if (words.size() > kPlaceOfY && words[kPlaceOfX] == std::to_string(tile.x) &&
+            words[kPlaceOfY] == std::to_string(tile.y) && (!newest || data->MailTime > newest->MailTime))
+            newest = data;
+    }
+    return newest;
+}
+
 void MailModel::UpdateGameMails(const Ref<MailData>& chat) { gameMails[chat->TypeOfMail][chat->mail->Id] = chat; }
 
 // ---- Lists

@@ -29,6 +29,9 @@ public:
     // Returns the number of unread mails of one type, or of all types for MailTypeAll.
     int GetRemindCount(int mailType) const;
 
+    // Returns the newest report about a monster or boss on this tile; nothing if there is none.
+    Ref<MailData> FindHuntReport(const Msg::WPoint& tile) const;
+
     // ---- Actions of the player
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);

@@ -3,8 +3,9 @@
 #include "content/AssetManager.h"
 #include "engine/motion/TweenAnimation.h"
 #include "ui/widgets/CellSource.h"
+#include "ui/widgets/FillCells.h"
 
-BIND(SlideTipItem, titleText, desText, bgImage, iconImage, bgImages, headImages, TweenAnimations, OnTweenEnd)
+BIND(SlideTipItem, titleText, desText, bgImage, iconImage, bgImages, headImages, li_find, TweenAnimations, OnTweenEnd)
 
 namespace {
 
@@ -40,9 +41,12 @@ void SlideTipItem::SetSlideIcon(const std::string& ico, const std::string& path)
 void SlideTipItem::SetBgImageByIndex(int index) { ShowOnly(bgImages, index); }
 void SlideTipItem::SetheadImageByIndex(int index) { ShowOnly(headImages, index); }
 
+void SlideTipItem::ShowFinds(const Values& items) { FillCells(li_find, items); }
+
 // ---- Entering and leaving ----
 
 void SlideTipItem::OnEnter() {
+    ShowFinds({});
     returnObject = false;
     for (const auto& tween : TweenAnimations) tween->Restart();
     CancelCall(&SlideTipItem::AutoHide);

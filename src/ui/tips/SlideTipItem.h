@@ -26,6 +26,10 @@ public:
     void SetBgImageByIndex(int index);  // shows one of the template's backgrounds
     void SetheadImageByIndex(int index);
 
+    // Shows what was found, until the notice is used again. `items` are what SmallItem_cell shows; only the first three
+    // have room.
+    void ShowFinds(const Values& items);
+
     void OnEnter();
     void OnLeave();
     void AutoHide() { OnLeave(); }  // lets the notice slide out; called when its time is over
@@ -42,6 +46,7 @@ private:
     Handle<Text> titleText, desText;
     Handle<Image> bgImage, iconImage;
     std::vector<Handle<SceneObject>> bgImages, headImages;
+    std::vector<Handle<BaseItemData>> li_find;
     std::vector<Handle<TweenAnimation>> TweenAnimations;
     bool returnObject = false;  // whether the notice is sliding out
 };

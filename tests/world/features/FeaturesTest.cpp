@@ -67,6 +67,7 @@ TEST_F(MapFeaturesTest, ABeatenMonsterStaysToDie) {
     EXPECT_EQ(figure->ClipName(), "fight");
     WaitUntil([&] { return figure->ClipName() == "die"; }, "the end of the fight");
     EXPECT_GT(model->Up().y, 0.99f) << "the plot of ground does not fall with the husk";
+    WaitFor("li_find");  // the notice lists what the player has found
     Wait(2);
     EXPECT_TRUE(cache->GetDelayOvrenEntity(key));
     WaitUntil([&] { return !cache->GetDelayOvrenEntity(key); }, "the monster to disappear");

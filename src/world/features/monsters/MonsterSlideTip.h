@@ -10,6 +10,8 @@ public:
 
 private:
     std::string Describe() const;
+    void FetchFinds();
+    void ShowFinds(const Ref<Msg::MonsterReport>& report);
 
     Ref<Msg::PushWorldMarchBattle> battle;
 };
