@@ -49,7 +49,10 @@ void BuildingLockIcon::InitLockIcon() {
                                                                   AssetManager::Atlas_CityTips));
 }
 
-void BuildingLockIcon::OnLateFrame() { PlaceOverScene(Owner(), tarPosition); }
+void BuildingLockIcon::OnLateFrame() {
+    PlaceOverScene(Owner(), tarPosition);
+    Owner().SetLocalScale(Vector3(SignScale()));
+}
 
 void BuildingLockIcon::ClickLockIcon() {
     const auto type = TypeOn(bid);

@@ -8,6 +8,7 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/OverScene.h"
 #include "city/scene/ResourceBuild.h"
+#include "city/screen/CityEntry.h"
 #include "city/screen/OnlineRewardModel.h"
 #include "city/tech/TechModel.h"
 #include "content/AssetManager.h"
@@ -15,8 +16,12 @@
 #include "core/Countdown.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
+#include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "events/activities/ActivityModel.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -26,7 +31,10 @@ BIND(BuildingTips, buildName, buildMiniIcon, nameGo, processGo, timeProgress, ti
 
 namespace {
 
-constexpr float kMenuHeight = 170;  // height of the buttons at the lower edge of the screen, in canvas units
+constexpr float kMenuHeight = 170;    // height of the buttons at the lower edge of the screen, in canvas units
+constexpr float kRoom = 430;          // least distance between equal icons of mines, in canvas units
+constexpr float kMergeTime = 0.2f;    // seconds until an icon has disappeared or come back
+constexpr float kInvisible = 0.001f;  // a scale of 0 could not be inverted
 
 int BuildTypeOn(int blockId) {
     const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId);
@@ -77,7 +85,43 @@ void BuildingTips::Follow(Vector3 position) {
 // Moves the bubble with the building, except while a finger presses the screen. Otherwise the bubble would slip away
 // from the finger, and the tap would be lost.
 void BuildingTips::OnLateFrame() {
-    if (updatePositionFlag && !Input::Current().IsTapping()) CalPos();
+    if (!updatePositionFlag || Input::Current().IsTapping()) return;
+    CalPos();
+    ResizeIcon();
+}
+
+// Shrinks the icon while the camera is far away. If it also has no room beside the same icon over a neighbouring mine,
+// it disappears.
+void BuildingTips::ResizeIcon() {
+    const float target = IsShownByNeighbour() ? 0 : 1, step = Clock::DeltaTime() / kMergeTime;
+    iconShare_ = std::clamp(target, iconShare_ - step, iconShare_ + step);
+    tips->Owner().SetLocalScale(Vector3(std::max(kInvisible, iconShare_ * SignScale())));
+}
+
+// Returns whether the icon lies in the screen, and not behind a button of the main screen.
+bool BuildingTips::IsIconInSight() const {
+    const Vector2 place(tips->Owner().Position());
+    const auto group = Owner().GetComponent<CanvasGroup>();  // of HiddenUnderButtons
+    return tips->Owner().IsActive() && (!group || group->Alpha() == 1) && place.x > 0 && place.y > 0 &&
+           place.x < Screen::Width() && place.y < Screen::Height();
+}
+
+// Returns whether a mine of the same kind nearby shows the same icon. A tap on any of these icons collects the output
+// of all mines of this kind, so one of them is enough.
+bool BuildingTips::IsShownByNeighbour() const {
+    const CityManager* city = CityManager::GetInstance();
+    if (!city || TipsStatus != BuildTipsStatus::CollectResource || CityEntry::IsPlayerNew() ||
+        OvrenTaskManager::IsInGuide())
+        return false;
+    const float room = kRoom * UIManager::GetCanvas()->ScaleFactor();
+    for (const auto& [block, other] : city->GetAllTips()) {
+        if (block >= blockId) return false;
+        if (other && other->TipsStatus == TipsStatus && other->IsIconInSight() &&
+            other->tips->GetSprite() == tips->GetSprite() &&
+            glm::distance(other->Owner().Position(), Owner().Position()) < room && !other->IsShownByNeighbour())
+            return true;
+    }
+    return false;
 }
 
 // Places the bubble over the building, or at the building's ring of buttons if that is open.

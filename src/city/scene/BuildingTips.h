@@ -80,6 +80,9 @@ private:
     void Follow(Vector3 position);
     void CalPos();
     void KeepAboveMenu();
+    void ResizeIcon();
+    bool IsIconInSight() const;
+    bool IsShownByNeighbour() const;
     void OpenUpgradeUI();
     void CloseUpgradeUI();
     void RunAction();
@@ -92,4 +95,5 @@ private:
     int activityId = 0, needTime = 0;
     Vector3 targetPosition{0};
     bool updatePositionFlag = false;
+    float iconShare_ = 1;  // share of the icon's size; 0 while the icon of a neighbour stands for this one
 };

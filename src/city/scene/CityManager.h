@@ -64,6 +64,7 @@ public:
     void HideLockModel();
 
     Handle<BuildingTips> GetBlockTips(int blockId);  // returns the block's bubble; creates it if needed
+    const std::map<int, Handle<BuildingTips>>& GetAllTips() const { return blockTips; }
     BuildTipsStatus GetBuildTipsStatusByBlockId(int blockId) const;
     void InitBuildTipsForBlockId(const Value& blockId);
     void InitBuildingTips(int buildType);

@@ -1,8 +1,15 @@
 #include "city/scene/OverScene.h"
 
+#include "city/scene/ZNRtsCameraController.h"
 #include "engine/render/Camera.h"
 
-static constexpr Vector3 kOutOfSight{-100000, 0, 0};
+namespace {
+
+constexpr Vector3 kOutOfSight{-100000, 0, 0};
+constexpr float kNear = 34, kFar = 56;  // distances of the camera between which signs shrink
+constexpr float kSmallest = 0.62f;      // still large enough for a finger
+
+}  // namespace
 
 void PlaceOverScene(SceneObject& object, Vector3 point) {
     const auto camera = Camera::Main();
@@ -11,4 +18,10 @@ void PlaceOverScene(SceneObject& object, Vector3 point) {
     // The canvas has one world unit for each pixel, so the point's screen position is used as it is. A point behind the
     // camera would appear as a mirror image, so the object is moved out of sight.
     object.SetPosition(screen.z > 0 ? Vector3(screen.x, screen.y, 0) : kOutOfSight);
+}
+
+float SignScale() {
+    const auto view = ZNRtsCameraController::Instance();
+    if (!view) return 1;
+    return Lerp(1.f, kSmallest, std::clamp((view->GetDistanceForCamera() - kNear) / (kFar - kNear), 0.f, 1.f));
 }

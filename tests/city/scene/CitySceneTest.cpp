@@ -412,6 +412,30 @@ TEST_F(CitySceneTest, ABubbleDoesNotSlipAwayWhileTheCameraReturnsFromABuilding) 
     EXPECT_TRUE(On(kMine)->buildingTips->IsShowingAmount());
 }
 
+TEST_F(CitySceneTest, FromAfarNeighbouringMinesShareOneIconThatCollectsFromAll) {
+    GiveShipLevel(12);
+    for (const int block : {kMine, kNextMine}) GiveBuilding(block, BuildType::MineralFactory, 5);
+    Start();
+    Change([](server::Player& player) {
+        for (const auto& mine : player.Get<Msg::ResourceBuildingInfoList>().infos) mine->count = 100000;
+    });
+    Settle();
+    Scene().RefreshAllBuildTips();
+    const auto icon = [](int block) { return Handle(&On(block)->buildingTips->tips->Owner()); };
+    const auto isSeen = [&](int block) { return icon(block)->LocalScale().x > 0.5f; };
+    const auto lookFrom = [](float distance) {
+        ZNRtsCameraController::Instance()->FocusAtLocation(CityManager::FindLand(kMine)->Owner().Position(), distance);
+    };
+    lookFrom(24);
+    Wait(2);
+    EXPECT_TRUE(isSeen(kMine) && isSeen(kNextMine));
+    lookFrom(60);
+    Wait(2);
+    EXPECT_TRUE(isSeen(kMine) && !isSeen(kNextMine));
+    Tap(icon(kMine));
+    EXPECT_TRUE(On(kMine)->buildingTips->IsShowingAmount() && On(kNextMine)->buildingTips->IsShowingAmount());
+}
+
 TEST_F(CitySceneTest, TheViewStopsAtOnceAtTheEdgeOfTheLand) {
     Start();
     for (int flick = 0; flick < 10; ++flick) {

@@ -1,5 +1,6 @@
 #include "city/scene/props/CitySign.h"
 
+#include "city/scene/OverScene.h"
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/screen/CityEntry.h"
 
@@ -26,8 +27,10 @@ void CitySign::OnEnable() {
 
 void CitySign::Resize() {
     const auto view = ZNRtsCameraController::Instance();
-    const bool isFull = staysInView_ || !isCityLarge_ || !view;
-    const float size = isFull ? 1 : std::clamp((kFar - view->GetDistanceForCamera()) / (kFar - kNear), kSmallest, 1.f);
+    float size = 1;
+    if (isCityLarge_ && view)
+        size = staysInView_ ? SignScale()
+                            : std::clamp((kFar - view->GetDistanceForCamera()) / (kFar - kNear), kSmallest, 1.f);
     if (size == size_) return;
     size_ = size;
     Owner().SetLocalScale(Vector3(size));
