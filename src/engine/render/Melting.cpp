@@ -214,7 +214,7 @@ private:
         mesh_.colors.push_back(color * Color{light, light, light, 1});
         mesh_.glow.push_back(glow);
         mesh_.patterns.push_back(pattern);
-        mesh_.uv.push_back(InPattern(place));
+        mesh_.uv.push_back(InPattern(place) / PatternMetres(pattern));
         return static_cast<uint32_t>(mesh_.positions.size() - 1);
     }
 
@@ -229,11 +229,12 @@ private:
         return light;
     }
 
-    // The pattern lies around the mesh from the front to the back on both sides, so it has no seam.
+    // Returns the place in metres. The pattern lies around the mesh from the front to the back on both sides, so it has
+    // no seam.
     Vector2 InPattern(Vector3 place) const {
         const Vector3 at = place - middle_;
         const float around = std::atan2(std::abs(at.x), at.z) * (size_.x + size_.z) * 0.25f;
-        return Vector2(around, at.y) / kPatternMetres;
+        return {around, at.y};
     }
 
     void AddFaces(const Block& block) {

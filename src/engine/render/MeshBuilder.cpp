@@ -514,8 +514,8 @@ namespace {
 
 // Returns how often a pattern repeats over this length. The number is rounded, so that the pattern ends where it began.
 // Only small parts show less than one copy.
-float Repeats(float metres) {
-    const float repeats = metres / kPatternMetres;
+float Repeats(float metres, Pattern pattern) {
+    const float repeats = metres / PatternMetres(pattern);
     return repeats < 0.5f ? repeats : std::max(std::round(repeats), 1.f);
 }
 
@@ -523,7 +523,7 @@ float Repeats(float metres) {
 
 Vector2 MeshBuilder::PlaceAround(Vector2 round) const {
     const float width = std::max(std::abs(solid_->size.x), std::abs(solid_->size.z));
-    return {round.x * Repeats(width * glm::pi<float>()), round.y / kPatternMetres};
+    return {round.x * Repeats(width * glm::pi<float>(), solid_->pattern), round.y / PatternMetres(solid_->pattern)};
 }
 
 // Returns the pattern's position for a point of a face. Except on horizontal faces, the pattern starts at the foot of
@@ -535,7 +535,7 @@ Vector2 MeshBuilder::PlaceOnFace(Vector3 position, Vector3 normal) const {
     const Vector3 size = glm::abs(solid_->size);
     const auto part = [&](Vector3 way, float start) {
         const float length = std::max(glm::dot(glm::abs(way), size), 1e-4f);
-        return (glm::dot(way, position) / length + start) * Repeats(length);
+        return (glm::dot(way, position) / length + start) * Repeats(length, solid_->pattern);
     };
     return {part(along, 0.5f), part(up, isFlat ? 0.5f : 0)};
 }

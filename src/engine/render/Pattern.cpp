@@ -202,6 +202,63 @@ Spot Strands(Vector2 at) {
     return {0.82f + 0.2f * across(36) + 0.18f * across(101)};
 }
 
+// Paints a seam: a dark line with a row of stitches on each side. `across` is the distance from the line, and `along`
+// the place on it.
+float Seam(float across, float along) {
+    constexpr float kStitches = 22, kToStitches = 0.034f;
+    const float toGap = std::abs(glm::fract(along * kStitches) - 0.5f);
+    const float stitch = Line(std::abs(across - kToStitches), 0.014f) * (1 - glm::smoothstep(0.27f, 0.36f, toGap));
+    const float valley = 1 - 0.4f * Line(across, 0.016f) - 0.12f * Line(std::abs(across - kToStitches), 0.032f);
+    return valley + 0.3f * stitch;
+}
+
+// Returns the distance between two places of a picture that repeats.
+float Apart(float a, float b) {
+    const float distance = std::abs(a - b);
+    return std::min(distance, 1 - distance);
+}
+
+float Weave(Vector2 at) {
+    const float folds = Streaks({at.x, glm::fract(at.y + at.x)}, 3, 5) - 0.5f;
+    return 1 + 0.035f * std::sin((at.x + at.y) * glm::radians(23040.f)) + 0.24f * folds;
+}
+
+Spot Cloth(Vector2 at) { return {Weave(at) * Seam(Apart(at.x, 0), at.y) * Seam(Apart(at.y, 0.26f), at.x)}; }
+
+Spot Brocade(Vector2 at) {
+    // Every second row of stars is moved by half a cell. Their four points are long and narrow.
+    const Part cell = PartAt(at, 4, 4, 0.5f);
+    const Vector2 from = glm::abs(cell.inside - 0.5f);
+    const float star = std::sqrt(from.x) + std::sqrt(from.y), frame = std::abs(from.x + from.y - 0.5f);
+    return {Weave(at) * (1 + 0.34f * (1 - glm::smoothstep(0.52f, 0.6f, star)) - 0.12f * Line(frame, 0.05f))};
+}
+
+Spot Leather(Vector2 at) {
+    const float grain = Clouds(at, 40) - 0.5f, creases = std::abs(Clouds(at, 9) - 0.5f);
+    return {(0.9f + 0.1f * grain + 0.12f * glm::smoothstep(0.f, 0.1f, creases)) * Seam(Apart(at.x, 0), at.y)};
+}
+
+// A ring with rivets around the middle of the front, where a breastplate has its light, and two bands of plates.
+Spot Armour(Vector2 at) {
+    const Vector2 fromMiddle(Apart(at.x, 0), at.y > 0.5f ? at.y - 1 : at.y);
+    const auto engraved = [](float distance) {
+        return 1 - 0.45f * Line(std::abs(distance), 0.014f) + 0.3f * Line(std::abs(distance - 0.014f), 0.012f);
+    };
+    const auto rivet = [](Vector2 from) {
+        const float distance = glm::length(from);
+        return 1 - 0.4f * Line(std::abs(distance - 0.019f), 0.01f) + 0.35f * Line(glm::length(from - 0.004f), 0.016f);
+    };
+    const float radius = glm::length(fromMiddle);
+    float light = engraved(radius - 0.26f);
+    if (radius > 0.26f) light *= engraved(fromMiddle.y + 0.08f) * engraved(fromMiddle.y - 0.3f);
+    const float step = glm::radians(30.f), angle = std::atan2(fromMiddle.y, fromMiddle.x) + step / 2;
+    const float toRivet = (glm::fract(angle / step) - 0.5f) * step;
+    light *= rivet({radius * std::cos(toRivet) - 0.222f, radius * std::sin(toRivet)});
+    if (radius > 0.3f) light *= rivet({glm::fract(at.x * 8) / 8 - 0.0625f, fromMiddle.y + 0.125f});
+    const float scratches = glm::smoothstep(0.8f, 0.95f, Streaks({glm::fract(at.x + at.y), at.y}, 60, 7));
+    return {light * (0.95f + 0.1f * Clouds(at, 6) + 0.22f * scratches)};
+}
+
 Spot SpotOf(Pattern pattern, Vector2 at) {
     switch (pattern) {
         case Pattern::Plates: return Plates(at);
@@ -217,6 +274,10 @@ Spot SpotOf(Pattern pattern, Vector2 at) {
         case Pattern::Cracks: return Cracks(at);
         case Pattern::Strands: return Strands(at);
         case Pattern::Skin: return {};
+        case Pattern::Cloth: return Cloth(at);
+        case Pattern::Brocade: return Brocade(at);
+        case Pattern::Leather: return Leather(at);
+        case Pattern::Armour: return Armour(at);
         case Pattern::Metal:
         case Pattern::Worn: break;
     }

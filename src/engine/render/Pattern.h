@@ -19,10 +19,17 @@ enum class Pattern : uint8_t {
     Strands,  // hair that falls from the top
     Metal,    // smooth metal, in which the sky and the ground are reflected
     Skin,     // smooth skin, which stays warm in the shade
+    Cloth,    // woven cloth with folds, and seams with stitches
+    Brocade,  // cloth with woven stars, for capes and robes
+    Leather,  // leather with creases, and a seam along its middle
+    Armour,   // like `Metal`, with engraved lines, rivets and scratches around the middle of a breastplate
 };
 
+constexpr int kPatterns = static_cast<int>(Pattern::Armour) + 1;
 constexpr int kPatternPixels = 256;  // width and height of a pattern's picture
-constexpr float kPatternMetres = 2;  // width and height of the area that one picture covers
+
+// Returns the width and height of the area that one picture covers. Clothes are seen from near by, so theirs is small.
+constexpr float PatternMetres(Pattern pattern) { return pattern >= Pattern::Cloth ? 0.5f : 2.f; }
 
 // Returns two bytes for each pixel, with the bottom row first: the brightness (half means unchanged) and the glow of
 // the surface. For `Soil` and `Turf`, they are the two pictures. Opposite edges fit together, so that the pattern can

@@ -11,8 +11,6 @@ namespace engine {
 
 namespace {
 
-constexpr int kPatterns = static_cast<int>(Pattern::Skin) + 1;
-
 struct Sheet : DeviceCopy {
     Sheet();
     GLuint id = 0;  // never deleted: the sheet is needed until the program ends

@@ -11,7 +11,7 @@ VARYING vec2 place;
 #ifdef PATTERNED
 uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
-const float kMetal = 13.0, kSkin = 14.0;  // values of Pattern
+const float kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
 #if DETAIL > 100
 VARYING vec3 mirrored;  // the direction that the surface reflects
 #endif
@@ -33,15 +33,17 @@ void main() {
 
     float sun = SunAmount(facing);
     vec3 sunlight = _SunColor * kvLightColor.rgb * sun;
+    // Models that windows show stand far below the scene. They get a brighter rim, and white things keep their shades.
+    float isShown = step(point.y + _CameraPosition.y, -500.0);
     vec3 light = Ambient(facing) + sunlight + OtherLights(point, facing);
 #if DETAIL > 100
     float rim = 1.0 - clamp(dot(facing, -normalize(point)), 0.0, 1.0);
-    light += vec3(0.3, 0.34, 0.4) * rim * rim * rim * (1.0 - abs(facing.y));
+    light += vec3(0.3, 0.34, 0.4) * (1.0 + 1.5 * isShown) * rim * rim * rim * (1.0 - abs(facing.y));
 #endif
+    light -= isShown * 0.55 * max(light - 0.92, 0.0);
     surface = color * tint * _Color;
 #ifdef COVERED
-    // Models that windows show stand far below the scene and are never covered.
-    float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * step(-500.0, point.y + _CameraPosition.y);
+    float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * (1.0 - isShown);
     surface.rgb = mix(surface.rgb, kvCover.rgb, kvCover.a * cover);
 #endif
 #ifdef PATTERNED
@@ -83,12 +85,14 @@ void main() {
     vec2 relief = texture(_Patterns, patternPlace).rg;
     result.rgb = mix(result.rgb * relief.r * 2.0, vec3(1.0, 0.8, 0.48), relief.g);
 #if DETAIL > 100
-    if (abs(patternPlace.z - kMetal) < 0.5) {
+    bool isArmour = patternPlace.z > kArmour - 0.5;
+    if (isArmour || abs(patternPlace.z - kMetal) < 0.5) {
         // The sky is brightest above the dark line of the horizon, and a lamp is reflected as a spot.
         vec3 way = normalize(mirrored);
         float sky = 0.45 * smoothstep(-0.25, 0.2, way.y) - 0.2 * smoothstep(0.25, 0.9, way.y);
         float lamp = pow(clamp(dot(way, vec3(0.342, 0.734, -0.587)), 0.0, 1.0), 14.0);
-        result.rgb = result.rgb * (0.82 + sky) + vec3(0.4, 0.39, 0.36) * lamp;
+        vec2 shine = isArmour ? vec2(0.64, 0.5) : vec2(0.82, 1.0);
+        result.rgb = result.rgb * (shine.x + sky) + vec3(0.4, 0.39, 0.36) * lamp * shine.y;
     }
 #endif
 #endif
