@@ -48,11 +48,16 @@ public:
         }
         SpendCommonShards();
         missing_.clear();
-        collectsFor_ = 0;
+        collects_ = false;
+        // Equips the best three, and first the one who is nearest to the next quality.
+        Team heroes = Best(3);
+        std::ranges::stable_sort(heroes, std::greater(), WornBy);
+        for (const auto& hero : heroes)
+            while (!IsGrown(hero->heroId) && Equip(hero->heroId)) continue;
         // Trains five heroes at a time, and of the best three first the one who lags behind. Others follow once one of
         // the best can't grow any more.
         int trained = 0;
-        Team heroes = Best(24);
+        heroes = Best(24);
         std::ranges::stable_sort(heroes.begin(), heroes.begin() + std::min<ptrdiff_t>(3, std::ssize(heroes)), {},
                                  &Msg::Hero::level);
         for (const auto& hero : heroes) {
@@ -305,6 +310,9 @@ private:
                hero->level >=
                    HeroColourManager::Instance()->GetDataByID(id * 100 + hero->qualityLevel)->GetHeroLevelMax();
     }
+    static int64_t WornBy(const Ref<Msg::Hero>& hero) {
+        return std::ranges::count_if(hero->equipments, [](int piece) { return piece > 0; });
+    }
     // Puts on all pieces that the player has or can compose. Returns whether the hero has reached the next quality.
     bool Equip(int id) {
         const auto hero = Find(id);
@@ -319,8 +327,8 @@ private:
             if (hero->level >= piece->GetNeedHeroLevel() && has() && Do("HeroEquip", Msg::HeroEquip{id, slot}))
                 continue;
             isWhole = false;
-            if (hero->qualityLevel > kAtGate && collectsFor_ == 0) collectsFor_ = id;
-            if (hero->qualityLevel <= kAtGate || collectsFor_ == id) ++missing_[piece->GetID()];
+            const bool isNext = hero->qualityLevel > kAtGate && !std::exchange(collects_, true);
+            if (hero->qualityLevel <= kAtGate || isNext) ++missing_[piece->GetID()];
         }
         return isWhole && Do("HeroUpQuality", Msg::HeroUpQuality{id});
     }
@@ -363,9 +371,9 @@ private:
         if (times > 0) Do<Msg::SweepResult>("SweepPve", Msg::SweepPve{mission, times});
     }
 
-    // Behind the gate, pieces take so many relics that the player collects them for one hero at a time.
+    // Behind the gate, pieces take so many relics that the player collects them for one piece at a time.
     static constexpr int kAtGate = 10;  // the highest quality that heroes reach without relics
-    int collectsFor_ = 0;
+    bool collects_ = false;             // whether that piece is chosen
     std::set<int> won_;           // missions, also rematches
     std::map<int, int> missing_;  // number of missing pieces of the best heroes, by kind
 };
