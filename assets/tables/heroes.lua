@@ -8,7 +8,7 @@ local levels, nice = shared.levels, shared.nice
 local colours, coloursToGate, stars = 17, 10, 6
 local topLevel = 140
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
-local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 92, 102, 111, 125, topLevel}
+local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15
@@ -80,7 +80,7 @@ for level = 1, topLevel do
     -- the best heroes gain a level every few days. If these levels took less, heroes would reach the highest level of a
     -- colour at once, and then wait for weeks for the next colour. Levels above 110 take still more.
     local steepness = math.min(1 + 0.3 * math.max(level - 40, 0), math.max(4, 1.6 + 0.035 * level), 5.2)
-    local steeper = level > 110 and 2 or 1
+    local steeper = level > 110 and 1.6 or 1
     local need = nice(40 * (level - 1) ^ 1.9 * steepness * steeper)
     local limit = 60 + 7 * level + 12 * math.max(level - 60, 0)  -- value at which the bars of the attributes are full
     total = total + need
@@ -120,15 +120,16 @@ local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
 end
 
-local relicsOfAPiece = {50, 50, 80, 135, 290}  -- on average, by colour behind the gate
+-- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
+-- relics, but calls and events bring only those of the last two, and more of them as the year goes on.
+local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {200, 850}}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
--- choose whom to raise. The first piece takes few of them and the last one many, so that heroes grow all the time.
+-- choose whom to raise, and a hero puts on another piece every few days.
 local function partsOf(colour, place, best)
     if best == relics and colour ~= relics then
-        local average = relicsOfAPiece[math.min(colour, relics) - coloursToGate]
-        return {relics * 100 + place}, {average * (2 * place - 1) // 6}
+        return {relics * 100 + place}, {relicsOfAPiece[math.min(colour, relics) - coloursToGate][place > 4 and 2 or 1]}
     end
     -- The ninth colour takes as many pieces as the eighth, so that the best heroes reach the tenth in the fourth week.
     local count = 1 << (colour == 9 and 8 or colour) - best
@@ -160,7 +161,7 @@ for colour = 1, piecesOf(colours) do
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
             NeedHeroLevel = colour == 1 and 1
                 or levelMax[colour == relics and coloursToGate or colour < relics and colour - 1 or colour - 2]
-                    - (colour > coloursToGate and 10 or 5),
+                    - (colour > coloursToGate and 15 or 5),
             Quality = colourShown[colour],
             Effect = colour ~= relics and levels(#piece.effects, function(index)
                 local attribute = piece.effects[index][1]
