@@ -1,20 +1,25 @@
 -- Everything about the player: levels, pictures, privileges, and explanations.
 local shared = require "shared"
 local items = require "items"
+require "heroes"
 local nice = shared.nice
 
 -- ---- Levels ----
 
-local top = 60
+-- A player who comes each day has level 60 after two months. The levels after it come every one to three weeks until the end of the
+-- first year, and bring the last points for talents (technology.lua).
+local quick, top = 60, 79
 local total = 0
 for level = 1, top do
     local need = nice(60 * math.max(level - 1, 1) ^ 2)  -- the first husks bring the second level
+    if level > quick then need = 1000000 + 100000 * (level - quick) end
     local pack, count = "1k", level
     if level >= 30 then pack, count = "50k", level // 10 elseif level >= 10 then pack, count = "10k", level // 5 end
     local reward = string.format("metal_%s*%d energy_%s*%d", pack, count, pack, count)
     if level % 5 == 0 then
         reward = reward .. " crystals*" .. level * 4 .. (level < 30 and " speed_1h" or " shard_5*" .. level // 5)
     end
+    if level > quick then reward = reward .. " gear_1501*15 gear_1502*15 gear_1503*15 gear_1504*15" end
     PlayerLevel {
         level, NeedExp = need, TotalExp = total, Power = nice(50 * level ^ 1.5), Reward = items.pairs(reward),
         TotalTalent = level - 1,
