@@ -82,12 +82,15 @@ constexpr std::array kBossHalfTones{-3.0f, -1.0f, 2.0f};
 // chapters. Each chapter begins with its own piece, which is also played most often.
 constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
 
-// Returns the music of a mission. Bosses have pieces of their own, but not in rematches: in most weeks, these are more
-// than half of all battles.
+constexpr int kLastRematch = 7;  // last digit of the number of a boss's last rematch in a week
+
+// Returns the music of a mission. Bosses have pieces of their own, but only in the last one of their rematches: in most
+// weeks, more than half of all battles are rematches.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
-    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && !IsRematch(mission.GetID()))
+    const bool isGreat = !IsRematch(mission.GetID()) || mission.GetID() % 10 == kLastRematch;
+    if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat)
         return {kBossPieces[boss % kBossPieces.size()], kBossPieces.front(),
                 speed(kBossHalfTones[boss % kBossHalfTones.size()])};
     const ChapterMusic& own = kChapterMusic[chapter % std::size(kChapterMusic)];
