@@ -41,6 +41,11 @@ constexpr double kRing = 0.3;
 // after them grows by these factors instead.
 constexpr std::array kExplosions{std::string_view("battle_blast"), std::string_view("battle_cannon")};
 constexpr double kExplosionGrowth = 1.8, kMaxExplosionGrowth = 8;
+// The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
+// strike more often than they call: after a call, they are silent for `kBetweenRoars` seconds.
+constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
+                            std::string_view("battle_wail")};
+constexpr double kBetweenRoars = 7;
 constexpr double kLull = 0.7;  // seconds without shots after which they follow each other quickly again
 // Seconds in which equal sounds without a place are silent: not longer than the pause between two quick taps.
 constexpr double kGap = 0.1;
@@ -172,11 +177,12 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
-    if (Clock::GameTime() < Current().shotsQuietUntil_) return;
+    const bool isRoar = std::ranges::count(kRoars, soundName) > 0;
+    if (!isRoar && Clock::GameTime() < Current().shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = Current().repeats_[std::string(soundName)];
     const double now = Clock::RealTime();
     if (now - quietUntil > kForgets) growth = 1;
-    const float usual = Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
+    const float usual = !isRoar && Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
     const float volume = usual * static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
     const bool isExplosion = std::ranges::count(kExplosions, soundName) > 0;
     const auto shot = PlayFXSound({.soundName = soundName,
@@ -189,6 +195,11 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;
     between = isNew || isOver ? kBetweenShots : std::max(between * kSlowsDown, kBetweenShots);
     shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : std::max(between, kRing * shot->Length()));
+    if (isRoar) {
+        quietUntil = now + kBetweenRoars;
+        Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
+        return;
+    }
     quietUntil = now + growth * (quietUntil - now);
     growth = isExplosion ? std::min(growth * kExplosionGrowth, kMaxExplosionGrowth)
                          : std::min(growth * kGapGrowth, kMaxGrowth);
