@@ -25,6 +25,7 @@
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
 #include "hero/campaign/ChapterModel.h"
+#include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/growth/ExpsItem.h"
@@ -32,6 +33,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/ItemId.h"
 #include "rules/QuickUseId.h"
 #include "rules/RewardRules.h"
 #include "rules/TaskKindId.h"
@@ -118,6 +120,12 @@ bool CanAffordMission() {
     return !next || !strength || strength->curStrength >= next->GetCostStrength();
 }
 
+// Returns whether the player can call for a hero with a ticket or for free.
+bool CanCall() {
+    const auto has = [](int ticket) { return Model<BagModel>()->GetBagInfoForId(ticket)->count > 0; };
+    return Model<HeroModel>()->IsCanDrawCardTips() || has(ItemId::Ticket) || has(ItemId::GoldenTicket);
+}
+
 // Returns whether the main ship is large enough for the titan's hangar. Opening the hangar wakes the titan.
 bool CanTitanWake() {
     const auto hangar = BuildingInfoModel::GetBuildingTypeForId(BuildType::Assembly);
@@ -149,6 +157,7 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
     if (kind == TaskKindId::WinMission && IsTitanMissing()) return true;
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
+    if (kind == TaskKindId::Recruit) return !CanCall();
     if (kind == TaskKindId::FindTitanGear) return !CanTitanWake();
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
     if (kind == TaskKindId::Upgrade) return !FindWork(subject);
@@ -373,12 +382,18 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
     // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
-    // Research and training come before missions, so that something else follows each battle.
+    // Research, training and golden calls come before missions, so that something else follows each battle. After the
+    // first chapters, players save their tickets for contests.
     if (isFree(mainTaskInfo)) return besideStory(mainTaskInfo);
     if (const auto slow = std::ranges::find_if(storyTaskList, CanHurry); slow != storyTaskList.end())
         return ofStory(*slow);
     using namespace TaskKindId;
-    for (const int kind : {ResearchAny, TrainAny, WinMission, TeachHeroes, RaiseEffect}) {
+    const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
+    if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return besideStory(*won);
+    constexpr int kSavesTickets = 5;
+    for (const int kind : {ResearchAny, TrainAny, Recruit, WinMission, TeachHeroes, RaiseEffect}) {
+        if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
+            continue;
         const auto isPastime = [&](const Task& task) {
             return currentChapter > 0 && IsOfKind(task, {kind}) && isNext(task) && !IsFarAhead(task);
         };

@@ -357,6 +357,22 @@ TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
     EXPECT_EQ(shown(), kBeatTheWarden);
 }
 
+TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMission) {
+    constexpr int kCall = 2051, kMission = 2202, kNextMission = 203;
+    const auto shownIn = [this](int chapter) {
+        Push(Msg::StoryTasks{.Chapter = chapter});
+        return Model<TaskModel>()->GetCityTaskTips().value().taskId;
+    };
+    GiveShipLevel(7);
+    GiveItem(ItemId::GoldenTicket);
+    Wait(1);
+    Push(Msg::ExpeditionList{.curExpeditionId = kNextMission});
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kCall, .State = TaskState::Running}),
+                                  MakeRef(Msg::TaskInfo{.TaskId = kMission, .State = TaskState::Running})}});
+    EXPECT_EQ(shownIn(4), kCall);
+    EXPECT_EQ(shownIn(5), kMission);
+}
+
 TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
     constexpr int kWinWithNerin = 3001, kMainTask = 1001, kNerin = 20005;
     const auto shown = [] { return Model<TaskModel>()->GetCityTaskTips().value().taskId; };
