@@ -10,6 +10,7 @@ local speakers = {
     M = {"hero_1", "Hero.1", 1}, N = {"hero_5", "Hero.5", 2}, I = {"hero_3", "Hero.3", 2},
     T = {"hero_15", "Hero.15", 2}, H = {"husk", "Speaker.Husk", 2}, S = {"elder", "Speaker.Sage", 2},
     -- These heroes join after a mission.
+    E = {"hero_16", "Hero.16", 2},
     V = {"hero_13", "Hero.13", 2}, A = {"hero_21", "Hero.21", 2}, G = {"hero_20", "Hero.20", 2},
     F = {"hero_6", "Hero.6", 2}, L = {"hero_18", "Hero.18", 2}, Q = {"hero_19", "Hero.19", 2},
 }
@@ -38,7 +39,7 @@ end
 for _, talk in ipairs {
     {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "N-M!"}, {1061, "M-I!"}, {1071, "I-M+"},
     {1091, "IM!"}, {1092, "I-M!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
-    {2011, "I-MI-"}, {2012, "I-M!"}, {2021, "I-M!"}, {2022, "I+M+"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
+    {2011, "I-MI-"}, {2012, "I-M!"}, {2021, "I-M!"}, {2022, "I+M+"}, {2042, "EM-E"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
     {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
     {4011, "N-M-T"}, {4051, "T-NM!"}, {4101, "M-IN!"}, {4102, "N+M+N-"},
     {5011, "MSM-"}, {5051, "HMH"}, {5101, "MTSM!"}, {5102, "HM+SM+"},

@@ -32,9 +32,9 @@ local weapons = {
 local offices = {4, 1, 3, 5}
 
 -- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
--- main ship from which the hero answers calls. Some heroes come earlier: from missions behind the gate (spoils.lua), the traders
--- of a season or the gifts of the day (events.lua). So a new hero comes every few weeks until the tenth month, and each month
--- somebody answers calls who still lacks stars.
+-- main ship from which the hero answers calls. Some heroes come earlier: from a mission of the first evening (tasks.lua),
+-- missions behind the gate (spoils.lua), the traders of a season or the gifts of the day (events.lua). So a new hero comes every
+-- few weeks until the tenth month, and each month somebody answers calls who still lacks stars.
 local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls  combos

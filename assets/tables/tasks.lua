@@ -181,11 +181,15 @@ for place, branch in ipairs {
     end
 end
 
--- The missions of the second chapter. The main screen shows them while all other tasks have to wait.
-local missions = {201, 203, 204, 206, 207, 208, 209, 210}
-for step, mission in ipairs(missions) do
-    add(2200 + step, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + step, step),
-        step < #missions and 2201 + step, true, {text = "Story.Ridge" .. step})
+-- The missions of the second chapter. The main screen shows them while all other tasks have to wait. After one of them, a new hero
+-- joins. The task for mission 205 was added later than the others, so it has the last number.
+local missions, order = {201, 203, 204, 206, 207, 208, 209, 210, 205}, {1, 2, 3, 9, 4, 5, 6, 7, 8}
+for place, number in ipairs(order) do
+    local mission, following = missions[number], order[place + 1]
+    local hero = mission == 204 and " card_16" or ""
+    add(2200 + number, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
+        following and 2200 + following, true,
+        {text = "Story.Ridge" .. number, onReward = hero ~= "" and guides.mapSeller or nil})
 end
 
 -- ---- Story chapters ----
@@ -219,8 +223,9 @@ for chapter, story in ipairs {
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 7}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
-     {1491, {3, 2}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
+     {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
      {1304, {3}, id = 3041}, {1102, {1, 9}, id = 3045},
+     {1102, {21, 5}, id = 3008, text = 12},  -- so that the night brings something
      {1511, {items.id "shards_5", 1}, id = 3001}},  -- the hero of the second day
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
@@ -263,7 +268,7 @@ for chapter, story in ipairs {
     {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
      {1492, {11, 150}}, {1304, {1600}}, {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
 } do
-    local ids = {}
+    local ids, texts = {}, 0
     for place, task in ipairs(story) do
         -- A chapter has ids for ten tasks. Further tasks get those behind the five tasks of the next chapter. If the tasks of a
         -- chapter change, each keeps its `id`, because players may have completed it.
@@ -271,8 +276,9 @@ for chapter, story in ipairs {
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             chapter, chapter, 2 * chapter)
-        -- Tasks of the story have texts of their own, in the words of the crew.
-        local text = string.format("Story.%d.Task%d", chapter, place)
+        -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later.
+        if not task.text then texts = texts + 1 end
+        local text = string.format("Story.%d.Task%d", chapter, task.text or texts)
         add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text, onReward = task.onReward})
     end
     PlotTask {

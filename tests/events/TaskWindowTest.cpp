@@ -112,7 +112,7 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile)
 }
 
 TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMissionsThatWereWonMeanwhile) {
-    constexpr int kFirst = 2201, kNext = 2204, kCurrentMission = 205;
+    constexpr int kFirst = 2201, kBringsHero = 2203, kCurrentMission = 205;
     Start();
     Change([](server::Player& player) {
         auto& list = player.Get<Msg::ExpeditionList>();
@@ -124,7 +124,8 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMissionsThatWereWonMeanwhile) {
     Wait(1);
     Model<TaskModel>()->GetMainTaskReward(kFirst, TaskModel::List::Main);
     WaitUntil([] { return UIManager::IsShowingRewards(); }, "the rewards");
-    EXPECT_EQ(Model<TaskModel>()->GetBranchListDatas().at(0)->TaskId, kNext);
+    EXPECT_EQ(Model<TaskModel>()->GetBranchListDatas().at(0)->TaskId, kBringsHero)
+        << "its reward has a scene of its own";
     EXPECT_EQ(SceneObject::FindComponents<GetRewardsTips>().size(), 1u);
 }
 
