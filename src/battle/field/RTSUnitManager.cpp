@@ -72,6 +72,7 @@ void RTSUnitManager::SpreadFigures() const {
         for (size_t k = 0; k < crowd.size(); ++k) {
             const UnitController& other = *crowd[k];
             Vector3 way = places[i] - places[k];
+            way.y = 0;
             const float distance = glm::length(way * kSeenFromAbove);
             float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
             if (own.isHero || other.isHero) room *= kRoomOfHeroes;
@@ -83,11 +84,12 @@ void RTSUnitManager::SpreadFigures() const {
         }
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 aside = places[i] - home;
+        const float height = aside.y;  // the figures of drones fly above the others
         aside += (push * kPush - aside * kReturn) * time;
         aside.y = 0;
         const float length = glm::length(aside);
         if (length > kFarthestAside) aside *= kFarthestAside / length;
-        crowd[i]->figure->SetPosition(home + aside);
+        crowd[i]->figure->SetPosition(home + aside + Vector3(0, height, 0));
     }
 }
 
