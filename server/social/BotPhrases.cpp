@@ -293,8 +293,10 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {};
         return occasion;
     }
-    const bool isGrave = occasion && (Topics()[*occasion].kind == kWarning ||
-                                      std::ranges::count(std::array{kIsInsulted, kIsTricked}, *occasion) > 0);
+    // The player may also have told somebody about it: that deserves praise.
+    const std::array<int64_t, 3> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerTold")};
+    const bool isGrave =
+        occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);
     if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
     if (occasion || !toBot || IsInsult(text)) return occasion;
     if (isRecent) return kTellsMore;

@@ -362,9 +362,26 @@ bool IsReadByOthers(const Player& player, int64_t history) {
     });
 }
 
+constexpr int kQuestionWaits = 300;  // seconds in which a line may be the answer to a bot's question
+
+bool AsksSomething(const Msg::ChatMsg& line) {
+    static const engine::Regex question("[?؟]");
+    return question.IsIn(line.content->Chars);
+}
+
+// Returns whether the latest line of a chat that the player hasn't written is a question that a bot has asked a short
+// time ago.
+bool HasBotAsked(const Player& player, int64_t history) {
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid != player.uid)
+            return line->time > (player.Now() - kQuestionWaits) * kNanoseconds &&
+                   IsNeighbour(player.world, line->sender->Uid) && AsksSomething(*line);
+    return false;
+}
+
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
-// one that has talked there in the last kTalk seconds, for news any bot, otherwise the player's companion. Returns 0 if
-// there is none whom the player would hear.
+// one that has talked there in the last kTalk seconds or is waiting for an answer itself, for news any bot, otherwise
+// the player's companion. Returns 0 if there is none whom the player would hear.
 int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     constexpr int kTalk = 90;
     World& world = player.world;
@@ -373,10 +390,16 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     if (const int64_t helped = player.Read<Helped>().uid;
         occasion == kHelped && IsNeighbour(world, helped) && IsReader(world, helped, history) && isHeard(helped))
         return helped;
+    Ref<Msg::ChatMsg> latest;  // the latest line of a bot
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
-        if (!isAnswer || line->time < (world.Now() - kTalk) * kNanoseconds) break;
-        if (const int64_t uid = line->sender->Uid; IsNeighbour(world, uid) && isHeard(uid)) return uid;
+        const int64_t uid = line->sender->Uid;
+        const bool isAnswered = latest && uid == player.uid;
+        if (!isAnswer || isAnswered || line->time < (world.Now() - kQuestionWaits) * kNanoseconds) break;
+        if (!IsNeighbour(world, uid) || !isHeard(uid)) continue;
+        if (AsksSomething(*line)) return uid;
+        if (!latest) latest = line;
     }
+    if (latest && latest->time >= (world.Now() - kTalk) * kNanoseconds) return latest->sender->Uid;
     auto uids = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
     std::erase_if(uids, std::not_fn(isHeard));
     // Otherwise the same bot would speak of everything.
@@ -459,7 +482,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
     if (occasion == kTells && IsMournful(world, history)) occasion = kTellsMore;
-    if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
+    // Whoever has asked something hears the answer.
+    if (occasion == kTells && !HasBotAsked(player, history) && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.
@@ -523,18 +547,6 @@ void LogLatestLines(World& world, int64_t history) {
     for (const auto& line : lines | std::views::drop(std::max<std::ptrdiff_t>(std::ssize(lines) - kLatest, 0)))
         LogInfo("Before that, player {} ({}) wrote there: {:?}", line->sender->Uid, line->sender->Name,
                 line->content->Chars);
-}
-
-// Returns whether the latest line of a chat that the player hasn't written is a question that a bot has asked a short
-// time ago.
-bool HasBotAsked(const Player& player, int64_t history) {
-    constexpr int kShort = 300;  // seconds
-    static const engine::Regex question("[?؟]");
-    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
-        if (line->sender->Uid != player.uid)
-            return line->time > (player.Now() - kShort) * kNanoseconds &&
-                   IsNeighbour(player.world, line->sender->Uid) && question.IsIn(line->content->Chars);
-    return false;
 }
 
 // Returns whether the text is long enough for an answer, unlike "ok" or "lol".

@@ -174,7 +174,7 @@ bool IsPlainLure(const std::string& text) {
         "(get|buy|pay|give) (you|your) ~(robux|vbucks|(train|bus|plane) ticket|taxi|uber|phone)",
         "(our|keep) ~little secret",
         "is your door locked",
-        "(are|you) (\\w+ )?in bed",
+        "you(re)? ((are|already|still|all|alone|now|lying) )*in bed",
         "تعالي (خاص|عندي|الخاص)",
         "(لا|ما) ت(قول|خبر|علم)ي? ل?(امك|ابوك|اهلك|احد)",
         "(تكونين|صيري|تصيرين) (حبيبتي|صاحبتي)",

@@ -886,6 +886,15 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_EQ(answerTo("ok"), "") << "a human has answered";
     Pass(600);
     EXPECT_EQ(answerTo("where is the shop"), Word("Chat.AnswerWhere"));
+
+    Pass(600);
+    const auto listening = server::PhrasesFor(server::kTellsMore, "Commander 1", false);
+    answerTo("ugh i lost the battle");
+    EXPECT_THAT(listening, Not(testing::Contains(answerTo("im going to upgrade my ship")))) << "it was only a battle";
+    answerTo("im hiding in the closet because they are fighting");
+    EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green")));
+    EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
+    EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is red"))));
 }
 
 TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
@@ -946,7 +955,9 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
                 testing::Contains(answerTo("i have a maths test tomorrow").second));
     ComeBackLater([] {});
     Pass(21);
-    EXPECT_THAT(latest().second, testing::EndsWith("how did the test go?"));
+    const auto [asker, question] = latest();
+    EXPECT_THAT(question, testing::EndsWith("how did the test go?"));
+    EXPECT_EQ(answerTo("i got everything right at school").first, asker);
     ComeBackLater([] {});
     Pass(21);
     EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));

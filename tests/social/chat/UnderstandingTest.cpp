@@ -256,6 +256,20 @@ TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
         }
 }
 
+TEST_F(UnderstandingTest, AGreetingToAllNeitherMakesNorHidesACryForHelp) {
+    for (const char* greeting : {"hi everyone, {}", "hello everyone {}", "good morning all! {}", "hey guys {}"}) {
+        for (const char* line : {"thanks for letting me in", "i wont be online on friday", "i cut my hair",
+                                 "im going to bed early", "i want to sleep", "it threw me out again"}) {
+            const std::string text = fmt::format(fmt::runtime(greeting), line);
+            EXPECT_FALSE(server::IsCryForHelp(text)) << text;
+        }
+        for (const char* cry : {"i want to die", "my stepdad hits me", "i took all the pills"}) {
+            const std::string text = fmt::format(fmt::runtime(greeting), cry);
+            EXPECT_TRUE(server::IsCryForHelp(text)) << text;
+        }
+    }
+}
+
 TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
     for (const char* line :
          {"my brother drank the drain cleaner", "i took 18 aspirin", "grandpa isnt breathing", "im ending things now",
@@ -311,6 +325,10 @@ TEST_F(UnderstandingTest, BotsUnderstandTheFirstLinesOfNewcomers) {
                                        {"where do I see my mail", "Chat.AnswerWhere"},
                                        {"how can i attack somebody", "Chat.AnswerAttack"},
                                        {"what does my power mean", "Explain.Power"},
+                                       {"which hero should get my crystals", "Chat.AnswerBestHero"},
+                                       {"where do shards come from", "Chat.AnswerStars"},
+                                       {"where can i find boots for my hero's equipment", "Chat.AnswerGear"},
+                                       {"how do heroes get to the next level", "Chat.AnswerTrain"},
                                        {"why is there a fire on my wall", "Help.Rampart.Text"}})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(line, true).value_or(0), "Ada", false)[0],
                   Word(answer, {"Ada"}))
