@@ -67,6 +67,7 @@ std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::Recha
     for (const auto& item : items)
         if (const auto kind = ItemNewManager::Instance()->GetDataByID(item[0]))
             words.push_back(fmt::format("{} × {}{}", item[1], Word(kind->GetName()), SizeOf(*kind)));
+    if (words.empty()) return "";
     return Word("Store.Contents", {fmt::format("{}", fmt::join(words, ", "))});
 }
 
