@@ -74,13 +74,13 @@ Handle<SceneObject> PlaceUnder(const Handle<SceneObject>& parent, const std::str
     return object;
 }
 
-// Covers the city and the main screen, but no other windows: one of them may open after a battle. The veil continues
-// the picture of the transition screen, which is another one before the opening battle.
+// Covers the city, the main screen and the news, but no other windows: one of them may open after a battle. The veil
+// continues the picture of the transition screen, which is another one before the opening battle.
 Handle<SceneObject> CoverCity() {
     const auto veil = AssetManager::Instance()->LoadPrefab(FirstNight::IsToCome() ? "Watcher" : "CityVeil");
     if (!veil) return nullptr;
     const auto cover = veil->Instantiate(&UIManager::GetCanvas()->Owner());
-    cover->SetSiblingIndex(UIManager::GetRootFor(UIType::TypeScene)->SiblingIndex() + 1);
+    cover->SetSiblingIndex(UIManager::GetMenuRoot()->SiblingIndex());
     return cover;
 }
 
