@@ -122,14 +122,14 @@ end
 
 -- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
 -- relics, but calls and events bring only those of the last two, and more of them as the year goes on.
-local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {200, 850}}
+local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {200, 850}, {200, 850}, {280, 1000}}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
 -- choose whom to raise, and a hero puts on another piece every few days.
 local function partsOf(colour, place, best)
     if best == relics and colour ~= relics then
-        return {relics * 100 + place}, {relicsOfAPiece[math.min(colour, relics) - coloursToGate][place > 4 and 2 or 1]}
+        return {relics * 100 + place}, {relicsOfAPiece[(colour < relics and colour or colour - 1) - coloursToGate][place > 4 and 2 or 1]}
     end
     -- The ninth colour takes as many pieces as the eighth, so that the best heroes reach the tenth in the fourth week.
     local count = 1 << (colour == 9 and 8 or colour) - best
