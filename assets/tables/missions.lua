@@ -84,14 +84,18 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 109, only
 -- skills are fast enough, in 110 only the titan, and in 202 only trained heroes.
-local races = {[105] = 80, [106] = 90, [109] = 100, [110] = 120, [202] = 110, [206] = 125, [810] = 150, [1101] = 140, [1102] = 105, [1105] = 150}
+local races = {[105] = 80, [106] = 90, [109] = 100, [110] = 120, [202] = 110, [206] = 125, [810] = 175, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
-local bossLevels = {[106] = 8, [110] = 20, [1105] = 340}
+local bossLevels = {
+    [106] = 8, [110] = 20,
+    [1101] = 415, [1102] = 443, [1103] = 421, [1104] = 404, [1105] = 363,
+    [1106] = 375, [1107] = 373, [1108] = 370, [1109] = 367, [1110] = 362,
+}
 
 -- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
 local trophies = {
@@ -117,18 +121,18 @@ local swift = {
 -- The power that the heroes should have in the second chapter, and from the fourth on. The second begins with what a player has
 -- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
 -- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
--- build/life: a new mission every three to five days in the first half of the year, then about one a week. The last one comes
+-- build/life: a new mission every three to six days in the first five months, then about one a week. The last one comes
 -- in the eleventh or twelfth month.
 local powers = {
     [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
     [4] = {17700, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
-    [5] = {28000, 30500, 33000, 34900, 36500, 38300, 42000, 45600, 48200, 52800},
-    [6] = {53800, 54100, 56000, 56800, 57600, 59000, 60500, 62500, 64400, 66500},
-    [7] = {69000, 70600, 72200, 73500, 75100, 77300, 79400, 81500, 83600, 85300},
-    [8] = {86300, 87100, 89300, 90400, 91400, 93200, 95100, 97900, 99500, 101500},
-    [9] = {102200, 105600, 105900, 107200, 109000, 110700, 112300, 112600, 113600, 114200},
-    [10] = {116500, 118500, 120500, 122500, 124500, 126500, 127800, 129000},
-    [11] = {130500, 136000, 142000, 147000, 153000, 157000, 159000, 161200, 163300, 166000},
+    [5] = {28000, 30500, 33000, 35500, 37800, 39000, 42300, 46500, 50200, 53800},
+    [6] = {56400, 59600, 62100, 64900, 67300, 69600, 71700, 73600, 75600, 77200},
+    [7] = {79500, 82200, 83800, 85500, 86900, 88900, 90500, 92000, 93300, 94000},
+    [8] = {94900, 96100, 97100, 98800, 100100, 101300, 102300, 103400, 105300, 106500},
+    [9] = {108600, 110000, 111400, 113300, 114800, 116200, 117600, 118900, 120000, 121300},
+    [10] = {122500, 124400, 128200, 132000, 135500, 138500, 141500, 144500},
+    [11] = {147500, 151000, 153800, 157000, 160000, 161700, 163800, 167000, 168300, 169500},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
@@ -162,19 +166,19 @@ local chapters = {
     {ship = 14, rank = 5, husks = 1, boss = 140,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
-    {ship = 21, rank = 5, husks = 0.93, boss = 175,
+    {ship = 21, rank = 5, husks = 0.93, boss = 221,
      troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
-    {ship = 22, rank = 5, husks = 0.92, boss = 285,
+    {ship = 22, rank = 5, husks = 0.92, boss = 332,
      troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
-    {ship = 23, rank = 5, husks = 0.95, boss = 405,
+    {ship = 23, rank = 5, husks = 0.95, boss = 330,
      troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 0.88, boss = 350,
+    {ship = 24, rank = 5, husks = 0.88, boss = 395,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
-    {ship = 25, rank = 5, husks = 0.97, boss = 325,
+    {ship = 25, rank = 5, husks = 0.97, boss = 414,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
@@ -482,15 +486,18 @@ local ways = {
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
 -- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last chapter in which this
 -- enemy returns, too. Rematches with a `from`, the first id, are those of a player's first year. All players have about the
--- same heroes then, so these begin harder.
+-- same heroes then, so these begin harder. brings: parts of equipment, in weeks in which the heroes lack them most.
+local parts = {"gear_501*3 gear_503*3 gear_505*3", "gear_102*4 gear_104*4 gear_106*4"}
+local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 gear_106*10"}
+local relics = {"gear_1501*6 gear_1502*6", "gear_1503*6 gear_1504*6", "gear_1505*8 gear_1506*8"}
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 124500, likeThis = 1106},
     {power = 133000, likeThis = 1107}, {power = 146000, likeThis = 1108}, {power = 153000, likeThis = 1110},
-    {power = 26000, likeThis = 1101, from = 171}, {power = 34000, likeThis = 1104, from = 471},
-    {power = 39500, likeThis = 1103, from = 371}, {power = 43000, likeThis = 1102, from = 271},
-    {power = 46500, likeThis = 1101, from = 181}, {power = 47500, likeThis = 1105, from = 571},
-    {power = 49500, likeThis = 1104, from = 481}, {power = 53000, likeThis = 1103, from = 381},
+    {power = 26000, likeThis = 1101, from = 171}, {power = 34000, likeThis = 1104, from = 471, brings = parts},
+    {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1102, from = 271},
+    {power = 46500, likeThis = 1101, from = 181, brings = manyParts}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
+    {power = 49500, likeThis = 1104, from = 481, brings = relics}, {power = 53000, likeThis = 1103, from = 381},
     {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
     {power = 63000, likeThis = 1106, from = 671}, {power = 67500, likeThis = 1101, from = 191},
     {power = 72000, likeThis = 1104, from = 491}, {power = 76000, likeThis = 1103, from = 391},
@@ -519,6 +526,7 @@ for place, enemy in ipairs {
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
+        if enemy.brings then first = first .. " " .. enemy.brings[round % #enemy.brings + 1] end
         local id = shared.rematch(from, round)
         local name = string.format("Mission.Rematch%s.%d", enemy.way == "Runaway" and enemy.way or chapter, round)
         local row = {
