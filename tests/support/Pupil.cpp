@@ -93,6 +93,11 @@ bool Pupil::Fight() {
         if (game_.Sees(Word("Battle.GoOn"))) game_.Tap(Word("Battle.GoOn"));  // the back key leaves it, too
         return true;
     }
+    if (game_.Sees(Word("Battle.Defeat")) && game_.Sees(Word("Battle.Again"))) {  // the cards lie below
+        Look();
+        game_.Tap(Word("Battle.Again"));
+        return true;
+    }
     for (const auto* cards : {&battle->TitanBattleLanders(), &battle->HeroBattleLanders(), &battle->SoliderLanders()})
         for (const auto& card : *cards)
             if (card && card->Candown->IsActiveInScene()) {
