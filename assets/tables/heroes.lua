@@ -122,7 +122,7 @@ end
 
 -- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
 -- relics, but calls and events bring only those of the last two, and more of them as the year goes on.
-local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {200, 850}, {200, 850}, {280, 1000}}
+local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {290, 1000}}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
