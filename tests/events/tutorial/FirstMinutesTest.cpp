@@ -133,6 +133,16 @@ TEST_F(FirstMinutesTest, TheOpeningBattleComesOnceMoreIfTheGameIsClosedInIt) {
     EXPECT_FALSE(isInBattle()) << "the device may be too weak for it";
 }
 
+TEST_F(FirstMinutesTest, TheOpeningBattleDoesNotComeAgainIfThePlayerHasGoneOnWithAnotherDevice) {
+    constexpr int kMineIsBuilt = 107;
+    LaunchOnSlowDevice();
+    pupil.FollowUntil([] { return bool(SceneObject::FindComponent<VideoBattle>()); }, "the battle");
+    Settle();
+    Quit();
+    ResumeAfter(kMineIsBuilt);
+    EXPECT_TRUE(SceneObject::Find("Sun"));
+}
+
 TEST_F(FirstMinutesTest, TheConnectionIsCutAtEachStep) {
     AllowError("error code");
     PlayWithTrouble([this] { CutConnection(); }, &HasLearntAll);
