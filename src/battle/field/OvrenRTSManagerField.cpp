@@ -168,7 +168,8 @@ void OvrenRTSManager::HideAttackGroupArea() {
 // skills don't make it wait: who plays a card every other second wants to see its effect.
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
-    if (!camera || !battle || EndBattle) return;  // the screen closes before its battlefield
+    if (!camera || !battle) return;  // the screen closes before its battlefield
+    if (EndBattle) return void(camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce));
     if (!startCalPosition) return FrameFight(*camera);
     WatchBase();
     const Input& input = Input::Current();
@@ -320,7 +321,6 @@ float OvrenRTSManager::GetFightSide() const {
 void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
-    camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce);
     camera->SetNearness(0.6f, kGently);
     camera->MoveCamera(goal.Position() + kToMiddle);
 }
