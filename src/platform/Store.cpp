@@ -68,7 +68,8 @@ std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::Recha
         if (const auto kind = ItemNewManager::Instance()->GetDataByID(item[0]))
             words.push_back(fmt::format("{} × {}{}", item[1], Word(kind->GetName()), SizeOf(*kind)));
     if (words.empty()) return "";
-    return Word("Store.Contents", {fmt::format("{}", fmt::join(words, ", "))});
+    return Word("Store.Contents",
+                {fmt::format("{}", fmt::join(words, LocalizationMgr::IsRightToLeft() ? "، " : ", "))});
 }
 
 }  // namespace
