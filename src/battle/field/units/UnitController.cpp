@@ -244,7 +244,7 @@ void UnitController::LookForIntruders() {
 
 void UnitController::WakeUp() {
     initFinish = true;
-    AudioManager::SilenceShots();  // the fight holds its breath
+    AudioManager::SilenceShots();  // so that the signal stands out
     AudioManager::PlaySfx(ModelShowParameterManager::Instance()->GetDataByID(id)->GetInterMusic());
     if (!fightSkill || fightSkill->GetSkillCd() <= 0) return;
     const double rest = fightSkill->GetSkillCd() / 1000.0;
