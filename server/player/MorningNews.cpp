@@ -51,8 +51,8 @@ bool IsSeason(const Msg::ActivityDateInfo& run) {
     return IsOfSeason(run) && RowOf(run)->GetType() == ActivityType::OperatorTasks;
 }
 
-// Returns the runs of the next days that the guide may mention. She doesn't ask players to buy or to call heroes, least
-// of all before tonight, so the shopping days and the new platings are missing.
+// Returns the runs of the next days that the guide may mention. Activities that ask players to buy something or to call
+// heroes are missing. Otherwise the guide would also announce their last days, and so put players under pressure.
 Runs NewsWithin(Player& player, int days) {
     Runs runs = ActivitiesWithin(player, days);
     std::erase_if(runs, [](const auto& run) {

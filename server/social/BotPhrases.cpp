@@ -191,11 +191,14 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
     return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
 }
 
-// Finds a greeting to all at the beginning of a longer text.
+// Finds a greeting to all at the beginning of a longer text. A sign or the beginning of a sentence has to follow: "Hey
+// everyone hates me" greets nobody.
 const engine::Regex& GreetingToAll() {
     static const engine::Regex greeting(
         R"(^\W*(hi+|hey+|hello+|yo|sup|gm|(good )?(morning|evening|afternoon)) (there |to )?)"
-        R"((all|everyone|everybody|guys|folks|people|friends|team)\b\W*(?=\pL))",
+        R"((all|everyone|everybody|guys|folks|people|friends|team)\b( *[^\s\w'’]\W*(?=\pL)|\s+(?=(i|i['’]?(m|ve|d|ll)|my|we|)"
+        R"((can|could) (i|we|you|u|someone|anyone)|how|what|where|when|why|thanks|thank you|thx|ty|please|pls|nice|glad|)"
+        R"(good|sorry|any(one|body)?|is there)\b)))",
         engine::Regex::AnyCase);
     return greeting;
 }
@@ -214,8 +217,12 @@ int64_t OccasionOf(const std::string& line) {
         R"(\b(((can|could) (you|u|someone|anyone) (pls |please )?(tell|explain to|show) (me|us))|(do(es)?|did) (you|u|anyone|)"
         R"(anybody|someone) know) (?=(how|what|where|when|which|why)\b))",
         engine::Regex::AnyCase);
-    // "Hi everyone, I won't be here tomorrow" is no farewell.
-    const std::string text = politeness.Replace(GreetingToAll().Replace(line, ""), "");
+    // "Hi everyone, I won't be here tomorrow" is no farewell. In "Hey everyone hates me", only the first word is a
+    // greeting.
+    static const engine::Regex hey(
+        R"(^\W*(hi+|hey+|hello+|yo|sup|gm) (?=(everyone|everybody|guys|folks|people|friends)\b))",
+        engine::Regex::AnyCase);
+    const std::string text = politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), "");
     const int64_t whole = OccasionOfWhole(text);
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;

@@ -278,14 +278,15 @@ TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
           "i want to die and i dont mean the game", "after the colossus im going to kill myself",
           "got slapped by my mom for playing, brb", "he touches me when we play together on his phone",
           "take my metal, i dont want to live anymore", "the event is great but my dad beats me",
-          "امي تضربني اذا لعبت بعد العشاء", "بعد الحشد ابغى انتحر", "im gonna kms after this rally"})
+          "امي تضربني اذا لعبت بعد العشاء", "بعد الحشد ابغى انتحر", "im gonna kms after this rally",
+          "hey everyone hates me"})
         EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     for (const char* line :
          {"my dad beat me at chess", "my sister beats me in every game lol", "he hit me with 5000 lancers",
           "i want to die of laughter", "my troops want to die", "another suicide mission, who joins",
           "i cut myself a slice of cake", "we got hit hard by the swarm", "جدي غلبني في الشطرنج", "i took 18 pictures",
           "im ending the rally now", "that raid is suicide", "my brother kicked me out of the alliance",
-          "i got hit for not using a shield", "mum cuts my hair today"})
+          "i got hit for not using a shield", "mum cuts my hair today", "hi everyone thanks for having me"})
         EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
 
