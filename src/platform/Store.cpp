@@ -59,7 +59,9 @@ std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::Recha
         for (const auto& item : operators->Items) items.push_back({item->Id, item->Count});
     else
         items = RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel());
-    if (items.empty()) return "";
+    std::erase_if(items, [](const auto& item) { return item[0] < 1; });  // stands in the table if there are no items
+    constexpr int kPacksOfCrystals = 0;
+    if (items.empty() && row.GetGiftType() != kPacksOfCrystals) return "";
     const int crystals =
         operators ? operators->BaseMoney + operators->ExtraMoney : row.GetNormalDiamond() + row.GetExtraDiamond();
     if (crystals > 0) items.insert(items.begin(), {ItemId::Diamonds, crystals});

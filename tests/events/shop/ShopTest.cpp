@@ -8,6 +8,7 @@
 #include "events/shop/tabs/ShopHotUIInfo.h"
 #include "gds/RechargeGift.h"
 #include "gds/Shop.h"
+#include "platform/Store.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
 #include "server/city/Bag.h"
@@ -46,6 +47,18 @@ TEST_F(ShopTest, OnlyTheFirstPackOfDiamondsIsDoubled) {
     Tap("$0.99");
     Confirm();
     EXPECT_EQ(Diamonds(), before + 300);
+}
+
+TEST_F(ShopTest, TheQuestionListsWhatAPackBringsButNotWhatAPassBrings) {
+    constexpr int kFirstSteps = 1011, kFund = 1104;
+    Start();
+    Store::Current().Buy({.offer = kFirstSteps});
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    EXPECT_THAT(Describe(), testing::HasSubstr("You get: 60 × Crystals, 3 × Speed-up (1h), 1 × Golden call"));
+    Back();
+    Store::Current().Buy({.offer = kFund});
+    WaitForWindow(UIName::UI_ConfirmPopup);
+    EXPECT_THAT(Describe(), testing::Not(testing::HasSubstr("You get")));
 }
 
 TEST_F(ShopTest, ALimitedPackIsGoneOnceItIsBought) {
