@@ -12,6 +12,8 @@ local barracksLevel = {1, 5, 10, 15, 19, 22, 26, 30, 33}
 local prices = {[6] = 6.4, [7] = 8.6, [8] = 11.5, [9] = 15}
 local times = {[6] = 25, [7] = 38, [8] = 55, [9] = 75}
 
+-- Weapons: 1 hits at once, 2 shoots, 3 hits an area. Ways: 1 walks, 2 drives, 3 flies. Targets: 1 on the ground,
+-- 3 everything. Each kind beats the next one here; the last beats the first.
 local kinds, ofBarracks = {}, {}
 for kind in records [[
     barracks  name      beats  attack  health  defence  weapon  way  targets  range  interval  speed  load  march  metal  energy  seconds  deploy
