@@ -38,7 +38,7 @@ namespace {
 // Longest random delay until a unit appears, in seconds. The enemy's waves start together, to keep their order.
 constexpr float kLatestStart = 1, kLatestInWave = 0.2f;
 constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
-constexpr double kBetweenCries = 15;     // seconds between the calls of two heroes who cast their skills
+constexpr double kBetweenCries = 30;     // seconds between the calls of two heroes who cast their skills
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
