@@ -8,7 +8,7 @@ class Animator;
 class BuildWall : public Component {
 public:
     void ClearAllState();
-    void SetAnimatorUp() { Play("up"); }
+    void SetAnimatorUp();  // from now on, its builders are heard now and then while it is in view
     void SetAnimatorFall() { Play("fall"); }
     // Lets the scaffold rise and fall again, for a building that is finished at once.
     void SetAnimatorInstant() { Play("instant"); }
@@ -16,5 +16,7 @@ public:
 private:
     BOUND(BuildWall)
     void Play(const char* flag);
+    void AwaitWork();
+    void Work();
     Handle<Animator> animator;
 };

@@ -40,6 +40,7 @@ namespace {
 
 constexpr int kReported = 1, kShortOpening = 1;
 constexpr uint32_t kNothingButFilms = 1u << (Layers::kUI + 1);
+constexpr double kRises = 0.65;  // seconds until the last blows of the hammer, with which a new building stands
 
 enum class OpeningStep {
     OpeningFilm = 70001,
@@ -283,6 +284,8 @@ void OpeningAnimationManager::PlayBuildAnim() {
     if (!site) return;
     if (const auto building = site->FindChild(site->Name())) building->SetActive(true);
     if (const auto animator = site->GetComponent<Animator>()) animator->SetBool("create", true);
+    AudioManager::PlaySfx(AudioManager::WallUpgrade);
+    CallAfter(kRises, [] { AudioManager::PlaySfx(AudioManager::BuildingFinished); });
     DelaySaveCurrentId();
 }
 
