@@ -57,6 +57,8 @@ constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from 
 constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
 constexpr int kTakeApart = 100;       // more notes than a sound with takes has
 constexpr float kInaudible = 0.001f;  // height of a wave that nobody hears at the end of a short sound
+// The height of the waves below which a last chord is softer than the wind, and the seconds in which it then fades out.
+constexpr float kLastHeight = 0.015f, kLastFading = 1;
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
@@ -357,6 +359,7 @@ public:
             if (look_.drive > 0) sample = std::tanh(look_.drive * sample) / std::tanh(look_.drive);
             sample *= look_.volume;
         }
+        if (!look_.chords.empty() && look_.length > 0 && !look_.loop) EndWithLastChord();
         return std::move(stereo_);
     }
 
@@ -568,6 +571,18 @@ private:
         }
     }
 
+    // Ends a piece when its last chord has become softer than the wind that follows it. Otherwise nothing would be
+    // heard for some seconds.
+    void EndWithLastChord() {
+        size_t end = stereo_.size() / 2;
+        const auto height = [&](size_t i) { return std::max(std::abs(stereo_[2 * i]), std::abs(stereo_[2 * i + 1])); };
+        while (end > 0 && height(end - 1) < kLastHeight) --end;
+        const size_t fading = std::min(end, static_cast<size_t>(kLastFading * kSoundRate));
+        for (size_t i = 0; i < 2 * fading; ++i)
+            stereo_[2 * end - 1 - i] *= static_cast<float>(i / 2) / static_cast<float>(fading);
+        stereo_.resize(2 * end);
+    }
+
     // Brings bass and treble nearer to those of recorded music. Soft instruments together would sound dull and thin.
     void Balance() {
         std::vector<float> bass(stereo_.size()), treble(stereo_.size()), air(stereo_.size());
@@ -599,7 +614,7 @@ private:
             return static_cast<float>(std::clamp<double>(wanted, 1, most)) - 1;
         };
         const float moreBass = more(kBassShare, bassSum, kMostBass);
-        const float moreTreble = more(kTrebleShare, trebleSum, kMostTreble);
+        const float moreTreble = more(kTrebleShare, trebleSum, kMostTreble) + look_.treble - 1;
         const double missing = std::max(0.0, kHighestShare * kHighestShare * middleSum - highestSum);
         const auto moreAir = static_cast<float>(std::sqrt(missing / std::max(airSum, 1e-9)));
         for (size_t i = 0; i < stereo_.size(); ++i)
