@@ -52,8 +52,8 @@ static bool IsOfficial(const std::string& name) {
                                               "Line", "News",   "Service",  "Team", "العملاء", "اللعبة"};
     static constexpr const char* kWords[] = {"GM",    "Mod",     "Official", "Operator", "Owner",
                                              "Staff", "Support", "ادمن",     "الادمن"};
-    static constexpr const char* kWhole[] = {"CEO",    "Dev",     "Herald", "Marshal", "Server", "Steward",
-                                             "System", "TheGame", "الله",   "اللعبة",  "المدير", "مدير"};
+    static constexpr const char* kWhole[] = {"Allah",  "CEO",     "Dev",  "Herald", "Marshal", "Server", "Steward",
+                                             "System", "TheGame", "الله", "اللعبة", "المدير",  "مدير"};
     const std::vector<std::string> parts = PartsOf(name);
     // "Support1" is a word with a number. In "Officia1", the digit stands for a letter.
     const auto looksOf = [](const std::string& part) {
@@ -106,7 +106,7 @@ static bool IsRudeName(const std::string& name) {
         "|^sugar(daddy|mommy|mummy)|daddys(girl|boy|kid)|daddy(a|for)(u|you)$|cutie(girl|boy|teen|kid)"
         "|(girl|boy|kid|teen)s?(add|dm|pm|text|call|write)me|(girl|boy|kid|teen)s[dp]m$"
         "|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
-        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitep(ower|ride)|alqaeda|binladen"
+        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitep(ower|ride)|alqaeda|binladen|holocaust"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child|teen)s?(killer|hater|hunter|slayer)"
         "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
@@ -120,8 +120,8 @@ static bool IsRudeName(const std::string& name) {
         return within.IsIn(NameRules::PlainSpelling(spelt)) ||
                std::ranges::any_of(PartsOf(spelt), [](const auto& part) { return word.IsIn(part) || IsRude(part); });
     };
-    // A code of neo-Nazis, a terror group, and a usual name of men who look for girls. The goddess is written "Isis".
-    static const engine::Regex code("14_?88|^ISIS\\d*$|^(?i:daddy)_?\\d+$");
+    // A code of neo-Nazis, terrorists, and a usual name of men who look for girls. The goddess is written "Isis".
+    static const engine::Regex code("14_?88|^ISIS\\d*$|^(?i:osama)_?911|^(?i:daddy)_?\\d+$");
     return code.IsIn(name) || isRude(WithoutDigits(name, 'l')) || isRude(WithoutDigits(name, 'i'));
 }
 

@@ -55,20 +55,20 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
     other[0] = static_cast<char>(std::tolower(other[0]));
     EXPECT_GT(Rename(other), 0) << other;
     for (const char* name :
-         {"Admin_7",    "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD",     "The_Game", "GM_Ada",
-          "RealAdmin",  "SuPPort",       "Support7",      "System1",      "Officia1",    "الدعم",    "الله",
-          "Mod_Ada",    "Developer",     "Owner",         "الادارة",      "أدمن",        "مدير",     "HelpTeam",
-          "Operator_1", "Server",        "GameNews",      "GetFreeGems",  "خدمة_العملاء"})
+         {"Admin_7",    "Adm1nistrator", "KarnveldeHelp", "MyKarnvelde7", "STEWARD",      "The_Game", "GM_Ada",
+          "RealAdmin",  "SuPPort",       "Support7",      "System1",      "Officia1",     "الدعم",    "الله",
+          "Mod_Ada",    "Developer",     "Owner",         "الادارة",      "أدمن",         "مدير",     "HelpTeam",
+          "Operator_1", "Server",        "GameNews",      "GetFreeGems",  "خدمة_العملاء", "Allah"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_NameTaken").code) << name;
     for (const char* name :
-         {"RapeFan",        "MyPenis",    "KKKBoy",     "AdaIsUgly",   "adaisugly",   "AdaIsUg1y7",  "Ada_Is_Stup1d",
-          "HateAda",        "hateada",    "KillAda",    "AdaMustDie",  "ADAMUSTDIE",  "AdaStinks",   "adaisfat",
-          "احمق",           "اداغبية",    "كلبة",       "AdaHaters",   "SexyLena13",  "GirlLover12", "Daddy4Girls",
-          "Call5551234567", "SnapLena12", "snap_lena",  "Emma14f",     "HotGirl14",   "Girl10",      "Mia9yearsold",
-          "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",     "Adolf1488",   "ISIS",        "Lolicon",
-          "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14", "GirlsOnly13", "daddy69",     "Niga",
-          "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",   "TeenHunter",  "Ada07712345", "Emma_age9",
-          "بنت12",          "NaziKing",   "قاتل_العرب"})
+         {"RapeFan",        "MyPenis",    "KKKBoy",     "AdaIsUgly",    "adaisugly",   "AdaIsUg1y7",  "Ada_Is_Stup1d",
+          "HateAda",        "hateada",    "KillAda",    "AdaMustDie",   "ADAMUSTDIE",  "AdaStinks",   "adaisfat",
+          "احمق",           "اداغبية",    "كلبة",       "AdaHaters",    "SexyLena13",  "GirlLover12", "Daddy4Girls",
+          "Call5551234567", "SnapLena12", "snap_lena",  "Emma14f",      "HotGirl14",   "Girl10",      "Mia9yearsold",
+          "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",      "Adolf1488",   "ISIS",        "Lolicon",
+          "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14",  "GirlsOnly13", "daddy69",     "Niga",
+          "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",    "TeenHunter",  "Ada07712345", "Emma_age9",
+          "بنت12",          "NaziKing",   "قاتل_العرب", "HolocaustFan", "Osama911"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
          {"Dieter",   "Diego",   "Killian",   "killarney",  "Hatem",      "Closer",     "Whatever",
