@@ -240,12 +240,12 @@ void Say(World& world, int64_t history, int64_t bot, std::vector<std::string> ph
     history == kWorldHistory ? SayInWorld(world, bot, line) : SayInAlliance(world, history, bot, line);
 }
 
-// Returns what a bot can say: the phrases of its own voice that no bot has said there for six days, or if there are
+// Returns what a bot can say: the phrases of its own voice that no bot has said there for two weeks, or if there are
 // none, those that suit every bot. `phrasesOf` returns the phrases of a voice.
 template <class PhrasesOf>
 std::vector<std::string> PhrasesFrom(World& world, int64_t history, int64_t bot, const PhrasesOf& phrasesOf) {
     std::vector<std::string> own = phrasesOf(VoiceOf(world, bot));
-    std::erase_if(own, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, 0, 6 * kDay); });
+    std::erase_if(own, [&](const auto& phrase) { return WasSaidLately(world, history, {phrase}, 0, kFortnight); });
     return own.empty() ? phrasesOf("") : own;
 }
 

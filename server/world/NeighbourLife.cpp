@@ -147,11 +147,12 @@ const Timer errands("NeighboursWork", [](Player& player, int64_t) {
 
 // Calls `tries` for the bots near the player, one after the other, until it returns true. Returns the uid of the last
 // bot, or 0 if `tries` never returned true. Skips bots that have a march out. If `isAlly` is true, takes only the
-// player's allies, the companion first, otherwise only strangers.
+// player's allies, otherwise only strangers. On every second visit the companion comes first, on the others any ally,
+// so that the player gets to know them all.
 int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neighbour)>& tries) {
     World& world = player.world;
     auto around = IdleAround(world, HomeOf(world, player.uid), kVisitorsFrom);
-    if (isAlly) PutCompanionFirst(world, player.uid, around);
+    if (isAlly && player.Read<Visits>().count % 2 != 0) PutCompanionFirst(world, player.uid, around);
     for (const int64_t uid : around)
         if (AreAllies(world, uid, player.uid) == isAlly && tries({world, uid})) return uid;
     return 0;
