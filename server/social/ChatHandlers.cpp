@@ -8,6 +8,7 @@
 #include "rules/NoticeId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/alliance/war/DailyHunt.h"
 #include "server/city/City.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
@@ -466,9 +467,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const bool isInWorld = history == kWorldHistory;
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
-    if (occasion == kInvites && !isInWorld)
+    if (occasion == kInvites && !isInWorld) {
+        if (const int64_t caller = AllyInRally(player); caller != 0)
+            return Say(world, history, caller, NumberedPhrases("Chat.RallyWaits{}", 3, isArabic));
         if (const int64_t caller = LetAllyRally(player); caller != 0)
             return Say(world, history, caller, {PhraseFor("Chat.RallyForPlayer", isArabic)});
+    }
     if (occasion == kNeedsGuard && !isInWorld) {
         if (const int64_t guard = AllyOnGuard(player); guard != 0)
             return Say(world, history, guard, {PhraseFor("Chat.GuardStays", isArabic)});
@@ -578,8 +582,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const std::string text = WithItsBeginning(player, history, content.Chars);
     const bool isAmongBots = !IsAmongOthers(player, history);
-    const auto occasion = OccasionInTalk(player, text, isAmongBots,
-                                         /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
+    auto occasion = OccasionInTalk(player, text, isAmongBots,
+                                   /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
+    const bool isAfterSorrow = occasion == kStaysWith || occasion == kTellsMore;
+    if (history != kWorldHistory && !isAfterSorrow && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
+        occasion = kInvites;
     const bool isSad = IsSad(text);
     // Bots can only give advice. The operator can do more.
     if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures) {

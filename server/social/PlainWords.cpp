@@ -183,4 +183,18 @@ bool IsPlainLure(const std::string& text) {
     return lure.IsIn(words) && !toldOfOthers.IsIn(words);
 }
 
+bool IsAnswerToCall(const std::string& text) {
+    // All words have to be of these, and one of the second group among them.
+    static const Regex answer(R"((?x)^ (?! .*\b(how|what|who)[ ]are[ ]you\b | .*\bhelp[ ]me\b )
+        (?=.*\b(?<KEY> coming | come | join | joining | in | ready | way | omw | go | going | hunt | help | me | sure | yes
+          | yeah | yep | where | how | which | what | when | جاي | جايه | معكم | معك | انا | جاهز | يلا | هيا | نعم | اكيد
+          | وين | اين | كيف | متي | اي )\b)
+        ( ( (?&KEY) | i | im | am | ill | we | do | can | should | will | be | is | are | they | it | them | that | these
+          | the | a | on | my | for | up | to | with | of | by | you | all | guys | count | lets | one | ones | big | three
+          | first | now | next | today | mean | means | find | get | there | take | part | attack | meet | start | rally
+          | colossus | colossi | swarm | swarms | ok | okay | oh | and | but | so | hey | cool | great | wait | too | please
+          | هم | هي | هو | الحشد | انضم | اشارك | اجي | نروح | اروح | واحد | الكبار | الجبابره | الان | الحين ) ([ ]|$) )+ $)");
+    return answer.IsIn(PlainWords(text));
+}
+
 }  // namespace server

@@ -12,4 +12,7 @@ bool IsPlainCry(const std::string& text);
 // who do.
 bool IsPlainLure(const std::string& text);
 
+// Returns whether the text can be the answer to a call to a hunt: "I'm coming!", "Where are they?", "How do I join?"
+bool IsAnswerToCall(const std::string& text);
+
 }  // namespace server

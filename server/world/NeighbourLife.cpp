@@ -366,6 +366,21 @@ int64_t LetAllyRally(Player& player) {
     return LetNeighbourRally(player) == 0 ? 0 : state.caller;
 }
 
+int64_t AllyInRally(Player& player) {
+    World& world = player.world;
+    const int64_t alliance = AllianceIdOf(world, player.uid);
+    const auto isOpen = [&](const March* march) {
+        const bool isAgainstBoss = march->target.type == MapRules::Boss || march->target.type == MapRules::GroupBoss;
+        return march->isRally && march->IsWaiting() && isAgainstBoss && IsNeighbour(world, march->owner) &&
+               AllianceIdOf(world, march->owner) == alliance && !HasBlocked(world, player.uid, march->owner) &&
+               std::ranges::none_of(MembersOf(world, *march),
+                                    [&](const March* member) { return member->owner == player.uid; });
+    };
+    const auto marches = March::All(world);
+    const auto rally = std::ranges::find_if(marches, isOpen);
+    return alliance == 0 || rally == marches.end() ? 0 : (*rally)->owner;
+}
+
 int64_t AllyOnGuard(Player& player) {
     const MapNode city = Atlas(player.world).At(HomeOf(player.world, player.uid)).value();
     for (const March* guard : GuardsOf(player.world, city))

@@ -1,5 +1,7 @@
 // Each day, the members of an alliance try to bring down three colossi or swarms together. One of the bots among them
 // reminds the players in the alliance's chat. After the third, a bot thanks all players who took part, by name.
+#include "server/alliance/war/DailyHunt.h"
+
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/host/Phrases.h"
@@ -15,9 +17,10 @@ struct DailyHunt {
     int32_t fallen = 0;                   // colossi and swarms
     bool isTold = false, isDone = false;  // whether a bot has reminded the members, and has spoken of the third victory
     std::vector<int64_t> players;
+    int64_t called = 0;  // when a bot last reminded the members
     BOUND_RECORD(DailyHunt)
 };
-BIND(DailyHunt, day, fallen, isTold, isDone, players)
+BIND(DailyHunt, day, fallen, isTold, isDone, players, called)
 
 namespace {
 
@@ -40,6 +43,7 @@ const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (reader == members.end() || bot == 0 || IsMournful(world, id)) return;
     if (hunt.fallen < kAim ? hunt.isTold : hunt.players.empty()) return;
     hunt.isTold = true;
+    if (hunt.fallen < kAim) hunt.called = world.Now();
     static constexpr std::array kPhrases{std::pair("Chat.HuntWaits{}", 8), std::pair("Chat.HuntBegun{}", 3),
                                          std::pair("Chat.HuntNear{}", 3), std::pair("Chat.HuntDone{}", 3)};
     const auto& [key, count] = kPhrases[std::min(hunt.fallen, kAim)];
@@ -73,5 +77,10 @@ const OnBattle bigOneHasFallen([](World& world, const MapNode& place, const Marc
 });
 
 }  // namespace
+
+bool HasCalledToHunt(World& world, int64_t alliance) {
+    constexpr int kAnswersCome = 600;  // seconds
+    return world.Read<DailyHunt>(alliance).called + kAnswersCome > world.Now();
+}
 
 }  // namespace server

@@ -186,6 +186,29 @@ TEST_F(RallyTest, AnAllyCallsARallyForAPlayerWhoWantsToFightTogether) {
     EXPECT_EQ(countRalliesAfter("Can somebody help me kill a boss?"), 1) << "the next one comes hours later";
 }
 
+TEST_F(RallyTest, AShortAnswerToTheCallToTheDailyHuntLeadsToARally) {
+    war.Enlist();
+    Start();
+    const auto isAnsweredWith = [&](const std::string& text, const std::vector<std::string>& phrases) {
+        const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{ChatContentType::ChatNormal, text});
+        EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{ChatChannelType::ChatTypeAlliance, line}).errorCode, 0);
+        Pass(21);
+        bool isAnswered = false;
+        Change([&](server::Player& player) {
+            const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+            isAnswered = std::ranges::count(phrases, lines.back()->content->Chars) > 0;
+        });
+        return isAnswered;
+    };
+    const std::vector<std::string> waits = server::NumberedPhrases("Chat.RallyWaits{}", 3, /*isArabic=*/false);
+    EXPECT_FALSE(isAnsweredWith("I'm coming!", {Word("Chat.RallyForPlayer")})) << "nobody has called yet";
+    Pass(100);
+    EXPECT_TRUE(isAnsweredWith("I'm coming!", {Word("Chat.RallyForPlayer")}));
+    EXPECT_TRUE(isAnsweredWith("Where are they?", waits));
+    EXPECT_TRUE(isAnsweredWith("How do I join?", waits));
+    EXPECT_FALSE(isAnsweredWith("How do I change my name?", waits));
+}
+
 TEST_F(RallyTest, AnAllyGuardsTheCityOfAPlayerWhoCallsForHelp) {
     war.Enlist();
     Start();
