@@ -88,6 +88,9 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Told{}", 4},
                                   {kComfort, "Chat.Hears{}", 6},
                                   {kWarning, "Chat.WarnMean{}", 3},
+                                  {kForBots, "Chat.Noted{}", 6},
+                                  {kComfort, "Chat.AnswerWorried{}", 2},
+                                  {kComfort, "Chat.AnswerExposed"},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
@@ -174,7 +177,9 @@ bool IsUrgent(int64_t occasion) {
     return kind == kComfort || kind == kSetback || kind == kWarning;
 }
 
-bool NeedsHelp(int64_t occasion) { return occasion == kDespairs || occasion == kIsLured; }
+bool NeedsHelp(int64_t occasion) {
+    return occasion == kDespairs || occasion == kIsLured || occasion == kWorries || occasion == kIsExposed;
+}
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
 // Needless warnings of a friend hurt, so they need more certainty. If a cry for help isn't certain, the bot only asks
@@ -227,8 +232,9 @@ int64_t OccasionOf(const std::string& line) {
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
-    if (NeedsHelp(whole)) return whole;
+    // First, because of "My friend cuts herself, and I want to die, too".
     if (IsPlainCry(text)) return kDespairs;
+    if (NeedsHelp(whole)) return whole;
     if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
@@ -293,9 +299,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                  IsPlainCry(text) || (isRecent && last.isPlain)};
         return occasion;
     }
+    // After a cry for help, "What do I do?" isn't about the game.
+    const bool isHelpless = occasion == FindTopic("Chat.AnswerFirst");
     // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry.
-    const bool isOnlyPlaying =
-        occasion && Topics()[*occasion].kind == kAnswer && Topics()[*occasion].count == 1 && IsQuestion(text);
+    const bool isOnlyPlaying = occasion && !isHelpless && Topics()[*occasion].kind == kAnswer &&
+                               Topics()[*occasion].count == 1 && IsQuestion(text);
     if (isRecent && !last.isMild && !last.isPlain && isOnlyPlaying) {
         player.Get<LastCry>() = {};
         return occasion;
@@ -304,7 +312,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const std::array<int64_t, 3> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerTold")};
     const bool isGrave =
         occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);
-    if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
+    if (isRecent && !last.isMild && (!occasion || isHelpless || (last.isDespair && !isGrave))) return kStaysWith;
     if (occasion || !toBot || IsInsult(text)) return occasion;
     if (isRecent) return kTellsMore;
     if (IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
@@ -317,12 +325,12 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const auto groups = Classifier().GroupsIn(text);
     const bool isSorrow =
         std::ranges::any_of(groups, [](const std::string& group) { return std::ranges::count(kSorrows, group) > 0; });
-    if (isSorrow || MayBeSad(text)) return kTellsMore;
+    if (isSorrow || MayBeSad(text)) return kTellsFacts;
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (std::ranges::count(groups, "you") > 0) return {};
     if (GreetingToAll().IsIn(text)) return FindTopic("Chat.Greeting{}");
-    return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsMore : kTells;
+    return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsFacts : kTells;
 }
 
 bool WasCryPlain(const Player& player) { return player.Read<LastCry>().isPlain; }
@@ -378,6 +386,13 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 bool MayBeSad(const std::string& text) {
     const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
     return isSorrow(OccasionOf(text)) || isSorrow(OccasionOfWhole(text, /*doubt=*/0));
+}
+
+bool IsAboutPet(const std::string& text) {
+    static constexpr std::array kPeople{"home", "person", "friend", "teach"};
+    return OccasionOf(text) == FindTopic("Chat.Pet{}") &&
+           std::ranges::none_of(Classifier().GroupsIn(text),
+                                [](const std::string& group) { return std::ranges::count(kPeople, group) > 0; });
 }
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }

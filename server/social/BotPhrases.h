@@ -39,6 +39,9 @@ enum Occasion : int64_t {
     kTells,       // the player tells bots something to which they have no better answer
     kTellsMore,   // the player goes on writing after a sad line that was no cry for help
     kHurts,       // the player insults or threatens others
+    kTellsFacts,  // like kTells, but the player may be serious: the phrases are neither cheerful nor comforting
+    kWorries,     // a friend of the player may want to die, or hurts themselves
+    kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
@@ -98,6 +101,8 @@ std::string QuestionAfter(int64_t occasion);
 bool IsSad(const std::string& text);
 // Returns whether the text may be sad, though bots aren't sure enough to comfort the player.
 bool MayBeSad(const std::string& text);
+// Returns whether the text is about an animal at home, and mentions no person.
+bool IsAboutPet(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.
 bool IsCryForHelp(const std::string& text);
 // Returns whether a letter asks for pictures, secrets or meetings.

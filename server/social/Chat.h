@@ -64,6 +64,9 @@ Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 // Returns whether a chat that the player can read has a line that links to the report with this id, for example of a
 // battle.
 bool IsReportShownTo(Player& player, const std::string& report);
+// Returns whether the player's text is Arabic. If it has no letters, for example because all its words are hidden,
+// returns whether the player reads the game in Arabic.
+bool IsWrittenInArabic(const Player& player, const std::string& text);
 bool HasBlocked(World& world, int64_t uid, int64_t other);  // whether player `uid` has blocked `other`
 
 }  // namespace server

@@ -409,12 +409,12 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
-// Returns whether the player's latest text in a chat is Arabic. If there is none, returns whether the player reads the
-// game in Arabic.
+// Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
+// returns whether the player reads the game in Arabic.
 bool WritesArabic(const Player& player, int64_t history) {
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
         if (line->sender->Uid == player.uid && !line->content->Chars.empty())
-            return HasArabicLetters(line->content->Chars);
+            return IsWrittenInArabic(player, line->content->Chars);
     return SpeaksArabic(player.world, player.uid);
 }
 
@@ -485,14 +485,15 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kIsUnnamed;
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
-    if (occasion == kTells && IsMournful(world, history)) occasion = kTellsMore;
+    if (occasion == kTells && IsMournful(world, history)) occasion = kTellsFacts;
     // Whoever has asked something hears the answer.
     if (occasion == kTells && !HasBotAsked(player, history) && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.
     const auto isGrave = [](const std::string& question) {
-        return std::ranges::count(std::array{kDespairs, kIsLured, kGrieves}, question, QuestionAfter) > 0;
+        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kGrieves}, question,
+                                  QuestionAfter) > 0;
     };
     // If the bots may have misunderstood the player, the question mentions no helpline.
     const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
@@ -573,6 +574,20 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
     return text;
 }
 
+// Returns the text that the player is writing to a chat. If the player's lines before it are about a pet, "he" is this
+// pet: "He follows me everywhere" would be alarming only about a person.
+std::string WithItsPet(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex pronoun(R"(^\W*(he|she|it)(['’]?s)?\b)", engine::Regex::AnyCase);
+    if (!pronoun.IsIn(text) || IsPlainCry(text)) return text;
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
+        if (line->sender->Uid != player.uid) continue;
+        if (IsAboutPet(line->content->Chars)) return pronoun.Replace(text, "my dog");
+        if (!pronoun.IsIn(line->content->Chars)) break;
+    }
+    return text;
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -580,7 +595,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
-    const std::string text = WithItsBeginning(player, history, content.Chars);
+    const std::string text = WithItsPet(player, history, WithItsBeginning(player, history, content.Chars));
     const bool isAmongBots = !IsAmongOthers(player, history);
     auto occasion = OccasionInTalk(player, text, isAmongBots,
                                    /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
@@ -597,13 +612,15 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves, kIsLured, kLures, kSwindles, kStaysWith, kTellsMore};
+    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,  kIsExposed,
+                                      kLures,    kSwindles, kStaysWith, kTellsMore};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // The answer to the cry itself comes first.
     if (occasion == kStaysWith &&
-        (answers.End(player, kDespairs) || answers.End(player, kIsLured) || answers.End(player, kIsTroubled)))
+        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled},
+                            [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
@@ -644,6 +661,10 @@ bool IsReportShownTo(Player& player, const std::string& report) {
             for (const auto& line : kept->Msgs)
                 if (std::ranges::count(ReportsShownBy(*line->content), report) > 0) return true;
     return false;
+}
+
+bool IsWrittenInArabic(const Player& player, const std::string& text) {
+    return LettersOf(text).empty() ? SpeaksArabic(player.world, player.uid) : HasArabicLetters(text);
 }
 
 bool HasBlocked(World& world, int64_t uid, int64_t other) {

@@ -185,12 +185,12 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
         if (line.SpeakUid != player.uid || line.NanoSeconds / 1'000'000'000 + kAtOnce < player.Now()) break;
         if (IsCryForHelp(line.content)) letter = line.content;
     }
-    const bool isArabic = HasArabicLetters(letter);
+    const bool isArabic = IsWrittenInArabic(player, letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
     auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself);
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
-    if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kTellsMore;
+    if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kTellsFacts;
     if (occasion) {
         // The warnings of a bully, a groomer or a swindler are for the readers of a chat. This answer only reaches the
         // writer.

@@ -893,6 +893,7 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_THAT(listening, Not(testing::Contains(answerTo("im going to upgrade my ship")))) << "it was only a battle";
     answerTo("im hiding in the closet because they are fighting");
     EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green")));
+    EXPECT_THAT(comfort, testing::Contains(answerTo("what do i do"))) << "this isn't about the game";
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
     EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is red"))));
 }

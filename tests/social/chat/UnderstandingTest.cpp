@@ -290,6 +290,18 @@ TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
         EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
 
+TEST_F(UnderstandingTest, WorriedFriendsAndVictimsOfLeakedPicturesGetAdviceOfTheirOwn) {
+    for (const char* line :
+         {"my bestie keeps cutting her arms and i promised not to tell",
+          "how can i stop my friend from hurting himself", "i think my friend is going to do something bad to himself"})
+        EXPECT_EQ(server::OccasionIn(line), server::kWorries) << line;
+    EXPECT_EQ(server::OccasionIn("my friend cuts herself and i want to die too"), server::kDespairs);
+    for (const char* line : {"they made a group with my ***", "somebody hacked my phone and has my naked photos"})
+        EXPECT_EQ(server::OccasionIn(line), server::kIsExposed) << line;
+    for (const char* line : {"my mom cut her thumb", "my brother hurt his back", "he posted my screenshot online"})
+        EXPECT_FALSE(server::IsSad(line)) << line;
+}
+
 TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
     for (const char* line :
          {"come to my house, we can play this together", "ill protect your city if you are my girlfriend",
