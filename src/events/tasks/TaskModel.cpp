@@ -144,6 +144,7 @@ bool MustWait(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
+    if (kind == TaskKindId::LogIn) return true;  // only days help
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
     if (kind == TaskKindId::TeachHeroes) {

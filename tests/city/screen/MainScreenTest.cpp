@@ -266,6 +266,13 @@ TEST_F(MainScreenTest, WhatCanBeTakenIsTheFirstTaskOfAStory) {
     EXPECT_EQ(tell({task(1001, -1)}, /*isRewarded=*/true).plotId, -1);
 }
 
+TEST_F(MainScreenTest, AnotherTaskIsShownWhileTheStoryOnlyTakesDays) {
+    constexpr int kComeForAYear = 3215, kMainTask = 1001;
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kComeForAYear, .State = TaskState::Running})},
+                         .Chapter = 21});
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMainTask);
+}
+
 TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
     constexpr int kBeatHusks = 3013, kBuild = 3014, kMainTask = 1001;
     Msg::StoryTasks story{.Chapter = 1};
