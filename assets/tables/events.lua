@@ -935,7 +935,7 @@ RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
 RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}
 
 for place, tier in ipairs {
-    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"}, {50, "hero_exp_4*80 speed_24h*2"},
+    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"},
 } do
     CumulativeRecharge {
         place, ChargePackageName = "Offer.Tier" .. place, ChargePackageDes = "Offer.Tier.Des",

@@ -104,6 +104,17 @@ static const Mirror<Msg::CumulativeRechargeInfo> allPurchases([](Player&, Msg::C
     OfferNextTier(first);
 });
 
+// Players of earlier versions may still be on the way to a total that brings nothing any more.
+static const OnEnter forgetOldTier([](Player& player) {
+    auto& info = player.Get<Msg::CumulativeRechargeInfo>();
+    const auto& tiers = CumulativeRechargeManager::Instance()->GetAllDataDict();
+    const bool isOffered = std::ranges::any_of(
+        tiers, [&](const auto& tier) { return tier.second->GetChargePrice() == info.needCount; });
+    if (isOffered || info.needCount == kNoTier || info.curRechargeCount >= info.needCount) return;
+    OfferNextTier(info);
+    player.Push(info);
+});
+
 static const OnPurchase countSpending([](Player& player, const Ovren::GDS::RechargeGift& offer) {
     const bool isTrial = offer.GetID() == kSubscriptionPlans[0].offer && player.Get<Msg::SubscribeInfo>().free;
     if (offer.GetNowPrice() <= 0 || isTrial) return;
