@@ -168,6 +168,8 @@ static const Handler onLoadActDropInfo([](Player& player, const Msg::LoadActDrop
     return answer;
 });
 
+static const ActionCounter trading(TaskKindId::Shop);
+
 static const Handler onDoExchangeItem([](Player& player, const Msg::DoExchangeItem& request) {
     const auto part = Participation::In(player, request.actId);
     const auto offer = ActTaskManager::Instance()->GetDataByID(request.exchangeId);
@@ -178,6 +180,7 @@ static const Handler onDoExchangeItem([](Player& player, const Msg::DoExchangeIt
     for (const auto& cost : offer->GetExchangeItems()) Bag(player).Take(cost.at(0), cost.at(1));
     part.standing.trades.push_back(offer->GetID());
     Bag(player).Give(offer->GetReward());
+    trading.Count(player);
 });
 
 }  // namespace server
