@@ -251,14 +251,16 @@ local function marksAt(ship, tiers)
         if ship >= tier.ship then return tier end
     end
 end
--- The points that a simulated player gets on a usual day (docs/testing.md), by the level of the ship. They are enough
--- for the first two marks. For the last mark, players have to save something up.
+-- The marks, as parts of the points that a simulated player gets on a usual day (docs/testing.md). For the last mark, players
+-- have to save something up. Soldiers can be bought without end, so their last mark must not bring more than it costs.
+local partsOfADay, partsOfTraining = {0.4, 1, 1.6}, {0.4, 1, 2.25}
+-- The points of a usual day, by the level of the ship. In large cities, they hardly grow any more.
 local disciplines = {
-    {"Gathering", function(ship) return math.max(40, ship ^ 6 / 10000) end, marks, prizes},
+    {"Gathering", function(ship) return math.max(40, math.min(ship ^ 6 / 10000, 10 * ship ^ 2)) end, marks, prizes},
     {"Building", function() return 4000 end, boughtMarks, fame},
     {"Research", function() return 4000 end, boughtMarks, fame},
-    {"Training", function(ship) return math.max(400, ship ^ 3) end, boughtMarks, fame},
-    {"Hunting", function(ship) return math.max(400, 15 * ship ^ 2) end, marks, prizes},
+    {"Training", function(ship) return math.max(400, math.min(ship ^ 3, 550 * ship)) end, boughtMarks, fame},
+    {"Hunting", function(ship) return math.max(400, math.min(15 * ship ^ 2, 12000)) end, marks, prizes},
     -- Battles by a rule, each for 1,000 points.
     {"Stars", function() return 4000 end, marks, prizes},
     {"Titans", function() return 4000 end, marks, prizes},
@@ -275,6 +277,7 @@ for _, contest in ipairs {
     for stage = 1, #contest - 1 do
         local discipline, days = table.unpack(contest[stage + 1])
         local kind, pointsAt, tiers, ranks = table.unpack(disciplines[discipline])
+        local parts = discipline == training and partsOfTraining or partsOfADay
         local id = contest[1] == 1 and stage or 10 * contest[1] + stage
         ActivityTaskData {
             id, GroupId = contest[1], Stage = stage, DurationTime = days, TaskType = discipline, Name = "Contest." .. kind,
@@ -284,7 +287,7 @@ for _, contest in ipairs {
                 lastDetail = lastDetail + 1
                 ActivityTaskDetail {
                     lastDetail, TaskId = id, UserLevel = ship, Stage = mark,
-                    Condition = nice(days * pointsAt(ship) * mark ^ 2 / 4),
+                    Condition = nice(days * pointsAt(ship) * parts[mark]),
                     Awards = items.pairs(reward),
                 }
             end
