@@ -533,6 +533,9 @@ TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
     };
     for (int times = 0; times < most; ++times) EXPECT_EQ(exchange(), 0);
     EXPECT_EQ(exchange(), server::Refusal("ErrorCode_AlreadyDone").code);
+    Change([&](server::Player& player) {
+        EXPECT_EQ(server::TaskKind::Reached(player, {TaskKindId::Shop, {1}}), most) << "trades count as shopping";
+    });
 }
 
 TEST_F(ActivityTest, EachSeasonHasABuffThatEndsWithIt) {

@@ -200,6 +200,22 @@ TEST_F(ShopTest, CardsAndThanksPayOnceForEachTimeThatTheyAreDue) {
     EXPECT_EQ(cards(), std::pair(1, 0)) << "the week is over";
 }
 
+TEST_F(ShopTest, ATotalOfAnEarlierVersionIsForgottenUnlessItIsReached) {
+    constexpr int kOldTotal = 50;
+    const auto nextTotalWith = [this](int spent) {
+        Change([=](server::Player& player) {
+            auto& purchases = player.Get<Msg::CumulativeRechargeInfo>();
+            purchases.needCount = kOldTotal;
+            purchases.curRechargeCount = spent;
+        });
+        Restart();
+        return Model<ShopModel>()->CumulativeInfo()->needCount;
+    };
+    Start();
+    EXPECT_EQ(nextTotalWith(kOldTotal - 1), kNoTier);
+    EXPECT_EQ(nextTotalWith(kOldTotal), kOldTotal);
+}
+
 TEST_F(ShopTest, AnOrderThatIsConfirmedTwiceOrLosesItsAnswerIsDeliveredOnce) {
     Start();
     const int64_t before = Diamonds();
