@@ -26,7 +26,8 @@ public:
     // Part of the screen or texture that the camera fills, as shares of its width and height.
     engine::Rect viewport{0, 0, 1, 1};
     Ref<RenderTexture> target;  // null means the screen
-    // If true, smoke and fire fade near solid things; needs a graphics card and a perspective view.
+    // If true, smoke and fire fade near solid things, which needs a graphics card and a perspective view, and the
+    // ground at height 0 doesn't cut them off.
     bool drawsDepthTexture = false;
 
     // Screen points are in pixels from the lower left corner, viewport points run from 0 to 1. Their third

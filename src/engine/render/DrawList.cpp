@@ -27,6 +27,7 @@ View View::Of(const Camera& camera) {
     view.toClip = camera.Projection() * Matrix(glm::mat3_cast(glm::conjugate(object.Rotation())));
     view.pixelSize = camera.PixelSize();
     view.layers = camera.cullingMask;
+    view.isSoft = camera.drawsDepthTexture;
     return view;
 }
 

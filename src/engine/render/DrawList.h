@@ -15,6 +15,7 @@ struct View {
     Matrix toClip{1};  // matrix to clip space, from positions in the world relative to `position`
     Vector2 pixelSize{1};
     uint32_t layers = 0;
+    bool isSoft = false;  // whether smoke and fire fade near solid things; see `Camera::drawsDepthTexture`
     bool operator==(const View&) const = default;
 
     static View Of(const Camera& camera);

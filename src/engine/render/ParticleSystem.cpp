@@ -21,7 +21,8 @@ namespace {
 constexpr float kEarthGravity = 9.81f;
 // How far a puff is moved towards the camera: as a multiple of its radius, and at most, in world units.
 constexpr float kBeforeGround = 1.25f, kFarthestBefore = 1.2f;
-constexpr float kPuffFades = 0.4f;  // the last part of its life, in which a puff fades
+constexpr float kAboveGround = 0.05f;  // height to which pictures are lifted that would stand in the ground
+constexpr float kPuffFades = 0.4f;     // the last part of its life, in which a puff fades
 
 float Random(float least, float most) {
     static std::minstd_rand random(1);
@@ -256,8 +257,10 @@ void ParticleSystem::Draw(DrawList& list, const View& view) {
     const SceneObject* space = SpaceObject();
     Matrix place = space ? space->ToWorld() : Matrix(1);
     place[3] -= Vector4(view.position, 0);
-    AddQuads(list.AddShape(*this, ShownTexture(), ShownMaterial(), Owner().Position()), place,
-             {view.right, view.up, -view.forward, Owner().Forward()}, Owner().WorldScale().x);
+    Axes axes{view.right, view.up, -view.forward, Owner().Forward()};
+    if (view.isSoft && view.position.y > 2 * kAboveGround) axes.ground = kAboveGround - view.position.y;
+    AddQuads(list.AddShape(*this, ShownTexture(), ShownMaterial(), Owner().Position()), place, axes,
+             Owner().WorldScale().x);
 }
 
 void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axes, float scale) const {
@@ -269,8 +272,8 @@ void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axe
         Vector3 middle = Vector3(place * Vector4(particle.position, 1)), right = axes.right, up = axes.up;
         switch (look) {
             case Look::Facing: {
-                // A puff of smoke or dust looks like a ball, but is flat, and the ground would cut off its lower part. So
-                // it is drawn nearer to the camera and smaller, which looks the same from there.
+                // A puff of smoke or dust looks like a ball, but is flat, and the ground would cut off its lower part.
+                // So it is drawn nearer to the camera and smaller, which looks the same from there.
                 if (!shines && !graphic_) {
                     const float distance = glm::length(middle);
                     const float nearer = std::max(1 - std::min(half * kBeforeGround, kFarthestBefore) / distance, 0.5f);
@@ -301,8 +304,19 @@ void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axe
                 right *= half * sizeScale.x / std::max(glm::length(right), 1e-4f);
                 break;
         }
-        mesh.AddQuad({middle - right - up, shown, {0, 0}}, {middle - right + up, shown, {0, 1}},
-                     {middle + right + up, shown, {1, 1}}, {middle + right - up, shown, {1, 0}});
+        std::array<Vector3, 4> corners{middle - right - up, middle - right + up, middle + right + up,
+                                       middle + right - up};
+        if (axes.ground && look != Look::Flat) {
+            // Particles that sink into the ground fade. The corners of the others are moved towards the camera until
+            // they lie above the ground, which looks the same from there.
+            const float sunk = (*axes.ground - middle.y) / std::max(half, 1e-4f);
+            if (sunk >= 1) continue;
+            shown.a *= std::min(1 - sunk, 1.f);
+            for (Vector3& corner : corners)
+                if (corner.y < *axes.ground) corner *= *axes.ground / corner.y;
+        }
+        mesh.AddQuad({corners[0], shown, {0, 0}}, {corners[1], shown, {0, 1}}, {corners[2], shown, {1, 1}},
+                     {corners[3], shown, {1, 0}});
     }
 }
 

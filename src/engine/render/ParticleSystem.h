@@ -89,6 +89,8 @@ private:
         // Directions for drawing the particles. `forward` is that of the system's object; the others are those of the
         // camera's view or of the canvas.
         Vector3 right, up, towardsViewer, forward;
+        // Height of the ground relative to the camera, if the ground must not cut off the pictures.
+        std::optional<float> ground;
     };
     void Advance(float seconds);
     void Emit(float seconds);

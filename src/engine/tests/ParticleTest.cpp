@@ -2,6 +2,7 @@
 
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/render/DrawList.h"
 #include "engine/render/ParticleGraphic.h"
 #include "engine/render/ParticleSystem.h"
 #include "engine/render/TrailRenderer.h"
@@ -77,6 +78,25 @@ TEST_F(ParticleTest, CanBeMovedByOthers) {
     Run(0.1);
     ASSERT_GT(Count(), 0u);
     EXPECT_EQ(system->Particles().front().position, Vector3(5, 5, 5));
+}
+
+TEST_F(ParticleTest, TheGroundDoesNotCutThemOff) {
+    system->size = 4;
+    system->speed = 0;
+    object->SetPosition({0, 0.5f, 0});
+    Run(0.5);
+    View view{.position{0, 10, -10}, .up{0, 0.7f, 0.7f}, .forward{0, -0.7f, 0.7f}, .isSoft = true};
+    const auto lowest = [&] {
+        DrawList list(view);
+        system->Draw(list, view);
+        float height = 100;
+        for (const auto& corner : list.shapes.at(0).mesh.vertices)
+            height = std::min(height, corner.position.y + view.position.y);
+        return height;
+    };
+    EXPECT_GT(lowest(), 0);
+    object->SetPosition({0, 3, 0});
+    EXPECT_NEAR(lowest(), 3 - 2 * 0.7, 0.01);  // high above the ground nothing changes
 }
 
 TEST_F(ParticleTest, AreDrawnByTheCanvasTheyLieOn) {
