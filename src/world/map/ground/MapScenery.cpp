@@ -28,7 +28,7 @@ enum SceneryChance {
 };
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
-constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.13f, kStones = 0.05f, kDryStones = 0.13f,
+constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.32f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.16f;
 constexpr float kPlants = 0.66f;  // chance of a small plant on any other tile that is not beside a path
 // Chance of reeds on a shore, and of a boat or water lilies in a lake
@@ -36,6 +36,7 @@ constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;
 constexpr float kLake = -0.8f;  // distance to the shore, in tiles, from which a tile is all water
 // Distance from a path, in tiles, up to which sights stand, and the chance of a sight on these tiles
 constexpr float kRoadside = 1.5f, kAtRoadside = 0.16f;
+constexpr float kInTheOpen = 0.1f;   // chance of a sight on the open land between the trees
 constexpr int kGrove = 4;            // side of a square of tiles in which most trees are of one kind
 constexpr float kOtherTrees = 0.2f;  // share of trees of other kinds
 // Side of the square around the tile's middle in which the object stands; a tile's side is 20.
@@ -74,11 +75,13 @@ void MapScenery::OnLateFrame() {
             const auto [tile, isNew] = tiles_.try_emplace({x, y});
             Growth& growth = tile->second;
             if (isNew && !(spacing > 1 && IsCrowded(land, column, row))) growth = GrowthAt(land, x, y);
-            if (isNew && greater && growth.pattern && greater->IsNear(land, x, y)) growth.pattern = nullptr;
+            if (isNew && greater && growth.pattern) growth.landmark = greater->FindNear(land, x, y);
             if (!growth.pattern && !growth.isWater) continue;
             const bool isCovered = isPlacing || IsCovered(x, y, growth.pattern);
             const bool hasIslet = isCovered && growth.isWater && hasIslets;
-            const bool isVisible = !isCovered && (hasPlants || !growth.isSmall);
+            const auto& landmark = growth.landmark;
+            const bool isOvershadowed = landmark && !greater->IsCovered(landmark->first, landmark->second, nullptr);
+            const bool isVisible = !isCovered && !isOvershadowed && (hasPlants || !growth.isSmall);
             Show(growth, hasIslet ? islet : isVisible ? growth.pattern : nullptr, x, y);
         }
 }
@@ -94,14 +97,14 @@ std::pair<int, int> MapScenery::SiteIn(int column, int row) const {
     return {column * spacing + within(kColumn), row * spacing + within(kRow)};
 }
 
-bool MapScenery::IsNear(const Landscape& land, int x, int y) const {
+std::optional<std::pair<int, int>> MapScenery::FindNear(const Landscape& land, int x, int y) const {
     for (int column = SquareOf(x - 1); column <= SquareOf(x + 1); ++column)
         for (int row = SquareOf(y - 1); row <= SquareOf(y + 1); ++row) {
             const auto [siteX, siteY] = SiteIn(column, row);
             if (std::abs(siteX - x) > 1 || std::abs(siteY - y) > 1) continue;
-            if (GrowthAt(land, siteX, siteY).pattern) return true;
+            if (GrowthAt(land, siteX, siteY).pattern && !IsCrowded(land, column, row)) return std::pair(siteX, siteY);
         }
-    return false;
+    return std::nullopt;
 }
 
 bool MapScenery::IsCrowded(const Landscape& land, int column, int row) const {
@@ -167,6 +170,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return {oneOf(trees)};
         return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
+    if (Terrain::Chance(x, y, kSights) < kInTheOpen) return {oneOf(sights)};
     if (chance > 1 - (isDry ? kDryStones : kStones)) return {.pattern = oneOf(stones), .isSmall = true};
     if (fromPath > kRoadside && Terrain::Chance(x, y, kMixed) > kPlants) return {};
     const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;

@@ -20,12 +20,15 @@ private:
         bool isWater = false;  // a node on this tile needs an islet
         // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
         std::optional<Vector3> site;
+        // The tile of a landmark close by. The object is hidden unless a node has taken the landmark's place.
+        std::optional<std::pair<int, int>> landmark;
     };
     void MarkChanged() { hasChanged_ = true; }
     int SquareOf(int place) const;  // column or row of the square that holds this column or row of tiles
     // Returns the tile of this square that may have an object.
     std::pair<int, int> SiteIn(int column, int row) const;
-    bool IsNear(const Landscape& land, int x, int y) const;  // whether an object may stand here or on a tile beside it
+    // Returns the tile with an object, if it is this one or one beside it.
+    std::optional<std::pair<int, int>> FindNear(const Landscape& land, int x, int y) const;
     // Returns whether this square's landmark would touch the one of a square to the left or below.
     bool IsCrowded(const Landscape& land, int column, int row) const;
     // Returns whether a node leaves no room for this object.

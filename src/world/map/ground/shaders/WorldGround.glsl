@@ -38,6 +38,9 @@ vec2 Chances(vec2 cell) {
     return fract((mixed.xx + mixed.yz) * mixed.zy);
 }
 
+// Returns the height of low hillocks, which are only seen from near by.
+float Hillocks(vec2 at) { return texture(_Patterns, vec3(at * 0.075, 9.0), 3.0).r; }
+
 // Returns the ground's colour in a region; `kind` holds warmth and dryness from 0 to 1.
 vec3 RegionColor(vec2 kind) {
     return mix(mix(_Moss.rgb, _Meadow.rgb, kind.x), mix(_Heath.rgb, _Steppe.rgb, kind.x), kind.y);
@@ -89,6 +92,11 @@ void main() {
         color = mix(color, lichen, 0.3 * closeness * smoothstep(0.02, 0.26, near.r * 0.3 + broad.r));
         vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
         color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
+
+        // Their sides towards the camera are in the shade, and their tops catch the light.
+        float hillock = Hillocks(place), behind = Hillocks(place + vec2(-0.3, 0.3));
+        float edge = smoothstep(0.5, 0.515, behind) - smoothstep(0.5, 0.515, hillock);
+        color *= 1.0 + closeness * (clamp((hillock - behind) * 2.2, -0.13, 0.13) - (edge > 0.0 ? 0.16 : 0.12) * edge);
 
         // Flowers stand close together in beds of one colour.
         vec2 field = place * 0.8, bed = Chances(floor(field)), stalk = place * 11.0, petal = Chances(floor(stalk));
