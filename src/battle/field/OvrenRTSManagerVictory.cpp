@@ -21,12 +21,12 @@ constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
-constexpr float kDistance = 16.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
-constexpr float kPitch = 10.2f;  // degrees
+constexpr float kDistance = 18.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
+constexpr float kPitch = 8.6f;  // degrees
 // A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
 // of the heroes, and its range, in world units.
 constexpr Vector3 kLampPlace{-3, 7, -11};
-constexpr float kLampRange = 34, kLampStrength = 1.4f;
+constexpr float kLampRange = 34, kLampStrength = 1.15f;
 constexpr Color kLampColor{1, 0.68f, 0.38f, 1};
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
@@ -123,6 +123,9 @@ void OvrenRTSManager::ShowWinners() {
         if (unit->isTitan) unit->CheerAt(middle + Vector3(0, 0, kFarBehind));
 
     ClearView(middle);
+    // The lamp over the fight would turn fair faces white.
+    if (const auto& camera = CameraController::Instance())
+        for (const auto& lamp : camera->Owner().GetComponentsInChildren<Light>()) lamp->Owner().SetActive(false);
     PlaceLamp(middle + kLampPlace);
     LookFrom(middle + Vector3(0, kHeight, -kDistance), kPitch);
 }
