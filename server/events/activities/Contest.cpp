@@ -101,6 +101,7 @@ int64_t Contest::PointsOfNeighbour(World& world, int64_t uid) const {
     const auto* base = world.Peek<Msg::PlayerBaseInfo>(uid);
     const int64_t zeal = (uid * 7919 + BoardId()) % 61, level = base ? base->shipLv : 0;
     int64_t work = zeal * PaceAt(level) * (std::clamp(world.Now(), start_, end_) - start_) / kDay;
+    work += work * (uid % 97) / 3000;  // otherwise bots of the same level would often have exactly the same points
     // In each contest, other alliances are eager. Otherwise the largest one would always win.
     if (IsOfAlliances()) work = work * (50 + (AllianceIdOf(world, uid) * 7919 + BoardId() * 31) % 101) / 100;
     if (IsOfSwarms()) return work / kWorkOfASwarm * SwarmSeason::PointsFor(1);
