@@ -324,6 +324,24 @@ for place, task in ipairs {
         }
     end
 end
+-- In large cities, some of these tasks take turns with others from day to day. Each has another number of turns, so that the same
+-- list returns only after weeks. The parameters are for the last two levels in `grown`.
+local husks, lancers = 1491, 1
+for place, turn in ipairs {
+    {2, 10, 1701, {2, 2000000}, {2, 3000000}},
+    {10, 15, 1492, {6, 1}, {8, 1}}, {10, 15, 1493, {lancers, 3}, {lancers, 5}},
+    {12, 10, 1001, {1, 500000}, {1, 500000}}, {12, 10, 1001, {2, 500000}, {2, 500000}}, {12, 10, 1001, {4, 50000}, {3, 300000}},
+} do
+    for size = #grown - 1, #grown do
+        local kind, parameters = turn[3], turn[size - #grown + 5]
+        DailyTask {
+            2000 + 100 * size + place, Order = turn[1], NeedCityLevel = grown[size], Score = turn[2], TaskType = kind,
+            Parameter = parameters, TaskIcon = "task_" .. (kind == 1493 and husks or kind), TaskTitle = "Task." .. kind,
+            RewardItem = items.pairs(string.format("player_exp*%d %s*%d", 50 * (size + 1), extras[kind] or extras[husks], size)),
+            Describe = shared.taskText(kind, parameters),
+        }
+    end
+end
 -- The fight of the day has another rule each day of the week, and grows at these levels of the ship.
 for place, rule in ipairs {
     {1514, {1}}, {1512, {1}}, {1511, {items.id "shards_1", 1}}, {1513, {1}}, {1515, {1}}, {1511, {items.id "shards_7", 1}}, {1514, {2}},
