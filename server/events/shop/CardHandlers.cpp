@@ -108,8 +108,8 @@ static const Mirror<Msg::CumulativeRechargeInfo> allPurchases([](Player&, Msg::C
 static const OnEnter forgetOldTier([](Player& player) {
     auto& info = player.Get<Msg::CumulativeRechargeInfo>();
     const auto& tiers = CumulativeRechargeManager::Instance()->GetAllDataDict();
-    const bool isOffered = std::ranges::any_of(
-        tiers, [&](const auto& tier) { return tier.second->GetChargePrice() == info.needCount; });
+    const bool isOffered =
+        std::ranges::any_of(tiers, [&](const auto& tier) { return tier.second->GetChargePrice() == info.needCount; });
     if (isOffered || info.needCount == kNoTier || info.curRechargeCount >= info.needCount) return;
     OfferNextTier(info);
     player.Push(info);
