@@ -1,5 +1,6 @@
 #include "battle/field/tests/BattleTest.h"
 
+#include "battle/field/looks/BreakingPart.h"
 #include "battle/field/looks/HpController.h"
 #include "engine/Dice.h"
 #include "engine/motion/Animator.h"
@@ -51,6 +52,18 @@ TEST_F(BattleTest, NobodyStandsBesideAFallenBase) {
     EXPECT_EQ(TestScreen::told, std::vector<std::string>{"end 1"});
     EXPECT_TRUE(fighter->GetComponentInChildren<Animator>()->GetBool("die_1"));
     EXPECT_FALSE(late->Owner().IsActive()) << "he had not appeared yet";
+}
+
+TEST_F(BattleTest, TheEnemysBaseShowsItsDamage) {
+    Begin(101);
+    const auto& base = battle->defenderBase;
+    const auto part = base->GetComponentInChildren<BreakingPart>();
+    const auto whole = part->Owner().Children()[0], smoke = part->Owner().Children()[1];
+    base->Damage({.damage = 1});
+    EXPECT_TRUE(whole->IsActive() && !smoke->IsActive());
+    base->health = 0.6f * base->maxHealth;
+    base->Damage({.damage = 1});
+    EXPECT_TRUE(!whole->IsActive() && smoke->IsActive());
 }
 
 TEST_F(BattleTest, WithoutTroopsTheBaseFalls) {

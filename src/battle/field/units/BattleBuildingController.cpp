@@ -3,6 +3,7 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/BreakingPart.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/UnitAction.h"
@@ -75,6 +76,7 @@ Handle<BaseUnitController> BattleBuildingController::FindVictim() const {
 void BattleBuildingController::Damage(const Hit& hit) {
     const bool wasLive = IsLive();
     BaseUnitController::Damage(hit);
+    for (const auto& part : Owner().GetComponentsInChildren<BreakingPart>()) part->Refresh(GetHealthRatio());
     if (IsLive() || !wasLive) return;
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);

@@ -1,0 +1,13 @@
+#pragma once
+
+// A part of a building that breaks off when the building has lost enough health.
+class BreakingPart : public Component {
+public:
+    void Refresh(float healthRatio);
+
+private:
+    BOUND(BreakingPart)
+
+    float health = 0.5f;                // share of the building's health at which the part breaks off
+    Handle<SceneObject> whole, broken;  // the part, and what appears in its place, such as smoke
+};
