@@ -1,10 +1,12 @@
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/looks/UnitModelConfig.h"
 #include "battle/field/units/BaseUnitController.h"
 #include "battle/field/units/Buff.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
@@ -29,8 +31,10 @@ constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a uni
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
 constexpr std::string_view kOwnGate = "own_gate";
-// Greatest height above the ground, in world units, at which a number appears. A higher one would reach the top bar.
-constexpr float kHighestNumber = 2.6f;
+// Greatest height above the ground, in world units, at which a number appears, and one that others push up.
+// A higher one would reach the top bar.
+constexpr float kHighestNumber = 2.6f, kHighestInRow = 4;
+constexpr Vector3 kRoomOfNumber{1.5f, 0.6f, 3};  // nearer to each other than this, two numbers would overlap
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
 
 }  // namespace
@@ -120,14 +124,21 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
 void BaseUnitController::ShowDealt(float damage, bool isSkill, Vector3 place) {
     const bool isAdded = shownDealt_ && Clock::GameTime() - dealtTime_ < kAddUp && (dealtBySkill_ || !isSkill);
     if (!isAdded) {
+        // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
+        // chances.
+        place.x += static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
+        // A number appears above those that other heroes' hits show there.
+        for (const auto& hero : RTSManager->GetUnitManager()->AttackUnitList()) {
+            if (!hero || !hero->shownDealt_ || !hero->shownDealt_->Owner().IsActive()) continue;
+            const Vector3 other = hero->shownDealt_->Owner().Position();
+            if (glm::all(glm::lessThan(glm::abs(place - other), kRoomOfNumber)))
+                place.y = std::min(other.y + 1.01f * kRoomOfNumber.y, kHighestInRow);
+        }
         shownDealt_ = OvrenObjectPool::Spawn<DamageEffect>(isSkill ? "Hit_SkillNumber" : "Hit_Number",
                                                            AssetManager::Damage_Effect_Path);
         if (!shownDealt_) return;
         dealt_ = 0, dealtTime_ = Clock::GameTime(), dealtBySkill_ = isSkill;
-        // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
-        // chances.
-        const auto aside = static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
-        shownDealt_->Owner().SetPosition(place + Vector3(aside, 0, 0));
+        shownDealt_->Owner().SetPosition(place);
         shownDealt_->PlayeEffect();
     }
     dealt_ += damage;
