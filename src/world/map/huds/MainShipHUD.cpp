@@ -6,8 +6,9 @@
 #include "gds/LeagueColorManager.h"
 #include "world/map/TaggedName.h"
 
-static constexpr int kTown = 6, kCastle = 13;  // levels from which the icon shows a larger city
-static constexpr float kOwnIcon = 1.15f, kOthersIcon = 0.9f;
+static constexpr int kTown = 5, kCastle = 10;  // levels from which the icon shows a larger city
+// Size of the icon at level 0, what each level adds, the largest size, and the smallest of the player's own city.
+static constexpr float kSmallestIcon = 0.68f, kGrowth = 0.05f, kLargestIcon = 1.3f, kOwnIcon = 1.15f;
 static constexpr Color kOwnLevel{1, 0.77f, 0.35f, 1}, kOthersLevel{0.62f, 0.7f, 0.78f, 1},
     kNoFlag{0.74f, 0.79f, 0.84f, 1};
 
@@ -20,13 +21,15 @@ std::optional<Color> MainShipHUD::FlagColor(const std::string& flag) {
     return row ? std::optional(OvrenUtils::HexToColor(row->GetValue())) : std::nullopt;
 }
 
-// Returns the colour of a city's icon. It is lighter than on the flag: dark signs have to be readable on it. Cities
-// without an alliance are grey, because white would stand out most.
+// Returns the colour of a city's icon: the flag's, but as bright as the map around it. Cities without an alliance are
+// grey, because white would stand out most.
 static Color IconColor(const std::string& flag) {
+    constexpr float kBrightness = 0.92f;
     const auto color = MainShipHUD::FlagColor(flag);
     if (!color) return kNoFlag;
-    const auto lighter = [](float part) { return Lerp(part, 1.0f, 0.3f); };
-    return Color{lighter(color->r), lighter(color->g), lighter(color->b), 1};
+    const float brightest = std::max({color->r, color->g, color->b, 0.1f});
+    const auto brighter = [&](float part) { return part / brightest * kBrightness; };
+    return Color{brighter(color->r), brighter(color->g), brighter(color->b), 1};
 }
 
 void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
@@ -34,7 +37,8 @@ void MainShipHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     const AllianceRelationState relation = OvrenUtils::GetRelationState(node);
     const bool isOwn = relation == AllianceRelationState::Self;
     ownMark->SetActive(isOwn);
-    EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? kOwnIcon : kOthersIcon));
+    const float grown = std::min(kSmallestIcon + kGrowth * static_cast<float>(node->level), kLargestIcon);
+    EntityIcon()->Owner().SetLocalScale(Vector3(isOwn ? std::max(grown, kOwnIcon) : grown));
     levelPlate->SetColor(isOwn ? kOwnLevel : kOthersLevel);
     const int size = 1 + (node->level >= kTown) + (node->level >= kCastle);
     town->SetSprite(
