@@ -7,6 +7,7 @@
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/huds/NameRoom.h"
 #include "world/menus/MapCityMenuManager.h"
 
 BIND(CityDistance, dirGo, trans, disText, minShowDis, moveSpeed, offset, MoveToCity)
@@ -51,14 +52,32 @@ void CityDistance::UpdatePos(float angle) {
     if (screenAngle == 0) initAngle();
     const float turn = std::abs(angle), side = angle > 0 ? -1 : 1;
     const Vector2 place(side * std::min(turn, 180 - turn) / screenAngle, (90 - turn) / (90 - screenAngle));
-    targetPos = Vector3(glm::clamp(place, -1.f, 1.f) * half_, 0);
+    edge_ = Vector3(glm::clamp(place, -1.f, 1.f) * half_, 0);
+    Approach(BesideControls(edge_));
+}
 
+Vector3 CityDistance::BesideControls(Vector3 place) const {
+    constexpr float kAlwaysFree = 500, kStep = 20;
+    const SceneObject& parent = *Owner().Parent();
+    // Half of the room for the arrow. Its pointer needs more of it at the sides.
+    const Vector2 room = Vector2(88, 64) * parent.WorldScale().x;
+    const Vector3 aside = dirGo->Position() - Owner().Position();
+    for (; std::abs(place.x) > kAlwaysFree; place.x -= std::copysign(kStep, place.x)) {
+        const Vector3 middle = parent.PointToWorld(place) + aside;
+        if (!NameRoom::HasControl({middle.x - room.x, middle.y - room.y, room.x * 2, room.y * 2})) break;
+    }
+    return place;
+}
+
+void CityDistance::Approach(Vector3 place) {
+    targetPos = place;
     const int gap = static_cast<int>(glm::distance(targetPos, Owner().LocalPosition()));
     if (Owner().IsActive() && gap >= kHurriesFrom) magnification = static_cast<int>(std::sqrt(gap - kGapAtLeisure));
 }
 
 void CityDistance::OnFrame() {
     Show();
+    if (const Vector3 place = BesideControls(edge_); place != targetPos) Approach(place);
     if (glm::distance(Owner().LocalPosition(), targetPos) < 0.001f) {
         magnification = 1;
         return;

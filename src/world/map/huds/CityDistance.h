@@ -1,7 +1,7 @@
 #pragma once
 
 // The arrow that points to the player's city while the camera is far from it, with the distance. It moves along the
-// edge of a rectangle in the middle of the screen.
+// edge of a rectangle in the middle of the screen, and nearer to the middle where a control of the main screen lies.
 class CityDistance : public Component {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
@@ -19,6 +19,9 @@ public:
 private:
     BOUND(CityDistance)
     void Show();
+    void Approach(Vector3 place);
+    // Returns this place, or one further inside if controls lie there.
+    Vector3 BesideControls(Vector3 place) const;
 
     Handle<SceneObject> dirGo, trans;  // dirGo: parent of all visible parts; trans: the arrow
     Handle<Text> disText;
@@ -30,6 +33,7 @@ private:
     Vector2 half_{0};     // half of the rectangle's size, limited by the screen
     // Direction from the middle of the rectangle to its upper corner, in degrees from straight up.
     float screenAngle = 0;
+    Vector3 edge_{0};  // place on the rectangle's edge
     Vector3 targetPos{0};
     int magnification = 1;  // factor for the arrow's speed while it has far to go
 };

@@ -26,6 +26,8 @@ bool Overlap(const Rect& one, const Rect& other) {
 }
 
 void FindControls() {
+    if (std::abs(Clock::FrameCount() - lastLook) < kFramesBetweenLooks) return;
+    lastLook = Clock::FrameCount();
     controls.clear();
     const auto& world = *WorldMapManager::Instance();
     const auto add = [](const SceneObject& window) {
@@ -43,10 +45,7 @@ void FindControls() {
 
 bool NameRoom::Take(const UIRect& name, bool isFirst) {
     if (std::exchange(frame, Clock::FrameCount()) != Clock::FrameCount()) {
-        if (std::abs(frame - lastLook) >= kFramesBetweenLooks) {
-            FindControls();
-            lastLook = frame;
-        }
+        FindControls();
         taken = controls;
         taken.push_back(std::exchange(first, {}));
     }
@@ -57,4 +56,9 @@ bool NameRoom::Take(const UIRect& name, bool isFirst) {
         return false;
     taken.push_back(place);
     return true;
+}
+
+bool NameRoom::HasControl(const Rect& area) {
+    FindControls();
+    return std::ranges::any_of(controls, [&](const Rect& control) { return Overlap(area, control); });
 }

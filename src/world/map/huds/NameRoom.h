@@ -10,4 +10,6 @@ class NameRoom {
 public:
     // Returns whether this name may be shown. `isFirst`: it is always shown, and other names have to keep away from it.
     static bool Take(const UIRect& name, bool isFirst);
+    // Returns whether a control of the main screen lies in this area of the screen, in pixels.
+    static bool HasControl(const Rect& area);
 };
