@@ -30,7 +30,7 @@ constexpr float kLampRange = 34, kLampStrength = 1.15f;
 constexpr Color kLampColor{1, 0.68f, 0.38f, 1};
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
-constexpr float kRuinDistance = 20, kRuinHeight = 4, kRuinPitch = 2.5f;
+constexpr float kRuinDistance = 28, kRuinHeight = 8, kRuinPitch = 11.5f;
 // The titan's landing. Real seconds: until the battle runs at its usual speed again, until the camera turns back, and
 // for the camera's way there and back. Until then the battle runs at the speed kTitanPace.
 constexpr double kTimeRunsOn = 1.9, kTitanStays = 2.5, kToTitan = 0.45;
