@@ -38,7 +38,12 @@ const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;
     const auto reader = std::ranges::find_if(members, [&](int64_t uid) { return world.online.contains(uid); });
-    const int64_t bot = AnyNeighbour(world, members);
+    // If possible, another bot speaks than the one that has just greeted the player.
+    auto others = members;
+    if (const auto& lines = world.Read<Msg::ChatMsgs>(id).Msgs; !lines.empty())
+        std::erase(others, lines.back()->sender->Uid);
+    int64_t bot = AnyNeighbour(world, others);
+    if (bot == 0) bot = AnyNeighbour(world, members);
     auto& hunt = HuntOf(world, id);
     if (reader == members.end() || bot == 0 || IsMournful(world, id)) return;
     if (hunt.fallen < kAim ? hunt.isTold : hunt.players.empty()) return;
