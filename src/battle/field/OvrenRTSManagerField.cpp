@@ -50,7 +50,7 @@ constexpr float kFightLength = 16;      // distance from the middle of the pictu
 constexpr float kClash = 10;            // units this near to each other are about to fight; in world units
 constexpr double kLull = 4;             // seconds without a hit after which the camera moves away from the fight
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
-constexpr float kGently = 0.9f, kCloser = 1.6f, kToSkill = 0.45f, kForAim = 0.2f;
+constexpr float kGently = 0.9f, kCloser = 1.6f, kToSkill = 0.8f, kForAim = 0.2f;
 constexpr float kTallest = 5;      // height of the titan that has to be visible, in world units
 constexpr float kTallestGoal = 5;  // greatest height of a target that has to be visible: most of a base, in world units
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
@@ -229,7 +229,8 @@ void OvrenRTSManager::FrameFight(CameraController& camera) {
     const auto [size, isFight] = GetFightSize(camera);
     if (isFight) lastFightTime = Clock::GameTime();
     const bool isLull = Clock::GameTime() - lastFightTime > kLull;
-    if (!isFight && !isLull) return;
+    // Without a target, the camera would otherwise go on to the last one until the cards hide the heroes.
+    if (!isFight && !isLull) return camera.HoldNearness();
     const float wanted = std::min(camera.Nearness() + 1 - size, isLull ? kMarchNearness : 1);
     const bool isSkill = Clock::GameTime() - skillTime < kSkillShows;
     camera.SetNearness(wanted, wanted <= camera.Nearness() ? kGently : isSkill ? kToSkill : kCloser);
