@@ -306,12 +306,12 @@ void ParticleSystem::AddQuads(UIMesh& mesh, const Matrix& place, const Axes& axe
         }
         std::array<Vector3, 4> corners{middle - right - up, middle - right + up, middle + right + up,
                                        middle + right - up};
-        if (axes.ground && look != Look::Flat) {
-            // Particles that sink into the ground fade. The corners of the others are moved towards the camera until
-            // they lie above the ground, which looks the same from there.
+        if (axes.ground && look == Look::Facing) {
+            // Particles that sink into the ground fade. Invisible ones are still drawn: a battle loads the shaders of
+            // its effects by drawing some below the ground. Corners below the ground are moved towards the camera until
+            // they lie above it, which looks the same from there.
             const float sunk = (*axes.ground - middle.y) / std::max(half, 1e-4f);
-            if (sunk >= 1) continue;
-            shown.a *= std::min(1 - sunk, 1.f);
+            shown.a *= std::clamp(1 - sunk, 0.f, 1.f);
             for (Vector3& corner : corners)
                 if (corner.y < *axes.ground) corner *= *axes.ground / corner.y;
         }
