@@ -93,7 +93,7 @@ void main() {
         vec2 turf = texture(_Patterns, vec3(place.x + place.y, place.y - place.x, 0.0) * 0.8 + vec3(0.0, 0.0, kTurf)).rg;
         color *= 0.25 + 1.5 * mix(turf.r, turf.g, kind.g);
 
-        // Their sides towards the camera are in the shade, and their tops catch the light.
+        // Hillocks: their sides towards the camera are in the shade, and their tops catch the light.
         float hillock = Hillocks(place), behind = Hillocks(place + vec2(-0.3, 0.3));
         float edge = smoothstep(0.5, 0.515, behind) - smoothstep(0.5, 0.515, hillock);
         color *= 1.0 + closeness * (clamp((hillock - behind) * 2.2, -0.13, 0.13) - (edge > 0.0 ? 0.16 : 0.12) * edge);
