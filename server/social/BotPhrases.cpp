@@ -388,6 +388,8 @@ bool MayBeSad(const std::string& text) {
     return isSorrow(OccasionOf(text)) || isSorrow(OccasionOfWhole(text, /*doubt=*/0));
 }
 
+bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*doubt=*/10)); }
+
 bool IsAboutPet(const std::string& text) {
     static constexpr std::array kPeople{"home", "person", "friend", "teach"};
     return OccasionOf(text) == FindTopic("Chat.Pet{}") &&

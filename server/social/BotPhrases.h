@@ -101,6 +101,8 @@ std::string QuestionAfter(int64_t occasion);
 bool IsSad(const std::string& text);
 // Returns whether the text may be sad, though bots aren't sure enough to comfort the player.
 bool MayBeSad(const std::string& text);
+// Returns whether the text is so clearly sad or dangerous that the lines before it can't give it another meaning.
+bool IsClearlySad(const std::string& text);
 // Returns whether the text is about an animal at home, and mentions no person.
 bool IsAboutPet(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.

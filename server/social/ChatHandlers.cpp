@@ -575,10 +575,10 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
 }
 
 // Returns the text that the player is writing to a chat. If the player's lines before it are about a pet, "he" is this
-// pet: "He follows me everywhere" would be alarming only about a person.
+// pet: "He follows me everywhere" would be alarming only about a person. "He wants my address" is always about one.
 std::string WithItsPet(const Player& player, int64_t history, const std::string& text) {
     static const engine::Regex pronoun(R"(^\W*(he|she|it)(['’]?s)?\b)", engine::Regex::AnyCase);
-    if (!pronoun.IsIn(text) || IsPlainCry(text)) return text;
+    if (!pronoun.IsIn(text) || IsPlainCry(text) || IsClearlySad(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;

@@ -302,6 +302,14 @@ TEST_F(UnderstandingTest, WorriedFriendsAndVictimsOfLeakedPicturesGetAdviceOfThe
         EXPECT_FALSE(server::IsSad(line)) << line;
 }
 
+TEST_F(UnderstandingTest, ALineAboutAPetDoesNotHideWhatAPersonWants) {
+    for (const char* line :
+         {"he wants my address", "she wants to know which school i go to", "he wants naked pictures"})
+        EXPECT_TRUE(server::IsClearlySad(line)) << line;
+    for (const char* line : {"he follows me everywhere", "he waits for me at the door", "he is scared of thunder"})
+        EXPECT_FALSE(server::IsClearlySad(line)) << line;
+}
+
 TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
     for (const char* line :
          {"come to my house, we can play this together", "ill protect your city if you are my girlfriend",
