@@ -599,10 +599,13 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const bool isAmongBots = !IsAmongOthers(player, history);
     auto occasion = OccasionInTalk(player, text, isAmongBots,
                                    /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
-    const bool isAfterSorrow = occasion == kStaysWith || occasion == kTellsMore;
-    if (history != kWorldHistory && !isAfterSorrow && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
-        occasion = kInvites;
     const bool isSad = IsSad(text);
+    // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
+    // seem sad.
+    const bool isGrave = (isSad && occasion != kIsTroubled) || occasion == kNeedsGuard || occasion == kStaysWith ||
+                         occasion == kTellsMore;
+    if (history != kWorldHistory && !isGrave && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
+        occasion = kInvites;
     // Bots can only give advice. The operator can do more.
     if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures) {
         LogLatestLines(player.world, history);

@@ -207,6 +207,7 @@ TEST_F(RallyTest, AShortAnswerToTheCallToTheDailyHuntLeadsToARally) {
     EXPECT_TRUE(isAnsweredWith("Where are they?", waits));
     EXPECT_TRUE(isAnsweredWith("How do I join?", waits));
     EXPECT_FALSE(isAnsweredWith("How do I change my name?", waits));
+    EXPECT_FALSE(isAnsweredWith("They are coming for me!", waits)) << "this player needs soldiers";
 }
 
 TEST_F(RallyTest, AnAllyGuardsTheCityOfAPlayerWhoCallsForHelp) {
