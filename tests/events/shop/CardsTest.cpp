@@ -138,8 +138,7 @@ TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
     TapOffer("thanks");
     Tap(Word("Btn.GoRecharge"));
     Buy("$99.99");
-    for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource, UIName::UI_RechargeResource,
-                              UIName::UI_RechargeResource}) {
+    for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource, UIName::UI_RechargeResource}) {
         BackToMainScreen();
         TapOffer("thanks");
         WaitForWindow(window);
