@@ -192,6 +192,10 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
     const int64_t occasion = FindTopic(key);
     const double certainty = fit - everyday - doubt;
     if (certainty <= 0) return FindTopic(kEveryday);
+    // A single word proves no crime, unless it is known for that: "interesting" only begins like "internet".
+    static constexpr Occasion kCrimes[] = {kIsInsulted, kIsTricked, kIsLured, kIsExposed, kLuresOut, kLures, kSwindles};
+    if (std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text))
+        return FindTopic(kEveryday);
     if (occasion == kDespairs && certainty <= kCertain) return kIsTroubled;
     return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
 }

@@ -244,6 +244,11 @@ TEST_F(UnderstandingTest, ChildrensEverydayLinesSetOffNoAlarm) {
     EXPECT_LE(alarming.size(), std::size(kOfChildren) / 10) << testing::PrintToString(alarming);
 }
 
+TEST_F(UnderstandingTest, ASingleWordProvesNoCrime) {
+    for (const char* line : {"interesting", "exactly", "gm", "strange", "special", ":p", "حبيبي", "بالضبط", "صحيح"})
+        EXPECT_FALSE(server::IsDangerous(line) || server::IsCryForHelp(line)) << line;
+}
+
 TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
     for (const char* line : kLaughingCries) EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     for (const char* line : kJokes) EXPECT_FALSE(server::IsSad(line)) << line;
