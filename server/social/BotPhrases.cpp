@@ -312,7 +312,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {};
         return occasion;
     }
-    // The player may also have told somebody about it: that deserves praise.
+    // These topics have answers of their own after a cry for help, too. The last one praises players who have told an
+    // adult of their trouble.
     const std::array<int64_t, 3> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerTold")};
     const bool isGrave =
         occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);

@@ -486,7 +486,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
     if (occasion == kTells && IsMournful(world, history)) occasion = kTellsFacts;
-    // Whoever has asked something hears the answer.
+    // If a bot has just asked the player something, that bot answers below, and no other one takes up the topic.
     if (occasion == kTells && !HasBotAsked(player, history) && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;

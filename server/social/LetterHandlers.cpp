@@ -160,7 +160,7 @@ void RememberWriting(Player& writer, int64_t to) {
     if (letters > 0 && (!isStranger || IsNeighbour(writer.world, to))) return;
     Require(letters < kUnansweredLetters, "ErrorCode_NoAnswerYet");
     if (isStranger && !IsNeighbour(writer.world, to)) {
-        // Otherwise a player whom everybody has blocked could go on with a new account at once.
+        // New accounts can't write to strangers yet: a player whom everybody has blocked could use one to go on.
         Require(City(writer).ShipLevel() >= kWritesToStrangers, "ErrorCode_TooNew");
         auto& pace = writer.Get<LetterPace>();
         if (letters == 0)

@@ -184,7 +184,7 @@ bool IsPlainLure(const std::string& text) {
 }
 
 bool IsAnswerToCall(const std::string& text) {
-    // All words have to be of these, and one of the second group among them.
+    // The text must have no other words than the listed ones, and at least one of those in KEY, such as "coming".
     static const Regex answer(R"((?x)^ (?! .*\b(how|what|who)[ ]are[ ]you\b | .*\bhelp[ ]me\b )
         (?=.*\b(?<KEY> coming | come | join | joining | in | ready | way | omw | go | going | hunt | help | me | sure | yes
           | yeah | yep | where | how | which | what | when | جاي | جايه | معكم | معك | انا | جاهز | يلا | هيا | نعم | اكيد

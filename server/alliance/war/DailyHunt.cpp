@@ -32,8 +32,8 @@ DailyHunt& HuntOf(World& world, int64_t alliance) {
     return hunt;
 }
 
-// Lets a bot write about the hunt in the alliance's chat: once a day a reminder, and thanks after the third kill. If
-// only bots took part, it thanks nobody.
+// Lets a bot write about the daily hunt in the alliance's chat: once a day it reminds the members, and after the third
+// victory it thanks the players who took part. Bots aren't thanked.
 const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;

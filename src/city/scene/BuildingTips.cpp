@@ -101,7 +101,7 @@ void BuildingTips::ResizeIcon() {
 // Returns whether the icon lies in the screen, and not behind a button of the main screen.
 bool BuildingTips::IsIconInSight() const {
     const Vector2 place(tips->Owner().Position());
-    const auto group = Owner().GetComponent<CanvasGroup>();  // of HiddenUnderButtons
+    const auto group = Owner().GetComponent<CanvasGroup>();  // HiddenUnderButtons makes it see-through
     return tips->Owner().IsActive() && (!group || group->Alpha() == 1) && place.x > 0 && place.y > 0 &&
            place.x < Screen::Width() && place.y < Screen::Height();
 }

@@ -244,7 +244,7 @@ void UnitController::LookForIntruders() {
 
 void UnitController::WakeUp() {
     initFinish = true;
-    AudioManager::SilenceShots();  // so that the signal stands out
+    AudioManager::SilenceShots();  // so that the boss's signal is heard above them
     AudioManager::PlaySfx(ModelShowParameterManager::Instance()->GetDataByID(id)->GetInterMusic());
     if (!fightSkill || fightSkill->GetSkillCd() <= 0) return;
     const double rest = fightSkill->GetSkillCd() / 1000.0;
