@@ -74,6 +74,7 @@ Handle<UnitController> UnitBuilder::InitUnitController(int modelShowId, const st
                                                        const std::string& folder) const {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(modelShowId);
     const auto unit = CreateModel(look->GetBattelModel(), folder)->GetComponent<UnitController>();
+    unit->signal = look->GetInterMusic();
     for (const std::string& name : subNames) {
         const auto model = BattleNames::Create(name, folder, parent);
         if (!model) continue;

@@ -12,7 +12,6 @@
 #include "gds/FightBuff.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroNew.h"
-#include "gds/ModelShowParameter.h"
 #include "gds/UnitAttackConfig.h"
 
 BIND(UnitController)
@@ -245,7 +244,7 @@ void UnitController::LookForIntruders() {
 void UnitController::WakeUp() {
     initFinish = true;
     AudioManager::SilenceShots();  // so that the boss's signal is heard above them
-    AudioManager::PlaySfx(ModelShowParameterManager::Instance()->GetDataByID(id)->GetInterMusic());
+    AudioManager::PlaySfx(signal);
     if (!fightSkill || fightSkill->GetSkillCd() <= 0) return;
     const double rest = fightSkill->GetSkillCd() / 1000.0;
     CallEvery(rest, &UnitController::InitBossSkill, rest);

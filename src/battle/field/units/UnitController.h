@@ -25,6 +25,7 @@ public:
     float reliveCD = 0;                             // seconds until a fallen hero comes back to life; 0: never
     float fallTime = 0;                             // seconds that the dead unit takes to sink into the ground
     std::string permanentSoundName, moveSoundName;  // sound of the unit's engine; sound of its steps
+    std::string signal;                             // sound with which a boss wakes
     std::string voice;  // sound with which a hero greets; the names of the hero's other calls begin with it
 
     // ---- Used by other classes
