@@ -59,7 +59,7 @@ protected:
     // Returns whether the object stands between the cards and the upper edge of the screen.
     static bool IsInView(const Component& part) {
         const Vector3 seen = Camera::Main()->WorldToViewport(part.Owner().Position());
-        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.4f && seen.y < 0.9f;
+        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.33f && seen.y < 0.9f;
     }
 
     BattlePlayer battle{*this};
@@ -567,9 +567,9 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     battle.Put(TouchPhase::Moved, {700, 700});
     battle.Lift();
     Wait(4);
-    Input::Current().PutWheel(1);
+    Input::Current().PutWheel(-1);
     Wait(0.5);
-    EXPECT_LT(camera->CameraPosition().y, -1);
+    EXPECT_GT(camera->CameraPosition().y, 1);
 }
 
 TEST_F(MissionTest, TheCameraKeepsUpWithTheHeroesAtFewFrames) {
@@ -595,6 +595,34 @@ TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     const Vector2 aimed = battle.OnScreen(aim + aimer.Position() - start);
     EXPECT_LT(glm::distance(aimed, finger), 40) << "the place below the finger stays there";
     battle.Lift();
+}
+
+TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
+    constexpr int kNestOfWires = 205;
+    Start();
+    for (const int hero : {kMaren, kIlka, kJoric}) GiveHero(hero, 30);
+    battle.Load(kNestOfWires, {kMaren, kIlka, kJoric});
+    const auto view = Camera::Main();
+    const float cards = battle.MiddleOf(*battle.screen->HeroBattleLanders()[0]->Skill).y / Screen::Height();
+    int count = 0, hidden = 0;
+    float middle = 0;
+    for (int look = 0; look < 100; ++look) {
+        for (const auto& card : battle.screen->SoliderLanders())
+            if (look % 3 == 0 && card->Candown->IsActive()) card->JoinBattle();
+        Wait(0.5);
+        const auto* field = battle.field->GetUnitManager().Get();
+        for (const auto* units : {&field->AttackUnitList(), &field->DefenderUnitList()})
+            for (const auto& unit : *units) {
+                if (!unit || !unit->IsLive() || !unit->IsInReach()) continue;
+                const float feet = view->WorldToViewport(unit->figure->Position()).y;
+                ++count;
+                hidden += feet < cards;
+                middle += feet;
+            }
+    }
+    ASSERT_GT(count, 100);
+    EXPECT_LT(hidden, count / 20);
+    EXPECT_NEAR(middle / static_cast<float>(count), 0.52, 0.06);
 }
 
 TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {

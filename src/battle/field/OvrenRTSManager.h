@@ -131,16 +131,20 @@ private:
     void LeadCamera();
     void WatchBase();
     Handle<UnitController> FindFighter() const;
-    void FrameFight(CameraController& camera);
-    std::pair<float, bool> GetFightSize(const CameraController& camera) const;
-    void SetCameraAttackCenterPoint();
-    float FindFront() const;
-    float GetFightSide() const;
+    // What the camera has to show.
+    struct View {
+        std::vector<Vector3> places;
+        bool isBase = false;                   // whether the camera shows the player's base
+        bool isFight = false, isLull = false;  // `isLull`: whether nobody has fought for a while
+    };
+    View FindView();
+    float FindFront(const UnitController& fighter) const;
+    void ZoomTo(const View& view, CameraController& camera) const;
+    void SetCameraAttackCenterPoint(const View& view);
     void ShowFallen(const SceneObject& goal);
     Routine WatchTitanLand();
     Routine SlowLastBlow();
     Routine HoldBreath();
-    Vector3 GetPlaceBeforeBase() const;  // returns the place where the camera shows the player's base
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
     void SyncGridSize();
@@ -168,7 +172,7 @@ private:
     double holdTime = -1e9;    // when HoldForSkill last had an effect, in game time
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
-    // Place along the road that the camera follows, which moves gently to the front; nothing while the camera stays.
-    std::optional<float> shownFront;
-    float frontSpeed = 0;
+    // Place that the camera follows, which moves gently to the fight; nothing while the camera stays.
+    std::optional<Vector3> shownPlace;
+    Vector3 shownSpeed{0};
 };

@@ -5,12 +5,6 @@
 class OvrenRTSManager;
 struct BattleUnit;
 
-// The room that the player's cards leave between them, as shares of the screen's width and height.
-struct RoomForFight {
-    float left = 0, right = 1;  // the inner edges of the cards at both sides
-    float cards = 0;            // the height of the cards with the skills above them
-};
-
 // The interface between a battle and its screen. OvrenRTSManager opens the screen and reports events to it; cards and
 // skill slots read its state. Each screen overrides the functions that it needs.
 class BaseBattleUI : public BaseUI {
@@ -36,7 +30,6 @@ public:
     virtual bool GetStartBattleFlag() const { return false; }  // whether the battle has begun and is not over
     virtual int GetCurrentEnergyNum() const { return 10; }
     virtual float GetEnergyTime() const { return 2; }  // seconds until the energy has grown by one point
-    virtual RoomForFight GetRoomForFight() const { return {}; }
     // Returns the waiting stack that replaces a landed one, or nothing.
     virtual Ref<BattleUnit> GetWaitUnitToBattle(const Ref<BattleUnit>& /*exitTroop*/) { return nullptr; }
 };

@@ -52,7 +52,6 @@ constexpr double kLull = 6;               // seconds without a fight after which
 constexpr float kNearEnd = 0.6f;          // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;      // in points; the energy counts as full if less than this is missing
 constexpr float kControlsFade = 0.25f;    // seconds in which everything before the field disappears
-constexpr float kSkillsStandOut = 0.36f;  // height of the skills above the cards, as a share of the cards' height
 constexpr float kEnergyTints = 0.5f;      // seconds in which the energy bar changes its colour
 
 // The music of a fight: the piece, the name with which its other voices begin, and its speed, which is also its pitch.
@@ -462,17 +461,6 @@ void Battle::UpdateHeroHP(int heroId, float part) {
 void Battle::ShowControls(bool isShown) {
     for (const auto& part : {topGo, skillGo, bottomGo})
         Tweener::Fade(part->GetComponent<CanvasGroup>(), isShown ? 1 : 0, kControlsFade).SetRealTime();
-}
-
-RoomForFight Battle::GetRoomForFight() const {
-    constexpr size_t kBottomLeft = 0, kTopRight = 2;
-    const auto& others = titanBattleLanders.empty() ? unitParent : titanParent;
-    const auto screen = Owner().Rect()->WorldCorners()[kTopRight];
-    const auto heroes = heroParent->Rect()->WorldCorners(), troops = others->Rect()->WorldCorners();
-    // In a language that is written from right to left, the heroes' cards are on the right.
-    return {std::min(heroes[kTopRight].x, troops[kTopRight].x) / screen.x,
-            std::max(heroes[kBottomLeft].x, troops[kBottomLeft].x) / screen.x,
-            (1 + kSkillsStandOut) * heroes[kTopRight].y / screen.y};
 }
 
 Ref<BattleUnit> Battle::GetWaitUnitToBattle(const Ref<BattleUnit>& exitTroop) {

@@ -52,7 +52,6 @@ public:
     bool GetStartBattleFlag() const override { return startBattleFlag; }
     int GetCurrentEnergyNum() const override { return currentEnergy; }
     float GetEnergyTime() const override { return configEnergyTime; }
-    RoomForFight GetRoomForFight() const override;
     Ref<BattleUnit> GetWaitUnitToBattle(const Ref<BattleUnit>& exitTroop) override;
 
     // ---- Buttons

@@ -27,6 +27,8 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
+constexpr int kFramingSteps = 4;
+constexpr float kNearnessStep = 0.01f;
 constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
 
 }  // namespace
@@ -254,6 +256,47 @@ void CameraController::ZoomForward(float delta) {
 void CameraController::SetNearness(float wanted, float seconds) {
     wantedNearness = std::clamp(wanted, 0.f, 1.f);
     nearnessTime = seconds;
+}
+
+CameraController::Framing CameraController::Frame(std::span<const Vector3> points, const engine::Rect& room,
+                                                  float atNearness) const {
+    const Quaternion turn = camera->Owner().Rotation();
+    const Vector3 right = turn * Vector3(1, 0, 0), up = turn * Vector3(0, 1, 0), forward = turn * Vector3(0, 0, 1);
+    const Vector3 eye = glm::mix(farthestPlace, nearestPlace, atNearness);
+    const float height = 2 * std::tan(camera->fieldOfView / 2 * kDegrees);
+    const Vector2 pixels = camera->PixelSize(), picture{height * pixels.x / pixels.y, height};
+    const float distance = -glm::dot(eye, forward);
+    const Vector2 middle = Vector2(room.x, room.y) + Vector2(room.width, room.height) / 2.f - 0.5f;
+
+    Framing framing;
+    for (const Vector3 point : points) framing.place += point / static_cast<float>(points.size());
+    framing.place.y = 0;
+    // A step moves the points to the middle as if all were equally far away. So it takes a few.
+    for (int step = 0; step < kFramingSteps; ++step) {
+        Vector2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
+        for (const Vector3 point : points) {
+            const Vector3 way = point - framing.place - eye;
+            const float depth = std::max(glm::dot(way, forward), camera->nearest);
+            const Vector2 seen = Vector2(glm::dot(way, right), glm::dot(way, up)) / (depth * picture);
+            low = glm::min(low, seen);
+            high = glm::max(high, seen);
+        }
+        framing.size = std::max((high.x - low.x) / room.width, (high.y - low.y) / room.height);
+        const Vector2 slip = ((low + high) / 2.f - middle) * distance * picture;
+        const float scale = right.x * up.z - right.z * up.x;
+        framing.place += Vector3(slip.x * up.z - slip.y * right.z, 0, slip.y * right.x - slip.x * up.x) / scale;
+    }
+    return framing;
+}
+
+float CameraController::FindNearness(std::span<const Vector3> points, const engine::Rect& room) const {
+    float fits = 0, tooNear = 1;
+    if (Frame(points, room, tooNear).size <= 1) return tooNear;
+    while (tooNear - fits > kNearnessStep) {
+        const float between = (fits + tooNear) / 2;
+        (Frame(points, room, between).size <= 1 ? fits : tooNear) = between;
+    }
+    return fits;
 }
 
 void CameraController::SmoothNearness(float time) {

@@ -50,6 +50,18 @@ public:
     void SetNearness(float wanted, float seconds);  // lets the camera glide there; half the way takes `seconds`
     void HoldNearness() { wantedNearness = nearness; }
 
+    // ---- Keeping a fight in the picture. `room` is the free part of the picture, as shares of its width and height.
+
+    // How the camera shows some points: the place where this object has to be so that they are in the middle of the
+    // room, and their size there. Above 1, they don't fit into the room.
+    struct Framing {
+        Vector3 place{0};
+        float size = 0;
+    };
+    Framing Frame(std::span<const Vector3> points, const engine::Rect& room, float atNearness) const;
+    // Returns the greatest nearness at which all points fit into the room; 0 if they never do.
+    float FindNearness(std::span<const Vector3> points, const engine::Rect& room) const;
+
     // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
     Vector3 CameraPosition() const { return Owner().Position(); }

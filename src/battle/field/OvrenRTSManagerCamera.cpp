@@ -1,0 +1,198 @@
+#include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/HpController.h"
+#include "battle/field/units/BattleBuildingController.h"
+#include "battle/field/units/UnitController.h"
+#include "battle/screen/BattlePace.h"
+#include "battle/screen/CameraController.h"
+#include "core/AudioManager.h"
+#include "engine/input/Input.h"
+#include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "ui/windows/UIManager.h"
+
+namespace {
+
+// Seconds after the battle's start, or after the player has looked around, until the camera moves by itself.
+constexpr double kIdle = 3;
+// Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
+// the next hit is a new attack.
+constexpr double kAlarm = 4, kCalm = 10;
+constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
+constexpr double kTitanShows = 3;    // seconds for which the camera shows the titan's arrival
+constexpr double kSkillShows = 1.6;  // seconds for which the camera shows the place that a skill of the player hits
+constexpr double kLull = 4;          // seconds without a fight after which the camera shows the road ahead
+// The part of the picture for the fighters: above the cards and skills, below the clock and the names.
+constexpr engine::Rect kRoom{0.04f, 0.33f, 0.92f, 0.56f};
+// World units along the road. Fights farther away from the foremost hero don't count, nor do heroes who are so far
+// behind the player's foremost unit.
+constexpr float kFightAhead = 11, kFightBehind = 14, kFarFromFront = 40;
+constexpr float kClash = 10;      // units this near to each other are about to fight; in world units
+constexpr float kRoadAhead = 16;  // how much of the road before the heroes the camera shows; in world units
+constexpr float kSeenAhead = 24;  // distance at which the next enemies have to be in the picture; world units
+// Width of the player's base and the length of the road before it that the camera shows; world units.
+constexpr float kHalfBase = 3, kBeforeBase = 22;
+constexpr float kAboveBar = 0.4f;       // room above the middle of a health bar; world units
+constexpr float kMarchNearness = 0.5f;  // while nobody fights, the camera comes no nearer than this
+constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
+// Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
+constexpr float kGently = 0.9f, kCloser = 1.6f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;
+constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the fight, so that it starts gently; seconds
+// Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
+// falls. A higher value moves the camera more slowly.
+constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
+// Offset that brings the fallen base to the middle of the screen. During the battle the cards need the room below.
+constexpr Vector3 kToMiddle{0, 0, 5};
+
+// Returns the value of rtsMoveSpeed with which the camera moves as it does with `speed` at 60 frames a second. With few
+// frames it would otherwise fall behind the fight.
+float AtThisFrameRate(float speed) {
+    const float frames = std::clamp(60 * Clock::RealDeltaTime(), 0.25f, 15.f);
+    return 1 / (1 - std::pow(1 - 1 / speed, frames));
+}
+
+}  // namespace
+
+// Moves the camera to the fight. If the player has looked around, it waits for some seconds. Touches of cards and
+// skills don't make it wait: who plays a card every other second wants to see its effect.
+void OvrenRTSManager::LeadCamera() {
+    const auto& camera = CameraController::Instance();
+    if (!camera || !battle) return;  // the screen closes before its battlefield
+    if (EndBattle) return void(camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce));
+    WatchBase();
+    const View view = FindView();
+    const Input& input = Input::Current();
+    const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
+    // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
+    if (isTouched && BattlePace::IsSlow())
+        camera->SetNearness(kAimNearness, kForAim);
+    else if (isTouched || Clock::GameTime() - lastClickTime <= kIdle)
+        camera->HoldNearness();
+    else
+        ZoomTo(view, *camera);
+    if (GuideManager::LeadsBattle()) return;
+    // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
+    const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || BattlePace::IsSlow();
+    if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
+    if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle) {
+        camera->LetCamera();
+        shownPlace.reset();
+    } else {
+        SetCameraAttackCenterPoint(view);
+    }
+}
+
+bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
+
+bool OvrenRTSManager::IsFighting() const {
+    const auto fights = [](const auto& unit) { return unit && unit->IsLive() && unit->IsInReach(); };
+    return std::ranges::any_of(unitManager->AttackUnitList(), fights) ||
+           std::ranges::any_of(unitManager->DefenderUnitList(), fights);
+}
+
+// Notices hits on the player's base.
+void OvrenRTSManager::WatchBase() {
+    if (attackBase->health >= std::exchange(baseHealth, attackBase->health)) return;
+    if (Clock::GameTime() - lastBaseHit > kCalm) {
+        alarmTime = Clock::GameTime();
+        AudioManager::PlaySfx(AudioManager::Alarm);
+    }
+    lastBaseHit = Clock::GameTime();
+}
+
+// Returns the player's foremost unit, which the camera follows, or the titan who has just arrived. Returns nothing
+// while the camera shows the player's base: when enemies begin to hit the base, and without units. There the player
+// lands the next ones, too.
+Handle<UnitController> OvrenRTSManager::FindFighter() const {
+    if (titan_ && Clock::GameTime() - titanTime < kTitanShows) return titan_;
+    const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
+    return isAlarm ? nullptr : unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
+}
+
+// Returns what the camera has to show: the player's heroes, all units that fight near them, the next enemies, and the
+// place that a skill has just hit.
+OvrenRTSManager::View OvrenRTSManager::FindView() {
+    View view;
+    const auto include = [&](const BaseUnitController& unit) {
+        view.places.push_back((unit.figure ? *unit.figure : unit.Owner()).Position());
+        view.places.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
+    };
+    const auto fighter = FindFighter();
+    if (!fighter || !startCalPosition) {
+        include(*attackBase);
+        view.places.push_back(attackBase->Owner().Position() - Vector3(kHalfBase, 0, 0));
+    }
+    if (!fighter) {
+        view.isBase = true;
+        view.places.push_back(attackBase->Owner().Position() + Vector3(kBeforeBase, 0, 0));
+        return view;
+    }
+    const float front = FindFront(*fighter);
+    const auto isNear = [&](const BaseUnitController& unit) {
+        const float ahead = unit.Owner().Position().x - front;
+        return ahead >= -kFightBehind && ahead <= kFightAhead;
+    };
+    for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
+        for (const auto& unit : *units) {
+            if (!unit || !unit->IsLive() || !isNear(*unit)) continue;
+            const auto& target = unit->targetController;
+            const bool fights =
+                target && target->IsLive() &&
+                (unit->IsInReach() || glm::distance(unit->Owner().Position(), target->Owner().Position()) <= kClash);
+            if (fights || (unit->isHero && unit->group == Attack_Group)) include(*unit);
+            if (fights && target->isBase && isNear(*target)) include(*target);
+            view.isFight = view.isFight || fights;
+        }
+    if (view.isFight) lastFightTime = Clock::GameTime();
+    view.isLull = Clock::GameTime() - lastFightTime > kLull;
+    if (view.isLull || !startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
+    const auto next = view.isFight ? nullptr : unitManager->FindEnemyUnit(Attack_Group, {front, 0, 0});
+    if (next && next->Owner().Position().x - front < kSeenAhead) include(*next);
+    if (Clock::GameTime() - skillTime < kSkillShows)
+        view.places.push_back({std::clamp(skillPlace, front - kFightBehind, front + kSeenAhead), 0, 0});
+    return view;
+}
+
+// Returns the place along the road around which the camera shows the fight: that of the foremost hero, unless all
+// heroes are far behind the foremost unit.
+float OvrenRTSManager::FindFront(const UnitController& fighter) const {
+    const float first = fighter.Owner().Position().x;
+    if (&fighter == titan_.Get()) return first;
+    float front = first - kFarFromFront;
+    for (const auto& unit : unitManager->AttackUnitList())
+        if (unit && unit->isHero && unit->IsLive()) front = std::max(front, unit->Owner().Position().x);
+    return front > first - kFarFromFront ? front : first;
+}
+
+// Moves the camera as near as all places of the view stay in the picture. When a fight is over, the camera keeps its
+// distance for kLull seconds: often the next enemies are there by then.
+void OvrenRTSManager::ZoomTo(const View& view, CameraController& camera) const {
+    const bool isMarch = !view.isFight && view.isLull;
+    const float most = isMarch ? kMarchNearness : view.isFight ? 1 : camera.Nearness();
+    const float wanted = std::min(camera.FindNearness(view.places, kRoom), most);
+    const bool isSkill = Clock::GameTime() - skillTime < kSkillShows;
+    const float back = view.isBase ? kToBase : kGently;
+    camera.SetNearness(wanted, wanted <= camera.Nearness() ? back : isSkill ? kToSkill : kCloser);
+}
+
+void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
+    const auto& camera = CameraController::Instance();
+    const auto player = Model<PlayerInfoModel>();
+    const bool isGuided = (player && player->GetFTE()) || OvrenTaskManager::IsInGuide();
+    camera->rtsMoveSpeed = isGuided ? kInGuide : AtThisFrameRate(kToFront);
+    if (isGuided) return shownPlace.reset();
+    if (!shownPlace) shownPlace = camera->CameraPosition(), shownSpeed = Vector3(0);
+    const Vector3 place = camera->Frame(view.places, kRoom, camera->Nearness()).place;
+    shownPlace = SmoothDamp(*shownPlace, place, shownSpeed, kFrontTime, Clock::DeltaTime());
+    camera->MoveCamera(*shownPlace);
+}
+
+// Shows the base or the boss whose end has decided the battle.
+void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
+    const auto& camera = CameraController::Instance();
+    camera->LetCamera();
+    camera->SetNearness(0.6f, kGently);
+    camera->MoveCamera(goal.Position() + kToMiddle);
+}
