@@ -17,11 +17,11 @@
 
 namespace {
 
-// The whole client in a full city, with all bubbles and the main screen.
+// The whole client in a city with all bubbles and the main screen.
 class Game : public Playthrough {
 public:
-    Game() {
-        GiveFullCity();
+    explicit Game(bool isFull = true) {
+        if (isFull) GiveFullCity();
         Start();
         Pass(600);  // the mines fill
         BackToMainScreen();
@@ -29,8 +29,8 @@ public:
     void Frame() { Engine::Current().Frame(1.0 / 30); }
 };
 
-void FullCity(benchmark::State& state, bool isDrawn) {
-    Game game;
+void CityFrames(benchmark::State& state, bool isFull, bool isDrawn) {
+    Game game(isFull);
     if (isDrawn && !Window::Current().Open("bench", 1280, 720))
         return state.SkipWithError("there is no graphics device");
     if (isDrawn) {
@@ -41,10 +41,10 @@ void FullCity(benchmark::State& state, bool isDrawn) {
         game.Frame();
         if (isDrawn) DrawNow();
     }
-    state.counters["buildings"] = std::size(FullCity::kBuildings);
 }
-BENCHMARK_CAPTURE(FullCity, without_drawing, false)->Unit(benchmark::kMillisecond)->Iterations(900);
-BENCHMARK_CAPTURE(FullCity, drawn, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
+BENCHMARK_CAPTURE(CityFrames, full_without_drawing, true, false)->Unit(benchmark::kMillisecond)->Iterations(900);
+BENCHMARK_CAPTURE(CityFrames, full, true, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
+BENCHMARK_CAPTURE(CityFrames, new, false, true)->Unit(benchmark::kMillisecond)->Iterations(100)->UseRealTime();
 
 // The frame in which the mail window opens, and the one that fills its list, with 2,000 mails on the device.
 void OpenFullMailbox(benchmark::State& state) {

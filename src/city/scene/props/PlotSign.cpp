@@ -2,6 +2,7 @@
 
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/MainPlainLand.h"
+#include "content/AssetManager.h"
 #include "events/tasks/TaskModel.h"
 #include "gds/MainTask.h"
 #include "net/ModelManager.h"
@@ -9,7 +10,7 @@
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 
-BIND(PlotSign, usual, wanted)
+BIND(PlotSign, uses, usual, wanted)
 
 // Returns the plot to which the task on the main screen leads, or nothing if the task doesn't ask for a new building.
 static std::optional<int> WantedPlot() {
@@ -28,8 +29,16 @@ static std::optional<int> WantedPlot() {
 }
 
 void PlotSign::OnStart() {
+    if (const auto land = GetComponentInParents<MainPlainLand>()) ShowUse(land->blockId);
     Refresh();
     CallEvery(1, &PlotSign::Refresh);
+}
+
+// Neighbouring plots have consecutive numbers, so each of them gets another use.
+void PlotSign::ShowUse(int blockId) {
+    const std::string& name = uses.at(static_cast<size_t>(blockId) % uses.size());
+    if (const auto use = AssetManager::Instance()->LoadPrefab(name, AssetManager::BuildingTileModle_path))
+        use->Instantiate(usual);
 }
 
 void PlotSign::Refresh() {

@@ -1,14 +1,16 @@
 #pragma once
 
-// The flag on an empty plot of the city. On the plot where the current task wants a building, a golden cross stands
-// instead.
+// What is seen on an empty plot of the city: a flag, and what survivors use the plot for until something is built on
+// it. On the plot where the current task wants a building, a golden cross stands instead.
 class PlotSign : public Component {
 public:
     void OnStart() override;
 
 private:
     BOUND(PlotSign)
+    void ShowUse(int blockId);
     void Refresh();
 
+    std::vector<std::string> uses;  // names of the models to choose from, in the folder of the board
     Handle<SceneObject> usual, wanted;
 };
