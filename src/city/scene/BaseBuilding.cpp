@@ -139,7 +139,7 @@ bool BaseBuilding::PlaceWall(int buildType) {
     if (!type || !land || type->GetUpgrade().empty() || ToLower(type->GetUpgrade()) == "na") return false;
     if (!buildWall)
         if (const auto wall = land->Place(type->GetUpgrade(), AssetManager::BuildingModle_path))
-            buildWall = wall->GetComponent<BuildWall>();
+            if ((buildWall = wall->GetComponent<BuildWall>())) buildWall->Surround(Owner());
     return bool(buildWall);
 }
 
@@ -152,6 +152,7 @@ void BaseBuilding::InitUpgradeBuildAnimation(int jobId) {
     // If the end of the previous job has scheduled the removal of the scaffold, cancels this.
     CancelCall(&BaseBuilding::DestoryWall);
     buildWall->SetAnimatorUp();
+    if (target->GetLevel() == 1) buildWall->Raise(Owner(), blockId);
     ShowLevelNum();
 }
 

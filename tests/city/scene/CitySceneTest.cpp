@@ -27,6 +27,7 @@
 #include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Material.h"
+#include "engine/render/MeshRenderer.h"
 #include "engine/tests/Flick.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
@@ -631,6 +632,27 @@ std::vector<int> MarkedPlots() {
         if (sign->Owner().FindInside("wanted")->IsActive())
             plots.push_back(sign->GetComponentInParents<MainPlainLand>()->blockId);
     return plots;
+}
+
+TEST_F(CitySceneTest, ANewBuildingGrowsUntilItsJobEnds) {
+    constexpr int kPlot = 21;
+    const auto hasHiddenParts = [] {
+        return std::ranges::any_of(CityManager::FindBuilding(kPlot)->Owner().GetComponentsInChildren<MeshRenderer>(),
+                                   [](const auto& part) {
+                                       const auto look = part->GetMaterial();
+                                       return look && look->shader == "City/Rising";
+                                   });
+    };
+    Start();
+    TapPlot(kPlot);
+    Tap("Build_btn");
+    Tap("startFinishBtn");
+    WaitUntil([] { return bool(Model<JobModel>()->GetJobOperationByBlockId(kPlot)); }, "the job");
+    Wait(1);
+    EXPECT_TRUE(hasHiddenParts());
+    WaitUntil([] { return !Model<JobModel>()->GetJobOperationByBlockId(kPlot); }, "the end of the job");
+    Wait(1.5);
+    EXPECT_FALSE(hasHiddenParts());
 }
 
 TEST_F(CitySceneTest, TheGoldenCrossMarksThePlotForTheTasksBuilding) {

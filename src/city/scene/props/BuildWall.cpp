@@ -1,13 +1,89 @@
 #include "city/scene/props/BuildWall.h"
 
+#include <glm/common.hpp>
+
+#include "city/buildings/JobModel.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
+#include "engine/render/MeshRenderer.h"
+#include "net/ModelManager.h"
 
-BIND(BuildWall, animator)
+BIND(BuildWall, animator, frame, crew, inside, rising)
+
+namespace {
 
 constexpr double kShortestRest = 2.5, kLongestRest = 7;  // seconds from one sound of the builders to the next
+
+constexpr float kNarrowest = 0.5f, kWidest = 1.6f;  // limits for the scaffold's size, compared with its template
+constexpr float kHighest = 1.2f;                    // the same for its height: towers look out at the top
+constexpr float kFoundation = 0.1f;                 // share of a new building that stands from the beginning
+// Shares of a new building that appear in a second: during the work, and after its end.
+constexpr float kWorkSpeed = 0.3f, kEndSpeed = 1.6f;
+
+Mesh::Box BoundsOf(const SceneObject& building) {
+    Mesh::Box whole{Vector3(std::numeric_limits<float>::max()), Vector3(std::numeric_limits<float>::lowest())};
+    for (const auto& part : building.GetComponentsInChildren<MeshRenderer>())
+        for (const Vector3 corner : {part->Bounds().min, part->Bounds().max}) whole.Grow(corner);
+    return whole;
+}
+
+}  // namespace
+
+void BuildWall::Surround(const SceneObject& building) {
+    const Mesh::Box box = BoundsOf(building);
+    const Vector3 place = building.Position();
+    const Vector3 room = 2.f * glm::max(box.max - place, place - box.min);
+    const Vector3 scale = glm::clamp(Vector3(room.x, box.max.y - place.y, room.z) / inside, Vector3(kNarrowest),
+                                     Vector3(kWidest, kHighest, kWidest));
+    frame->SetLocalScale(scale);
+    for (SceneObject* child : crew->Children()) child->SetLocalPosition(child->LocalPosition() * scale);
+}
+
+// ---- A new building
+
+void BuildWall::Raise(const SceneObject& building, int blockId) {
+    if (!parts_.empty() || !rising) return;
+    const Mesh::Box box = BoundsOf(building);
+    blockId_ = blockId;
+    foot_ = building.Position().y;
+    height_ = box.max.y - foot_;
+    for (const auto& part : building.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true)) {
+        parts_.push_back({part, part->Materials(), part->castsShadow});
+        part->SetMaterials({rising});
+        part->castsShadow = false;
+    }
+    share_ = FinishedShare();
+    OnFrame();
+}
+
+// Returns 1 if the building is finished.
+float BuildWall::FinishedShare() const {
+    const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_);
+    if (!job || job->jobType != JobType::Create_Build) return 1;
+    const float left = static_cast<float>(job->TimeLeft()) / static_cast<float>(job->WholeTime());
+    return std::clamp(1 - left, kFoundation, 1.f);
+}
+
+void BuildWall::OnFrame() {
+    if (parts_.empty()) return;
+    const float finished = FinishedShare();
+    share_ = std::min(finished, share_ + Clock::DeltaTime() * (finished < 1 ? kWorkSpeed : kEndSpeed));
+    if (share_ >= 1) return ShowWhole();
+    for (const Part& part : parts_)
+        if (part.renderer) part.renderer->overrides.Set("_Top", Vector4(foot_ + height_ * share_, 0, 0, 0));
+}
+
+void BuildWall::ShowWhole() {
+    for (const auto& [renderer, materials, castsShadow] : std::exchange(parts_, {})) {
+        if (!renderer) continue;
+        renderer->SetMaterials(materials);
+        renderer->castsShadow = castsShadow;
+    }
+}
+
+// ---- The builders
 
 void BuildWall::ClearAllState() {
     CancelCall(&BuildWall::Work);
