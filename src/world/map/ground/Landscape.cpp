@@ -9,18 +9,44 @@ using namespace Terrain;
 namespace {
 
 // Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
-// where the first cities stand.
-enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kBays = 17, kPaths = 233 };
+// where the first cities stand, and with this value of kPaths, a path leads past them to a bridge.
+enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kBays = 17, kPaths = 5862 };
 
 // Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
 
+// Returns noise around 0 and its slope. Paths run where it is 0. It is rounder than Patches, so they bend gently.
+std::pair<float, Vector2> PathNoise(Vector2 place) {
+    const Vector2 corner = glm::floor(place), in = place - corner;
+    const std::array weights{(1.f - in) * (1.f - in) / 2.f, 0.5f + in * (1.f - in), in * in / 2.f};
+    const std::array slopes{in - 1.f, 1.f - in * 2.f, in};
+    float height = -0.5f;
+    Vector2 slope(0);
+    for (int column = 0; column < 3; ++column)
+        for (int row = 0; row < 3; ++row) {
+            const float chance = Chance(static_cast<int>(corner.x) + column, static_cast<int>(corner.y) + row, kPaths);
+            height += chance * weights[column].x * weights[row].y;
+            slope += chance * Vector2(slopes[column].x * weights[row].y, weights[column].x * slopes[row].y);
+        }
+    return {height, slope};
+}
+
 float BesidePath(Vector2 tile) {
-    constexpr float kWidth = 11, kStep = 0.5f, kFlattest = 0.03f;
-    const float here = Patches(tile, kWidth, kPaths);
-    const Vector2 slope(Patches(tile + Vector2(kStep, 0), kWidth, kPaths) - here,
-                        Patches(tile + Vector2(0, kStep), kWidth, kPaths) - here);
-    return (here - 0.5f) / std::max(glm::length(slope) / kStep, kFlattest);
+    constexpr float kWidth = 8, kFlattest = 0.1f, kNear = 2.5f / kWidth;
+    const Vector2 start = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / kWidth;
+    auto [height, slope] = PathNoise(start);
+    float distance = height / std::max(glm::length(slope), kFlattest);
+    if (std::abs(distance) < kNear) {
+        // The slope changes on the way. Going there in steps gives the path the same width everywhere.
+        const float side = height;
+        Vector2 place = start;
+        for (int step = 0; step < 3; ++step) {
+            place -= slope * (height / std::max(glm::dot(slope, slope), kFlattest * kFlattest));
+            std::tie(height, slope) = PathNoise(place);
+        }
+        distance = std::copysign(glm::distance(start, place), side);
+    }
+    return distance * kWidth;
 }
 
 float InsideSquare(Vector2 tile, Vector2 min, Vector2 max) {

@@ -7,7 +7,7 @@ BIND(WorldGround, material)
 
 namespace {
 
-constexpr int kPatchTiles = 12, kPatchCells = 8;  // tiles and mesh cells along each side of a patch
+constexpr int kPatchTiles = 12, kPatchCells = 12;  // tiles and mesh cells along each side of a patch
 
 int PatchOf(int tile) { return static_cast<int>(std::floor(static_cast<float>(tile) / kPatchTiles)); }
 

@@ -107,10 +107,16 @@ void main() {
     }
 #endif
 
-    // Paths, worn by feet and wheels, with grass between their ruts
-    float track = abs(inside.w) + near.r * 0.3 + near.g * 0.15, edge = fwidth(inside.w) * 0.7 + 0.03;
-    float worn = (1.0 - smoothstep(0.3 - edge, 0.3 + edge, track)) * (0.5 + 0.35 * smoothstep(0.03, 0.1, track));
-    color = mix(color, vec3(0.68, 0.58, 0.43) * (1.0 + near.g * 0.3), worn);
+    // Paths: trodden earth with a pale rim, two ruts, and tufts of grass between them
+    float way = abs(inside.w) + near.r * 0.07, soft = fwidth(inside.w) * 0.7 + 0.012;
+    vec3 earth = vec3(0.66, 0.55, 0.4) * (1.0 + near.g * 0.2);
+    earth *= 1.0 + 0.16 * smoothstep(0.24 - soft, 0.24 + soft, way);
+    float rut = smoothstep(0.05, 0.1, way) - smoothstep(0.15, 0.2, way);
+    earth *= 1.0 - 0.2 * rut * closeness;
+    float tuft = closeness * (1.0 - smoothstep(0.01, 0.06, way + broad.g * 0.12 + near.g * 0.06));
+    color *= 1.0 - 0.2 * (1.0 - smoothstep(0.32, 0.42 + soft, way));
+    float road = 1.0 - smoothstep(0.31 - soft, 0.31 + soft, way);
+    color = mix(color, earth, road * (1.0 - 0.7 * tuft));
 
 #ifdef COVERED
     color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4);
@@ -119,7 +125,7 @@ void main() {
     // Terraces. Their cliffs are painted; the ground is flat. A cliff is as high as the slope is steep, so it gets lower
     // towards its ends.
     vec3 rise = heights - 0.05 * (1.0 - smoothstep(1.5, 6.0, abs(inside.z))) + near.r * 0.006;
-    vec2 slope = heights.yz - heights.x, steep = smoothstep(0.008, 0.045, slope);
+    vec2 slope = (heights.yz - heights.x) * smoothstep(0.4, 1.1, abs(inside.w)), steep = smoothstep(0.008, 0.045, slope);
     rise.yz = rise.x + slope * steep;
     float terrace = max(ceil((rise.x - 0.6) / kStep), 0.0), next = 0.6 + kStep * terrace;
     float blur = fwidth(rise.x) + 0.0004;
@@ -141,6 +147,7 @@ void main() {
     float river = abs(inside.z + broad.r * 1.2) * 1.6 - 0.6;
     float shore = min(inside.x + broad.g * 0.5 + broad.r, river) + near.r * 0.15;
     vec3 water = mix(_Shallow.rgb, _Deep.rgb, clamp(-shore * 0.24, 0.0, 1.0)) * (1.0 + near.g * 0.1);
+    water = mix(water, mix(_Shallow.rgb, _Sand.rgb, 0.45), 0.8 * road * smoothstep(-1.6, -0.6, shore));  // a ford
     float ripple = abs(fract(shore * 2.2 - _Time.x * 0.15) - 0.5);
     water += 0.22 * clamp(1.0 + shore * 1.5, 0.0, 1.0) * smoothstep(0.3, 0.5, ripple);
     color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.25, 0.4, shore));
