@@ -1,4 +1,4 @@
-// Shows things that can't be used at the moment without their colours, tinted with _Dye.
+// Shows things that can't be used at the moment with few of their colours, tinted with _Dye.
 #pragma name "UI/Gray"
 #pragma blend mix
 #pragma two_sided
@@ -9,6 +9,7 @@ uniform mediump vec4 _Dye;             // = 0.92 0.94 1 1
 uniform mediump float _Level;          // = 0.26
 uniform mediump float _Flatness;       // = 0
 uniform mediump float _PanelFlatness;  // = 0
+uniform mediump float _Colors;         // = 0
 
 #ifdef VERTEX
 void main() { FlatVertex(); }
@@ -20,9 +21,11 @@ void main() {
     // noticeable.
 #ifdef TEXTURED
     mediump float flatness = _Flatness;
+    mediump vec3 colors = (result.rgb - light) * _Colors;
 #else
     mediump float flatness = light > 0.0 ? _PanelFlatness : 0.0;  // shadows stay black
+    mediump vec3 colors = vec3(0.0);
 #endif
-    Show(vec4(_Dye.rgb * mix(light, _Level * result.a, flatness), result.a));
+    Show(vec4(_Dye.rgb * mix(light, _Level * result.a, flatness) + colors, result.a));
 }
 #endif
