@@ -15,8 +15,10 @@ struct PlaceKind {
     float shade;        // how much darker the picture is at its left edge, from 0 to 1
 };
 constexpr PlaceKind kKinds[] = {
-    // On the screen, these look a little soft, so that the window before them stands out.
+    // On cards.
     {.prefix = "Place", .pictures = "", .width = 1920, .height = 1080, .shrink = 2, .shade = 0},
+    // The same places behind the texts of windows, out of focus.
+    {.prefix = "Place", .pictures = "Soft", .width = 1920, .height = 1080, .shrink = 5, .shade = 0},
     // Fills the screen while a scene is loading.
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
     // Behind great moments: so small that it is out of focus on the screen.

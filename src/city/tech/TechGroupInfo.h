@@ -15,9 +15,11 @@ private:
     BOUND(TechGroupInfo)
     bool IsClosed() const;  // whether this server has closed the group
     void ShowLock(bool isLocked);
+    void ShowProgress();
 
     Handle<Image> icon;
-    Handle<Text> groupName;
+    Handle<Text> groupName, levels;
+    Handle<Slider> progress;
     Handle<SceneObject> lockGo, researchingGo;
     int type = 0;
     TechRecommendInfo::Action mAction;
