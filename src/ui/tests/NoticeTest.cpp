@@ -7,7 +7,8 @@ class NoticeTest : public WindowTest {
 protected:
     NoticeTest() {
         Write("CenterNotice", R"(<object class="CenterNoticeLogic" uiType="TypeWindow">
-            <object id="m_NewsObject" times="3"><object id="m_News"><Text/></object></object></object>)");
+            <object id="lines" top="16" height="260">
+            <object id="m_NewsObject" times="3"><object id="m_News"><Text/></object></object></object></object>)");
     }
     std::string Seen() {
         std::string seen;
@@ -27,6 +28,21 @@ TEST_F(NoticeTest, TheLatestNoticesAreSeenTogether) {
     Wait(0.4);
     EXPECT_EQ(Seen(), "");
     EXPECT_EQ(UIManager::GetCurrentUIName(), "");
+}
+
+TEST_F(NoticeTest, NoticesDoNotCoverTheHeadlineOfAGreatMoment) {
+    const auto distance = [] {
+        UIManager::ShowNotice("a");
+        const auto lines = UIManager::GetWindowRoot()->FindInside("lines");
+        return lines->Parent()->Rect()->LocalRect().Top() - lines->LocalPosition().y - lines->Rect()->LocalRect().Top();
+    };
+    EXPECT_NEAR(distance(), 16, 0.1);
+    const auto moment =
+        Template::Parse("<object fill='0'><object name='headline' y='400' size='900 120'/></object>", "moment.xml")
+            ->Instantiate(UIManager::GetWindowRoot());
+    EXPECT_NEAR(distance(), 540 - 400 + 60, 0.1);
+    moment->SetActive(false);
+    EXPECT_NEAR(distance(), 16, 0.1);
 }
 
 TEST_F(NoticeTest, TapsGoThroughTheHolesOfAMask) {

@@ -12,9 +12,11 @@ public:
 
 private:
     BOUND(CenterNoticeLogic)
+    void PlaceLines();
     void ShowLines();
     Routine HideLater();
 
+    Handle<UIRect> lines;
     std::vector<Handle<Text>> m_News;
     std::vector<Handle<SceneObject>> m_NewsObject;  // each contains one of the texts; active while it is used
     std::vector<std::string> NoticeList;            // the shown texts, the oldest first
