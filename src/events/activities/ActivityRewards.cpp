@@ -3,7 +3,6 @@
 #include "city/bag/ItemInfoDataCell.h"
 #include "net/ServerRequests.h"
 #include "rules/TaskGoal.h"
-#include "ui/widgets/CellName.h"
 #include "ui/windows/UIManager.h"
 
 namespace ActivityRewards {
@@ -17,12 +16,12 @@ Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
 }
 
 void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cells& cells,
-          const Handle<UIMaskManager>& mask) {
-    OvrenUtils::AddItems(items, parent, cells, CellName::NoItemName_cell);
+          const Handle<UIMaskManager>& mask, std::string_view cell) {
+    OvrenUtils::AddItems(items, parent, cells, cell);
     if (!mask) return;
-    for (const auto& [place, cell] : cells) {
-        mask->AddClickArea(cell->Owner().Rect());
-        Cast<ItemInfoDataCell>(cell)->MaskClickEvent = mask->GetClickEvent();
+    for (const auto& [place, shown] : cells) {
+        mask->AddClickArea(shown->Owner().Rect());
+        Cast<ItemInfoDataCell>(shown)->MaskClickEvent = mask->GetClickEvent();
     }
 }
 

@@ -7,6 +7,7 @@
 #include "city/buildings/BuildingUpgradeUI.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/EffectModel.h"
+#include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
@@ -583,6 +584,11 @@ Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int t
 
 std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
     return Word(text, GetTaskDesc(goal.parameters, goal.kind));
+}
+
+Ref<Sprite> TaskModel::GetTaskIcon(int taskTypeId) {
+    return AssetManager::Instance()->LoadSpriteFromAtlas(fmt::format("task_{}", taskTypeId),
+                                                         AssetManager::Atlas_EventIcon);
 }
 
 TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {

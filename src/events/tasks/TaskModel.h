@@ -107,6 +107,7 @@ public:
     // Returns the parameters that the text of a task's goal needs.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
+    static Ref<Sprite> GetTaskIcon(int taskTypeId);
     // Converts rewards from the form in which the tables of tasks list them: [kind, id, count].
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);
     static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);

@@ -20,6 +20,7 @@ inline constexpr std::string_view HeroViewCell = "HeroView_cell";
 inline constexpr std::string_view Item4_cell = "Item4_cell";
 inline constexpr std::string_view MailPrivateChat_cell = "MailPrivateChat_cell";
 inline constexpr std::string_view NoItemName_cell = "NoItemName_cell";
+inline constexpr std::string_view TaskReward_cell = "TaskReward_cell";
 inline constexpr std::string_view ReportBattleHeroCell = "GatherHero_cell";
 inline constexpr std::string_view SpyDetailBuffCell = "SpyDetailBuff_cell";
 inline constexpr std::string_view RankItem_cell = "rankItem_cell";

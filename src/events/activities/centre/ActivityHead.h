@@ -9,4 +9,5 @@ public:
 private:
     BOUND(ActivityHead)
     Handle<Image> ground, figure;
+    Handle<SceneObject> band;  // behind the texts, if they stand before a scene
 };

@@ -12,7 +12,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActivityStageTab, stageTxt, noGetStage, currentStage, getStage)
-BIND(LoopStageCellUI, title, rewardsRoot)
+BIND(LoopStageCellUI, title, progress, rewardsRoot)
 BIND(LoopActivityUI, readyGo, doingGo, rewardsRoot, title, timeTxt, rewardsTxt, starTime, doingTitle, doingTime,
      doingStarTime, stageTxt, stageDesc, scoreTitle, scoreTxt, rankTxt, totalRankTxt, stageTabs, scrollRect, historyBtn,
      ClickDoingHistoryRank, ClickHistoryRank, ShowGrayHistoryBtn, OpenHelpDetail, ShowRules)
@@ -32,6 +32,7 @@ void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
     const std::string goal = Word("UI.TaskPointReach", {needed});
     title->SetText(mark.loopTask->Score < needed ? goal
                                                  : Word("UI.TextAndMore", {goal, Word("UI.TaskAlreadyAchieved")}));
+    progress->SetValue(static_cast<double>(mark.loopTask->Score) / std::max(1, needed));
     ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells,
                           mark.maskManager);
 }

@@ -24,6 +24,7 @@ public:
 private:
     BOUND(LoopStageCellUI)
     Handle<Text> title;
+    Handle<Slider> progress;
     Handle<SceneObject> rewardsRoot;
     OvrenUtils::Cells dataCells;
 };

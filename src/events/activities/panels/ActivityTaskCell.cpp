@@ -10,7 +10,7 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityTaskCell, actName, RateProgress, GO, GetReward, Finish, ActivityTask)
+BIND(ActivityTaskCell, icon, actName, RateProgress, progressBar, GO, GetReward, Finish, ActivityTask)
 BIND(ActivityType2InfoCell, GetActivityRewards, OpenGoBtn)
 BIND(ActivityType13InfoCell, GetActivityRewards, OpenGoBtn)
 BIND(SevenDayActivityCell, ClickFinishBtn, ClickGoBtn)
@@ -21,7 +21,8 @@ void ActivityTaskCell::Show(const ActivityCellEntity& entity, const TaskGoal& wa
     goal.emplace(wanted);
     entitys = std::move(rewards);
     actName->SetText(textKey.empty() ? "" : TaskModel::GetTaskDesc(wanted, textKey));
-    ActivityRewards::Show(entitys, ActivityTask, ItemCells, Entity.maskManager);
+    icon->SetSprite(TaskModel::GetTaskIcon(wanted.kind));
+    ActivityRewards::Show(entitys, ActivityTask, ItemCells, Entity.maskManager, CellName::TaskReward_cell);
     UpdateProcess();
 }
 
@@ -36,6 +37,8 @@ void ActivityTaskCell::UpdateProcess() {
     Finish->SetActive(task.State == TaskState::Taken);
     const bool isCounted = task.State == TaskState::Running && goal->HasAmount() &&
                            TaskTypeNewManager::Instance()->GetDataByID(goal->kind);
+    const double share = isCounted ? static_cast<double>(task.Value) / std::max(1, goal->Amount()) : 0;
+    progressBar->SetValue(task.State == TaskState::Running ? share : 1);
     RateProgress->SetText(isCounted ? Word("UI.TaskSchedule", {task.Value, goal->Amount()}) : "");
 }
 

@@ -21,7 +21,9 @@ private:
     BOUND(ActivityTaskCell)
     void UpdateProcess();
 
+    Handle<Image> icon;
     Handle<Text> actName, RateProgress;
+    Handle<Slider> progressBar;
     Handle<SceneObject> GO, GetReward, Finish;
     Handle<SceneObject> ActivityTask;  // parent of the cells that show the task's rewards
     OvrenUtils::Cells ItemCells;

@@ -12,22 +12,24 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActivityType17InfoUI, title, scroll)
-BIND(ActivityType17InfoCell, titleText, desText, OpenGoBtn)
+BIND(ActivityType17InfoCell, icon, titleText, desText, OpenGoBtn)
 
 namespace {
 
 struct DropKeys {
     const char *title, *text;
+    int task;  // kind of task that has the same picture
 };
 
 std::optional<DropKeys> KeysOfDrop(const Msg::ActDropData& drop) {
     if (drop.dropItems.empty()) return {};
-    if (drop.type == DropSource::Gathering) return DropKeys{"DropActivityGatherTitle", "DropActivityGather"};
-    if (drop.type == DropSource::Collecting) return DropKeys{"DropActivityCollectingTitle", "DropActivityCollecting"};
+    if (drop.type == DropSource::Gathering) return DropKeys{"DropActivityGatherTitle", "DropActivityGather", 1001};
+    if (drop.type == DropSource::Collecting)
+        return DropKeys{"DropActivityCollectingTitle", "DropActivityCollecting", 1701};
     if (drop.type != DropSource::Fighting || (drop.monsterIds.empty() && drop.bossIds.empty())) return {};
-    if (drop.bossIds.empty()) return DropKeys{"DropActivityFightingTitle", "DropActivityFighting"};
-    if (drop.monsterIds.empty()) return DropKeys{"DropActivityBossTitle", "DropActivityBoss"};
-    return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility"};
+    if (drop.bossIds.empty()) return DropKeys{"DropActivityFightingTitle", "DropActivityFighting", 1491};
+    if (drop.monsterIds.empty()) return DropKeys{"DropActivityBossTitle", "DropActivityBoss", 1492};
+    return DropKeys{"DropActivityHostilityTitle", "DropActivityHostility", 1491};
 }
 
 // Returns the items with their sizes and counts, such as "Speed-up 15m, Titan scrap × 10".
@@ -70,6 +72,7 @@ void ActivityType17InfoCell::ChangeData(int index, const Value& item) {
     dropData = item.As<Ref<Msg::ActDropData>>();
     const auto keys = KeysOfDrop(*dropData);
     const auto panel = GetComponentInParents<ActivityType17InfoUI>();
+    icon->SetSprite(TaskModel::GetTaskIcon(keys ? keys->task : 0));
     titleText->SetText(keys ? Word(keys->title) : "");
     desText->SetText(keys ? Word(keys->text, {NamesOf(dropData->dropItems), panel->ConditionOf(index)}) : "");
 }

@@ -26,6 +26,7 @@ public:
 
 private:
     BOUND(ActivityType17InfoCell)
+    Handle<Image> icon;
     Handle<Text> titleText, desText;
     Ref<Msg::ActDropData> dropData;
 };
