@@ -76,8 +76,9 @@ void WriteSounds(const std::string& assets, const std::string& package) {
     const auto makeSounds = [&] {
         for (size_t i = next++; i < sounds.size(); i = next++) {
             const SoundLook& look = sounds[i].look;
-            record.Make(sounds[i].file, sample + sounds[i].text,
-                        [&] { return EncodeOgg(Synthesize(look), look.vary, look.climb, look.takes); });
+            const bool isTuned = look.vary > 0 && IsTuned(look);
+            record.Make(sounds[i].file, sample + sounds[i].text + (isTuned ? "tuned" : ""),
+                        [&] { return EncodeOgg(Synthesize(look), look.vary, look.climb, look.takes, isTuned); });
         }
     };
     std::vector<std::future<void>> workers(std::max(1u, std::thread::hardware_concurrency()));

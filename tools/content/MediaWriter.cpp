@@ -198,11 +198,12 @@ Bytes MediaWriter::Finish() {
     return state_->TakeBytes();
 }
 
-Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs, int takes) {
+Bytes EncodeOgg(std::span<const float> stereo, float vary, bool climbs, int takes, bool isTuned) {
     MediaWriter file("ogg");
     const bool isMusic = stereo.size() / 2 > kMusic * engine::kSoundRate;
     file.AddSound("libvorbis", isMusic ? kMusicQuality : MediaWriter::kSoundQuality);
     if (vary > 0) file.SetSoundTag("vary", fmt::format("{}", vary));
+    if (isTuned) file.SetSoundTag("tuned", "1");
     if (climbs) file.SetSoundTag("climb", "1");
     if (takes > 1) file.SetSoundTag("takes", fmt::format("{}", takes));
     file.WriteSound(stereo);

@@ -32,6 +32,7 @@ private:
     std::unique_ptr<State> state_;
 };
 
-// The file has the tags "vary", "climb" and "takes" for AudioClip. `vary`: half tones by which the pitch may differ
-// each time. `takes`: number of recordings in `stereo`, one after the other.
-Bytes EncodeOgg(std::span<const float> stereo, float vary = 0, bool climbs = false, int takes = 1);
+// The file has the tags "vary", "tuned", "climb" and "takes" for AudioClip. `vary`: half tones by which the pitch may
+// differ each time, unless the sound is tuned. `takes`: number of recordings in `stereo`, one after the other.
+Bytes EncodeOgg(std::span<const float> stereo, float vary = 0, bool climbs = false, int takes = 1,
+                bool isTuned = false);

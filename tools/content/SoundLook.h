@@ -51,7 +51,8 @@ struct SoundLook {
     float drive = 0;      // raises all that is softer than that, up to this many times; above 1 it sounds rough
     float room = 0;       // loudness of the echo; 0: none
     // Half tones by which the pitch differs at most, by chance, each time a short sound is played. The loudness differs
-    // by as many decibels, and the sound is duller at times. For sounds that are heard all the time.
+    // by as many decibels, and the sound is duller at times. For sounds that are heard all the time. If a sound has
+    // tones, its pitch stays, so that they are in tune with the music.
     float vary = 0;
     // Number of recordings. They differ as blows do that never meet the same place with the same force. One of them is
     // chosen by chance each time. For shots and hits.

@@ -20,9 +20,10 @@ constexpr float kLongestAttack = 0.15f;
 // The groups of General MIDI: guitars and basses from 24 on, strings from 40 on, then voices, brass, reeds and pipes.
 Soundfont::Kind Soundfont::KindOf(int bank, int program) {
     constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111;
-    constexpr int kAccordion = 21;
+    constexpr int kAccordion = 21, kTaiko = 116;
     if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion)) return Kind::Lasting;
-    if (bank >= kDrums || program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
+    if (bank >= kDrums || program >= kTaiko) return Kind::Drum;
+    if (program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
     return program < 40 || program == kPizzicato || program == kHarp ? Kind::Plucked : Kind::Lasting;
 }
 

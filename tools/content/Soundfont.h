@@ -21,11 +21,13 @@ public:
     bool IsLasting(const std::string& instrument) { return Find(instrument).kind == Kind::Lasting; }
     // Returns whether it is a guitar or a harp, whose chords are not played all at once.
     bool IsPlucked(const std::string& instrument) { return Find(instrument).kind == Kind::Plucked; }
+    // Returns whether it is a drum or a noise, on which another note isn't a tone of another pitch.
+    bool IsDrum(const std::string& instrument) { return Find(instrument).kind == Kind::Drum; }
 
 private:
     Soundfont();
 
-    enum class Kind { Other, Plucked, Lasting };
+    enum class Kind { Other, Plucked, Lasting, Drum };
     static Kind KindOf(int bank, int program);
     struct Instrument {
         int bank = 0, program = 0;

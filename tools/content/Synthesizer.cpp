@@ -56,6 +56,7 @@ constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from 
 // By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
 constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
 constexpr int kTakeApart = 100;       // more notes than a sound with takes has
+constexpr float kShortestTone = 0.06f;  // seconds that a wave lasts if its pitch is to be recognised
 constexpr float kInaudible = 0.001f;  // height of a wave that nobody hears at the end of a short sound
 // The height of the waves below which a last chord is softer than the wind, and the seconds in which it then fades out.
 constexpr float kLastHeight = 0.015f, kLastFading = 1;
@@ -629,6 +630,14 @@ private:
     std::vector<float> stereo_, soloists_;  // all that is heard, and what soloists play of it
 };
 
+// Returns whether the part plays notes that can be in tune with music.
+bool IsTone(const SoundPart& part, float beat) {
+    if (!part.recording.empty() || !part.to.empty()) return false;
+    if (!part.instrument.empty()) return !Soundfont::Current().IsDrum(part.instrument);
+    const bool isNoise = part.wave == Wave::Noise || part.wave == Wave::Drum || part.wave == Wave::Voice;
+    return !isNoise && part.length * beat > kShortestTone;
+}
+
 // Returns the description of another take: a larger or smaller thing is struck. Its parts sound harder or softer, and
 // brighter or duller, because it is struck at another place.
 SoundLook OfTake(SoundLook look, int take) {
@@ -643,7 +652,8 @@ SoundLook OfTake(SoundLook look, int take) {
         const float place = by(kTakePlace);
         part.bright *= place;
         part.brightTo *= place;
-        if (part.instrument.empty()) part.octave += pitch;  // among drums, another note is another drum
+        // Tones stay in tune, and among drums, another note is another drum.
+        if (part.instrument.empty() && !IsTone(part, look.beat)) part.octave += pitch;
     }
     return look;
 }
@@ -677,4 +687,10 @@ std::vector<float> Synthesize(const SoundLook& look) {
     }
     return sound;
 }
+
+bool IsTuned(const SoundLook& look) {
+    // Engines that run together must differ, and a loop is as soft as an engine.
+    return !look.loop && std::ranges::any_of(look.parts, [&](const auto& part) { return IsTone(part, look.beat); });
+}
+
 void CheckSound(const SoundLook& look) { Performance(look).Check(); }

@@ -35,6 +35,7 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     const auto takes = static_cast<size_t>(std::clamp(sound.Tag("takes"), 1.0f, kMostTakes));
     clip->length_ = static_cast<double>(sound.Length()) / kSoundRate / static_cast<double>(takes);
     if (const float vary = sound.Tag("vary"); vary > 0) clip->vary_ = std::min(vary, kMaxVariation);
+    clip->isTuned_ = sound.Tag("tuned") > 0;
     clip->climbs_ = sound.Tag("climb") > 0;
     if (clip->length_ > kShort) {
         clip->file_ = std::move(file);
@@ -69,7 +70,7 @@ std::unique_ptr<SoundStream> AudioClip::Play(double speed) const {
     // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
     static std::minstd_rand chance;
     std::uniform_real_distribution<float> change(-vary_, vary_);
-    const float halfTones = change(chance) + (climbs_ ? Climb() : 0), decibels = change(chance);
+    const float halfTones = (isTuned_ ? 0 : change(chance)) + (climbs_ ? Climb() : 0), decibels = change(chance);
     const float dullness = std::min(std::abs(change(chance)) * kDulling, kMaxDullness);
     if (takes_.size() > 1) take_ = (take_ + 1 + chance() % (takes_.size() - 1)) % takes_.size();
     return std::make_unique<SampledSound>(takes_[take_], speed * std::exp2(halfTones / 12),

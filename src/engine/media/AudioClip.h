@@ -12,8 +12,9 @@ public:
 
     double Length() const { return length_; }  // in seconds
     // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
-    // little each time. With the tag "takes", the file has so many recordings, and never plays one twice in a row. With
-    // the tag "climb", it is higher each time that it is soon repeated. `speed` changes the pitch, too.
+    // little each time; with the tag "tuned", only the loudness. With the tag "takes", the file has so many recordings,
+    // and never plays one twice in a row. With the tag "climb", it is higher each time that it is soon repeated.
+    // `speed` changes the pitch, too.
     std::unique_ptr<SoundStream> Play(double speed = 1) const;
 
 private:
@@ -22,7 +23,7 @@ private:
 
     double length_ = 0;
     float vary_ = 0;  // largest change of the pitch, in half tones, and of the loudness, in decibels
-    bool climbs_ = false;
+    bool isTuned_ = false, climbs_ = false;
     // Decoded content of a short sound: its recordings, and the one that was played last.
     std::vector<std::shared_ptr<const SampledSound::Samples>> takes_;
     mutable size_t take_ = 0;

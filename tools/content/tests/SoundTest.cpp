@@ -135,6 +135,28 @@ TEST(Sound, AFrequentSoundDiffersALittleEachTime) {
     EXPECT_LT(static_cast<double>(longest) / static_cast<double>(shortest), std::exp2(4.01 / 12));
 }
 
+TEST(Sound, TonesStayInTune) {
+    using Wave = SoundPart::Wave;
+    EXPECT_TRUE(IsTuned({.parts = {{.wave = Wave::Noise}, {.wave = Wave::Bell}}}));
+    EXPECT_TRUE(IsTuned({.parts = {{.instrument = "Celesta"}}}));
+    for (const SoundPart& part : std::initializer_list<SoundPart>{{.wave = Wave::Drum},
+                                                                  {.recording = "perc_bell"},
+                                                                  {.instrument = "Taiko Drum"},
+                                                                  {.instrument = "Orchestra Kit"},
+                                                                  {.instrument = "Gun Shot"},
+                                                                  {.wave = Wave::Saw, .to = "A4"}})
+        EXPECT_FALSE(IsTuned({.parts = {part}})) << part.recording << part.instrument;
+
+    const SoundLook bell{.takes = 2, .parts = {{.wave = Wave::Bell, .notes = "A5", .length = 1}}};
+    const std::vector<float> takes = Synthesize(bell);
+    const auto clip = engine::AudioClip::Decode(EncodeOgg(takes, 2, /*climbs=*/false, 2, /*isTuned=*/true));
+    for (int i = 0; i < 20; ++i) {
+        std::vector<float> heard(2 * 24'000);
+        clip->Play()->Read(heard);
+        EXPECT_LE(std::abs(CentsFrom(880, heard)), 5);
+    }
+}
+
 TEST(Sound, NoTakeIsPlayedTwiceInARow) {
     const SoundLook look{.takes = 3, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
     const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/false, look.takes));
