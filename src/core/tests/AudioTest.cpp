@@ -13,7 +13,7 @@ namespace {
 
 enum class Ear { Left, Right };
 
-// Returns a WAV file with a constant level for only one ear, at a quarter of the full volume.
+// Returns a WAV file with a constant level for only one ear, at a fifth of the full volume.
 std::string MakeSound(Ear ear, double seconds) {
     constexpr uint32_t rate = 8000, frame = 4;
     const auto count = static_cast<uint32_t>(seconds * rate);
@@ -24,7 +24,7 @@ std::string MakeSound(Ear ear, double seconds) {
     file += "data";
     add(frame * count);
     for (uint32_t i = 0; i < count; ++i)
-        add(int16_t(ear == Ear::Left ? 8192 : 0)), add(int16_t(ear == Ear::Right ? 8192 : 0));
+        add(int16_t(ear == Ear::Left ? 6554 : 0)), add(int16_t(ear == Ear::Right ? 6554 : 0));
     return file;
 }
 
@@ -53,8 +53,8 @@ protected:
             engine.Frame(0.05);
             heard_ = Audio::Current().TakeRecording();
         }
-        EXPECT_NEAR(4 / Audio::kGain * heard_[heard_.size() - 2], left, 0.06);
-        EXPECT_NEAR(4 / Audio::kGain * heard_.back(), right, 0.06);
+        EXPECT_NEAR(5 / Audio::kGain * heard_[heard_.size() - 2], left, 0.06);
+        EXPECT_NEAR(5 / Audio::kGain * heard_.back(), right, 0.06);
     }
 
     Engine engine;

@@ -43,7 +43,7 @@ private:
 class Audio : public Module {
 public:
     // Makes everything as loud as players expect from a phone at half volume, which is the default.
-    static constexpr float kGain = 1.6f;
+    static constexpr float kGain = 2;
 
     static Audio& Current() { return Engine::Get<Audio>(); }
     ~Audio() override;

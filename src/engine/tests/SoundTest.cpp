@@ -27,7 +27,7 @@ Bytes MakeTone(double seconds) {
     add(uint16_t{16});
     file += "data";
     add(2 * count);
-    for (uint32_t i = 0; i < count; ++i) add(static_cast<int16_t>(16384 * std::sin(i * 0.3)));
+    for (uint32_t i = 0; i < count; ++i) add(static_cast<int16_t>(12288 * std::sin(i * 0.3)));
     return Bytes(file.begin(), file.end());
 }
 
@@ -53,7 +53,7 @@ protected:
         const double count = static_cast<double>(sound.size()) / 2;
         return {std::sqrt(left / count), std::sqrt(right / count)};
     }
-    static constexpr double kFull = 0.5 * 0.7071 * Audio::kGain;
+    static constexpr double kFull = 0.375 * 0.7071 * Audio::kGain;
 
     Engine engine;
     Handle<AudioSource> source = SceneObject::Create("source")->AddComponent<AudioSource>();
