@@ -41,6 +41,31 @@ void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& oth
     std::tie(newcomer.qualityLevel, newcomer.level) = grown[kTeacher];
 }
 
+// The crew trains together: nobody stays further behind the third-best hero than three qualities. So in later months,
+// too, the player can choose others for the team, or send a second one. Returns whether the hero has grown.
+bool CatchUp(Player& player, Msg::Hero& hero) {
+    constexpr size_t kTeam = 3;
+    constexpr int kFarthest = 3;
+    std::vector<int> qualities;
+    for (const auto& other : player.Get<Msg::HeroInfo>().heros) qualities.push_back(HeroValues::QualityOf(*other));
+    if (qualities.size() <= kTeam) return false;
+    std::ranges::nth_element(qualities, qualities.begin() + kTeam - 1, std::greater());
+    const int quality = qualities[kTeam - 1] - kFarthest;
+    if (HeroValues::QualityOf(hero) >= quality) return false;
+    for (const int piece : hero.equipments)
+        if (const auto row = HeroColourItemManager::Instance()->GetDataByID(piece))
+            Bag(player).Give(row->GetToItemID(), 1);
+    hero.equipments.assign(HeroValues::kSlots, 0);
+    hero.qualityLevel = quality;
+    // Heroes reach a quality at the latest with the highest level of the one before.
+    const auto before = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, quality - 1));
+    if (before && hero.level < before->GetHeroLevelMax()) {
+        hero.level = before->GetHeroLevelMax();
+        hero.exp = 0;
+    }
+    return true;
+}
+
 void PayShards(Player& player, int heroId, int star) {
     const int need = Known(HeroStarManager::Instance()->GetDataByID(HeroValues::RowOf(heroId, star)))->GetNeedNum();
     const int shard = RowOf(heroId)->GetHeroFragment();
@@ -137,6 +162,12 @@ static const OnProgress surplusShards([](Player& player) {
         Bag(player).Take(row->GetHeroFragment(), left);
         Bag(player).Give(shards.at(row->GetQuality() - 1), left);
     }
+});
+
+static const OnProgress crewCatchesUp([](Player& player) {
+    bool hasGrown = false;
+    for (const auto& hero : player.Get<Msg::HeroInfo>().heros) hasGrown |= CatchUp(player, *hero);
+    if (hasGrown) SumPower(player);
 });
 
 // ---- Experience

@@ -10,6 +10,7 @@
 #include "hero/roster/skills/HeroSkillText.h"
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
+#include "server/events/Tasks.h"
 #include "tests/hero/roster/HeroGame.h"
 #include "ui/windows/UIManager.h"
 
@@ -50,6 +51,27 @@ TEST_F(HeroTest, AHeroWhoJoinsLateIsAsGoodAsTheFifthBest) {
     Settle();
     EXPECT_EQ(Own(kEdo)->level, 38);
     EXPECT_EQ(Own(kEdo)->qulityLevel, 7);
+}
+
+TEST_F(HeroTest, NobodyStaysFarBehindTheTeam) {
+    constexpr int kTeam[] = {kMaren, 20002, kJoric}, kGloves = 103;
+    GiveHero(20003, 60);  // a level that others reach later
+    ChangeHero(kWenna, [](Msg::Hero& hero) { hero.equipments.at(2) = kGloves; });
+    for (const int quality : {4, 8}) {
+        for (const int id : kTeam) {
+            GiveHero(id, 42);
+            ChangeHero(id, [quality](Msg::Hero& hero) { hero.qualityLevel = quality; });
+        }
+        Change([](server::Player& player) { server::RefreshTasks(player); });
+        Settle();
+        EXPECT_EQ(Own(kWenna)->qulityLevel, quality - 3);
+    }
+    EXPECT_EQ(Own(kWenna)->level,
+              HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(kWenna, 4))->GetHeroLevelMax());
+    EXPECT_EQ(Own(kWenna)->GetEquipmentid(2), 0);
+    EXPECT_EQ(Model<BagModel>()->GetBagInfoForId(6300000 + kGloves)->count, 1) << "taken off, not lost";
+    EXPECT_EQ(Own(20003)->level, 60);
+    EXPECT_EQ(Own(kMaren)->qulityLevel, 8);
 }
 
 TEST_F(HeroTest, OwnHeroesAndTheOthersCountAsOneList) {
