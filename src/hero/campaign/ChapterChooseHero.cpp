@@ -9,6 +9,7 @@
 #include "events/pass/WarPassModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
@@ -23,6 +24,7 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/FightRules.h"
+#include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -89,6 +91,28 @@ std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool
     }
     const std::string& rule = broken.empty() ? aboutStars : broken;
     return rule.empty() ? "" : fmt::format("<color=#F1C15A>{}</color>", rule);
+}
+
+// Returns the text that says how a team can grow: what one of its heroes can do at once, or else the next piece of
+// equipment that one lacks. Empty if nothing is left to do.
+std::string HowToGrow(const std::vector<int32_t>& team) {
+    const auto heroes = Model<HeroModel>();
+    HeroModel::Heroes chosen;
+    for (const int id : team)
+        if (const auto hero = heroes->GetOwnHeroDataForId(id)) chosen.push_back(hero);
+    const std::pair<const char*, std::function<bool(const HeroData&)>> ways[] = {
+        {"UI.GrowByPromotion", [&](const HeroData& hero) { return heroes->IsCanUpColor(hero); }},
+        {"UI.GrowByEquipment", [&](const HeroData& hero) { return heroes->IsCanEquipment(hero); }},
+        {"UI.GrowByStar", [&](const HeroData& hero) { return heroes->IsCanUpStar(hero); }},
+        {"UI.GrowByTraining", CanLearnNow}};
+    for (const auto& [text, isOpen] : ways)
+        for (const auto& hero : chosen)
+            if (isOpen(*hero)) return Word(text, {hero->GetHeroName()});
+    for (const auto& hero : chosen)
+        for (int slot = 0; slot < HeroValues::kSlots; ++slot)
+            if (const auto piece = HeroModel::GetPieceFor(*hero, slot); piece && hero->GetEquipmentid(slot) == 0)
+                return Word("UI.GrowByPiece", {hero->GetHeroName(), Word(piece->GetName())});
+    return "";
 }
 
 int PowerOf(int heroId) {
@@ -263,10 +287,13 @@ void ChapterChooseHero::Refresh() {
 
 void ChapterChooseHero::ShowRule() {
     const auto chapters = Model<ChapterModel>();
-    if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
-    for (const Goals& goals : OpenGoals())
-        if (const auto rule = RuleAmong(goals, chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
-            return advice->SetText(rule);
+    const auto& team = chapters->GetSelectHeroList();
+    if (std::ssize(team) == maxSelectCount && GetPower() < mission->GetNeedPower())
+        if (const auto way = HowToGrow(team); !way.empty()) return advice->SetText(way);
+    if (FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId()))
+        for (const Goals& goals : OpenGoals())
+            if (const auto rule = RuleAmong(goals, team, titanToggle->IsOn()); !rule.empty())
+                return advice->SetText(rule);
     advice->SetText(Word("UI.LandFearedTroops"));
 }
 

@@ -59,7 +59,8 @@ private:
     void RefreshComboOneKey(const Value& heroId);
     void Refresh();
     void RefreshCombo();
-    // Shows the rule that a task sets for this battle, in place of the advice: green if the team keeps it.
+    // Says how three heroes who are too weak can grow. For others, shows the rule that a task sets for this battle, in
+    // place of the advice: green if the team keeps it.
     void ShowRule();
     void InitTitan();
     int64_t GetPower() const;
