@@ -245,7 +245,8 @@ local buildings = {
         shows = {{1402, 1402}, {1401, 1401}},
         gives = {
             [1402] = function(level) return nice(100 * level ^ 1.6) end,
-            [1401] = function(level) return 150 * level end,
+            -- The last ranks of soldiers take up to six times as long as the fifth one, so the last levels heal much faster.
+            [1401] = function(level) return 150 * level + 2500 * math.max(0, level - 20) end,
         },
     },
     {
