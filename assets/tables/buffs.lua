@@ -1,5 +1,7 @@
 -- Buffs that help the whole city for a while.
 local items = require "items"
+local rematches = require "rematches"
+local shared = require "shared"
 
 -- Groups in the list: 1 battle, 2 strategy, 3 resources. `window` is the row of ItemQuickUse with the items.
 for buff in records [[
@@ -53,75 +55,46 @@ end
 
 -- Buffs that all players have in a season, or while an enemy of the campaign is back. The id is BuffId::OfEvent plus the id
 -- of the event with the tasks. The events' texts name these values.
-for season in records [[
-    id   name     effects    value  icon
-    128  Embers   7201       2000   item_attack
-    129  Frost    1140       5000   item_gathering
-    130  Storms   2401       5000   item_march
-    131  Sun      1201       2500   item_training
-    152  Night    7202       2000   item_defence
-    155  Tides    1143,1144  10000  item_velium_up
-    158  Dust     7203       2000   item_healing
-    161  Moss     1130       2500   item_metal_up
-    164  Gears    3201       1500   item_research
-    167  Glass    2001       5000   item_supplies
-    170  Banners  2601       1000   item_march_size
-    173  Kings    7201,7202  2000   item_attack
-    136  Warden         7202  2000   item_defence
-    137  Chanter        2401  5000   item_march
-    138  Glasswright    7201  2000   item_attack
-    139  Foundry        1201,6604  2500   item_training
-    143  Gatekeeper     2601  1000   item_march_size
-    144  Harbourmaster  1140,6605  5000   item_gathering
-    145  Lamplighter    7203  2000   item_healing
-    146  Gardener       1130  2500   item_metal_up
-    147  Regent         3201  1500   item_research
-    204  Watch          7202  2000   item_defence
-    205  Rehearsal      2401  5000   item_march
-    206  Window         7201  2000   item_attack
-    207  TestRun        1201,6604  2500   item_training
-    208  NewLock        2601  1000   item_march_size
-    209  Regatta        1140,6605  5000   item_gathering
-    210  Watch          7202  2000   item_defence
-    211  TestRun        1201,6604  2500   item_training
-    212  Window         7201  2000   item_attack
-    213  Rehearsal      2401  5000   item_march
-    214  NewLock        2601  1000   item_march_size
-    215  Watch          7202  2000   item_defence
-    216  TestRun        1201,6604  2500   item_training
-    217  Window         7201  2000   item_attack
-    218  Rehearsal      2401  5000   item_march
-    219  Regatta        1140,6605  5000   item_gathering
-    220  NewLock        2601  1000   item_march_size
-    221  Regatta        1140,6605  5000   item_gathering
-    222  Torches        7203  2000   item_healing
-    223  Torches        7203  2000   item_healing
-    224  Seedlings      1130  2500   item_metal_up
-    225  Torches        7203  2000   item_healing
-    226  Seedlings      1130  2500   item_metal_up
-    227  Seedlings      1130  2500   item_metal_up
-    228  TeaTime        3201  1500   item_research
-    229  TeaTime        3201  1500   item_research
-    230  Ferry          1143,1144  5000   item_velium_up
-    231  TeaTime        3201  1500   item_research
-    232  Ferry          1143,1144  5000   item_velium_up
-    233  Ferry          1143,1144  5000   item_velium_up
-    234  Runaway        2401  5000   item_march
-    235  Rehearsal      2401  5000   item_march
-    236  Window         7201  2000   item_attack
-    237  Torches        7203  2000   item_healing
-    238  NewLock        2601  1000   item_march_size
-    239  TestRun        1201,6604  2500   item_training
-    240  Regatta        1140,6605  5000   item_gathering
-    241  TeaTime        3201  1500   item_research
-    242  Seedlings      1130  2500   item_metal_up
-    243  Watch          7202  2000   item_defence
-    244  Ferry          1143,1144  5000   item_velium_up
-]] do
-    local effects = type(season.effects) == "table" and season.effects or {season.effects}
-    for place, effect in ipairs(effects) do effects[place] = {tonumber(effect), season.value} end
+local function addBuff(event, name, text, boon)
+    local effects = type(boon.effects) == "table" and boon.effects or {boon.effects}
     BuffState {
-        season.id, Icon = season.icon, Name = "Event." .. season.name, BuffType = 4,
-        BuffTypeSimpleName = "Event." .. season.name .. ".Buff", Des = "Event." .. season.name .. ".Buff", Effect = effects,
+        100 + event, Icon = boon.icon, Name = "Event." .. name, BuffType = 4,
+        BuffTypeSimpleName = "Event." .. text .. ".Buff", Des = "Event." .. text .. ".Buff",
+        Effect = shared.levels(#effects, function(place) return {tonumber(effects[place]), boon.value} end),
     }
+end
+for season in records [[
+    event  name     effects    value  icon
+    28     Embers   7201       2000   item_attack
+    29     Frost    1140       5000   item_gathering
+    30     Storms   2401       5000   item_march
+    31     Sun      1201       2500   item_training
+    52     Night    7202       2000   item_defence
+    55     Tides    1143,1144  10000  item_velium_up
+    58     Dust     7203       2000   item_healing
+    61     Moss     1130       2500   item_metal_up
+    64     Gears    3201       1500   item_research
+    67     Glass    2001       5000   item_supplies
+    70     Banners  2601       1000   item_march_size
+    73     Kings    7201,7202  2000   item_attack
+]] do addBuff(season.event, season.name, season.name, season) end
+
+-- Each enemy brings a boon of its own at its first return, and another one at each later return.
+local boons = {}
+for boon in records [[
+    name       effects    value  icon
+    Watch      7202       2000   item_defence
+    Rehearsal  2401       5000   item_march
+    Window     7201       2000   item_attack
+    TestRun    1201,6604  2500   item_training
+    NewLock    2601       1000   item_march_size
+    Regatta    1140,6605  5000   item_gathering
+    Torches    7203       2000   item_healing
+    Seedlings  1130       2500   item_metal_up
+    TeaTime    3201       1500   item_research
+    Ferry      1143,1144  5000   item_velium_up
+]] do boons[boon.name] = boon end
+for _, week in ipairs(rematches) do
+    local boon = week.boon or week.name
+    addBuff(week.event, week.name, boon, boons[boon])
 end

@@ -1,6 +1,7 @@
 -- Events, offers and gifts, and the people who walk through the city.
 local shared = require "shared"
 local items = require "items"
+local rematches = require "rematches"
 require "heroes"
 require "titan"
 local levels, nice, day = shared.levels, shared.nice, shared.day
@@ -14,12 +15,14 @@ local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, 
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
--- icon: the event whose picture it has, if not its own.
+-- icon: the event whose picture it has, if not its own. An enemy who is back again has the picture of its first return.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
 -- so that there is a new fight nearly each day.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
+    local like = rematches[event.name] and rematches[event.name].like
+    local icon = event.icon or like or event.name
     ActivityCenter {
         event.id,
         Type = event.kind,
@@ -29,7 +32,7 @@ local function addEvent(event)
         IsLoopActivity = event.again > 0,
         LoopIntervalDay = event.again,
         LoopPreviewDay = (event.kind == 1 or event.kind == 7 or event.kind == 8) and 2 or event.kind == 10 and 1 or 0,
-        ActivityIcon = "event_" .. (event.icon or event.name),
+        ActivityIcon = "event_" .. icon,
         ActivityTitle = "Event." .. event.name,
         ActivityDesc = "Event." .. event.name .. ".Des",
         ActivityShortDesc = "Event." .. event.name .. ".Short",
@@ -37,16 +40,16 @@ local function addEvent(event)
         -- order.
         Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
         RewardDisplay = items.list(rewards),
-        PromptIcon = "event_mark_" .. (event.icon or event.name),
+        PromptIcon = "event_mark_" .. icon,
         ActivityClassify = event.group,
         LoopRechargePic = {"elder", "item_lords_box"},
         LoopRechargeReward = items.pairs(rewards),
         EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
         EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
-        CalandarPnlPic = "bar_" .. event.name,
+        CalandarPnlPic = "bar_" .. (like or event.name),
         CalandarLocalReward = items.pairs(rewards),
     }
-    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. (event.icon or event.name)}
+    RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. icon}
 end
 for event in records [[
     id  kind  group  days  name         first  again  rewards
@@ -109,50 +112,50 @@ for event in records [[
     107 13    1      7     TestRun      12     0      titan_core,golden_ticket
     106 13    1      7     Window       19     0      titan_exp_3,golden_ticket
     105 13    1      7     Rehearsal    26     0      hero_exp_4,golden_ticket
-    110 13    1      7     Watch        33     0      titan_core,golden_ticket
-    108 13    1      7     NewLock      40     0      speed_8h,golden_ticket
-    111 13    1      7     TestRun      47     0      titan_core,golden_ticket
-    112 13    1      7     Window       54     0      titan_exp_3,golden_ticket
-    113 13    1      7     Rehearsal    61     0      hero_exp_4,golden_ticket
-    114 13    1      7     NewLock      68     0      speed_8h,golden_ticket
+    110 13    1      7     LostKeys     33     0      titan_exp_3,golden_ticket
+    108 13    1      7     NewLock      40     0      titan_core,golden_ticket
+    111 13    1      7     Inspection   47     0      speed_8h,golden_ticket
+    112 13    1      7     Mirrors      54     0      hero_exp_4,golden_ticket
+    113 13    1      7     Choir        61     0      titan_core,golden_ticket
+    114 13    1      7     Tent         68     0      speed_8h,golden_ticket
     109 13    1      7     Regatta      75     0      titan_exp_3,golden_ticket
-    115 13    1      7     Watch        82     0      titan_core,golden_ticket
-    116 13    1      7     TestRun      89     0      titan_core,golden_ticket
-    117 13    1      7     Window       96     0      titan_exp_3,golden_ticket
+    115 13    1      7     Giants       82     0      titan_core,golden_ticket
+    116 13    1      7     Flying       89     0      titan_exp_3,golden_ticket
+    117 13    1      7     SnowGlobe    96     0      titan_core,golden_ticket
     122 13    1      7     Torches      113    0      gear_1506,golden_ticket
-    118 13    1      7     Rehearsal    120    0      hero_exp_4,golden_ticket
-    119 13    1      7     Regatta      127    0      titan_exp_3,golden_ticket
-    123 13    1      7     Torches      141    0      gear_1506,golden_ticket
-    120 13    1      7     NewLock      148    0      speed_8h,golden_ticket
+    118 13    1      7     Talents      120    0      titan_exp_3,golden_ticket
+    119 13    1      7     Customs      127    0      hero_exp_4,golden_ticket
+    123 13    1      7     Birthday     141    0      speed_8h,golden_ticket
+    120 13    1      7     TurningDoor  148    0      gear_1506,golden_ticket
     124 13    1      7     Seedlings    155    0      speed_8h,golden_ticket
-    125 13    1      7     Torches      169    0      gear_1506,golden_ticket
-    126 13    1      7     Seedlings    176    0      speed_8h,golden_ticket
-    127 13    1      7     Seedlings    197    0      speed_8h,golden_ticket
-    121 13    1      7     Regatta      204    0      titan_exp_3,golden_ticket
+    125 13    1      7     Fireworks    169    0      titan_exp_3,golden_ticket
+    126 13    1      7     Weeds        176    0      gear_1506,golden_ticket
+    127 13    1      7     Bees         197    0      hero_exp_4,golden_ticket
+    121 13    1      7     Lighthouse   204    0      speed_8h,golden_ticket
     128 13    1      7     TeaTime      211    0      titan_exp_3,golden_ticket
-    129 13    1      7     TeaTime      232    0      titan_exp_3,golden_ticket
-    130 13    1      7     Ferry        260    0      gear_1505,golden_ticket
-    131 13    1      7     TeaTime      288    0      titan_exp_3,golden_ticket
-    132 13    1      7     Ferry        316    0      gear_1505,golden_ticket
-    133 13    1      7     Ferry        344    0      gear_1505,golden_ticket
+    129 13    1      7     GuestList    232    0      titan_core,golden_ticket
+    130 13    1      7     Ferry        260    0      gear_1506,golden_ticket
+    131 13    1      7     Chess        288    0      gear_1506,golden_ticket
+    132 13    1      7     Fishing      316    0      titan_exp_3,golden_ticket
+    133 13    1      7     GhostBoat    344    0      speed_8h,golden_ticket
     134 13    1      7     Runaway      281    70     speed_8h,golden_ticket
-    135 13    1      7     Rehearsal    183    0      hero_exp_4,golden_ticket
-    136 13    1      7     Window       225    0      titan_exp_3,golden_ticket
-    137 13    1      7     Torches      239    0      gear_1506,golden_ticket
-    138 13    1      7     NewLock      253    0      speed_8h,golden_ticket
-    139 13    1      7     TestRun      267    0      titan_core,golden_ticket
-    140 13    1      7     Regatta      295    0      titan_exp_3,golden_ticket
-    141 13    1      7     TeaTime      309    0      titan_exp_3,golden_ticket
-    142 13    1      7     Seedlings    323    0      speed_8h,golden_ticket
-    143 13    1      7     Watch        337    0      titan_core,golden_ticket
-    144 13    1      7     Ferry        358    0      gear_1505,golden_ticket
+    135 13    1      7     Hiccups      183    0      speed_8h,golden_ticket
+    136 13    1      7     Magnifier    225    0      gear_1506,golden_ticket
+    137 13    1      7     PowerCut     239    0      titan_exp_3,golden_ticket
+    138 13    1      7     DressCode    253    0      titan_exp_3,golden_ticket
+    139 13    1      7     Boiler       267    0      gear_1506,golden_ticket
+    140 13    1      7     Rafts        295    0      titan_core,golden_ticket
+    141 13    1      7     Taxes        309    0      speed_8h,golden_ticket
+    142 13    1      7     Scarecrows   323    0      titan_exp_3,golden_ticket
+    143 13    1      7     Retirement   337    0      titan_exp_3,golden_ticket
+    144 13    1      7     PartyBoat    358    0      gear_1506,golden_ticket
     145 13    1      14    FirstYear    351    0      lords_box,titan_exp_3
     36  13    1      7     Warden       106    252    lords_box,titan_core
     37  13    1      7     Chanter      134    252    golden_ticket,hero_exp_4
     38  13    1      7     Glasswright  162    252    gear_1505,gear_1506
     39  13    1      7     Foundry      190    252    speed_24h,titan_core
     43  13    1      7     Gatekeeper   218    252    lords_box,golden_ticket
-    44  13    1      7     Harbourmaster 246   252    titan_exp_3,golden_ticket
+    44  13    1      7     Harbourmaster 246    252    titan_exp_3,golden_ticket
     45  13    1      7     Lamplighter  274    252    hero_exp_4,titan_core
     46  13    1      7     Gardener     302    252    shard_5,speed_24h
     47  13    1      7     Regent       330    252    lords_box,titan_exp_3
@@ -350,52 +353,51 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 -- The hero has to be one whom all players have from the first days on.
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
--- An enemy who is back can be fought seven times (missions.lua): twice on the first day, then once a day, and it gets stronger.
--- from: the first rematch, if it isn't the usual one. These are the rematches of a player's first months, with smaller prizes.
-local cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden_ticket"}
-local fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"}
-local notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"}
-local time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"}
-local lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"}
-local lateCores = {"golden_ticket", "titan_core*8", "titan_core*12", "titan_core*20 golden_ticket*2"}
-local lateNotes = {"golden_ticket", "hero_exp_4*5", "hero_exp_4*10", "hero_exp_4*20 golden_ticket*2"}
--- From the fourth month on, most heroes have their last star, but all can use relics.
-local relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"}
-for chapter, event in ipairs {
-    {36, "titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
-    {37, "hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
-    {38, "gear_1505*15", "gear_1505*25", "gear_1506*25", "gear_1505*40 gear_1506*40"},
-    {39, "titan_core*5", "speed_24h", "titan_core*15", "speed_24h*4"},
-    {43, "golden_ticket", "golden_ticket*2", "lords_box", "lords_box*2 golden_ticket*4"},
-    {44, "titan_exp_3*2", "golden_ticket*3", "titan_exp_3*5", "titan_exp_3*10 golden_ticket*2"},
-    {45, "titan_core*10", "hero_exp_4*20", "titan_core*20", "hero_exp_4*40"},
-    {46, "shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
-    {47, "titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
-    {104, "ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2", from = 171},
-    {107, from = 471, table.unpack(cores)}, {106, from = 371, table.unpack(fuel)}, {105, from = 271, table.unpack(notes)},
-    {110, from = 181, table.unpack(cores)}, {108, from = 571, table.unpack(time)}, {111, from = 481, table.unpack(cores)},
-    {112, from = 381, table.unpack(fuel)}, {113, from = 281, table.unpack(notes)}, {114, from = 581, table.unpack(time)},
-    {109, from = 671, table.unpack(fuel)}, {115, from = 191, table.unpack(cores)}, {116, from = 491, table.unpack(cores)},
-    {117, from = 391, table.unpack(fuel)}, {118, from = 291, table.unpack(notes)}, {119, from = 681, table.unpack(fuel)},
-    {120, from = 591, table.unpack(time)}, {121, from = 691, table.unpack(fuel)},
-    {122, from = 771, table.unpack(relics)}, {123, from = 781, table.unpack(relics)}, {125, from = 791, table.unpack(relics)},
-    {124, from = 871, table.unpack(time)}, {126, from = 881, table.unpack(time)}, {127, from = 891, table.unpack(time)},
-    {128, from = 971, table.unpack(lateFuel)}, {129, from = 981, table.unpack(lateFuel)}, {130, from = 1071, table.unpack(relics)},
-    {131, from = 991, table.unpack(lateFuel)}, {132, from = 1081, table.unpack(relics)}, {133, from = 1091, table.unpack(relics)},
-    {134, from = 1061, table.unpack(time)},
-    {135, from = 268, table.unpack(lateNotes)}, {136, from = 368, table.unpack(lateFuel)}, {137, from = 768, table.unpack(relics)},
-    {138, from = 568, table.unpack(time)}, {139, from = 468, table.unpack(lateCores)}, {140, from = 668, table.unpack(lateFuel)},
-    {141, from = 968, table.unpack(lateFuel)}, {142, from = 868, table.unpack(time)}, {143, from = 168, table.unpack(lateCores)},
-    {144, from = 1068, table.unpack(relics)},
-} do
-    local rewards = event.from
-        and {"speed_1h", event[2], "hero_exp_4*2", event[3], "speed_3h", event[4], event[5] .. " crystals*100"}
-        or {"speed_1h*2", event[2], "hero_exp_4*5", event[3], "speed_8h", event[4], event[5] .. " crystals*200"}
+-- An enemy who is back can be fought seven times (rematches.lua): twice on the first day, then once a day, and it gets stronger.
+-- purses: the prizes for the second, the fourth, the sixth and the last rematch. The monthly events for all players give more.
+local purses = {
+    chests = {"ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2"},
+    cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden_ticket"},
+    fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"},
+    notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"},
+    time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"},
+    lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"},
+    lateCores = {"golden_ticket", "titan_core*8", "titan_core*12", "titan_core*20 golden_ticket*2"},
+    lateNotes = {"golden_ticket", "hero_exp_4*5", "hero_exp_4*10", "hero_exp_4*20 golden_ticket*2"},
+    -- From the fourth month on, most heroes have their last star, but all can use relics.
+    relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"},
+    Warden = {"titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
+    Chanter = {"hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
+    Glasswright = {"gear_1505*15", "gear_1505*25", "gear_1506*25", "gear_1505*40 gear_1506*40"},
+    Foundry = {"titan_core*5", "speed_24h", "titan_core*15", "speed_24h*4"},
+    Gatekeeper = {"golden_ticket", "golden_ticket*2", "lords_box", "lords_box*2 golden_ticket*4"},
+    Harbourmaster = {"titan_exp_3*2", "golden_ticket*3", "titan_exp_3*5", "titan_exp_3*10 golden_ticket*2"},
+    Lamplighter = {"titan_core*10", "hero_exp_4*20", "titan_core*20", "hero_exp_4*40"},
+    Gardener = {"shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
+    Regent = {"titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
+}
+-- The prizes for the other three rematches take turns, too.
+local littleGifts = {
+    {"speed_1h", "hero_exp_4*2", "speed_3h"}, {"hero_exp_4*2", "speed_3h", "speed_1h"}, {"speed_3h", "speed_1h", "hero_exp_4*2"},
+}
+for number, week in ipairs(rematches) do
+    local purse, little = purses[week.prizes or week.name], littleGifts[number % #littleGifts + 1]
+    if not week.prizes then little = {"speed_1h*2", "hero_exp_4*5", "speed_8h"} end
+    local crystals = week.prizes and " crystals*100" or " crystals*200"
+    local rewards = {little[1], purse[1], little[2], purse[2], little[3], purse[3], purse[4] .. crystals}
     for round, reward in ipairs(rewards) do
-        local goal = {shared.rematch(event.from or 100 * chapter + 61, round), 1}
+        local goal = {shared.rematch(week.from, round), 1}
         ActTask {
-            event[1] * 10000 + 20 + round, ActId = event[1], ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
+            week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
+        }
+    end
+    -- From the second day on, a task asks for a certain hero, another one in each return.
+    if week.hero then
+        local goal = {shardsOf(week.hero), 3}
+        ActTask {
+            week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1, StartTime = 2, TaskType = 1511,
+            Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "hero_exp_4*3",
         }
     end
 end

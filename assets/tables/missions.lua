@@ -3,6 +3,7 @@ local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
 local troops = require "troops"
+local rematches = require "rematches"
 require "battle"
 local levels, nice = shared.levels, shared.nice
 
@@ -433,54 +434,104 @@ for mission in records [[
     items.drop(10000 + mission.id, drops)
 end
 
--- Enemies who come back in a player's first year fight in a way of their own, by chapter. The events' texts tell it.
-local ways = {
+-- Changes the number of husks in each wave.
+local function multiply(row, times)
+    row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return math.ceil(row.EnemySoldierNum[wave] * times) end)
+end
+
+-- Sets the seconds before each wave by its place in a group of waves that come together.
+local function groupWaves(row, size, pause)
+    row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave)
+        return wave == 1 and 3 or wave % size == 1 and pause or 4 - size
+    end)
+end
+
+-- The rules of the weeks in which an enemy is back (rematches.lua). The events' texts tell them. Several can apply together.
+local rules = {
     -- The titan sleeps.
-    [2] = function(row, heroes)
+    sleep = function(row, heroes)
         local share = heroes / row.NeedPower
         row.TitanInBattle, row.NeedPower, row.Ratio2 = false, 100 * math.floor(heroes / 100 + 0.5), nice(heroes / 2)
         row.AttRatio, row.HpRatio = row.AttRatio * share, row.HpRatio * share
     end,
-    -- Two waves come together, then there is a pause.
-    [3] = function(row)
-        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 2 == 0 and 2 or 24 end)
+    -- Two waves come together, then there is a pause. Where the waves are large, both together would be too much.
+    pairs = function(row)
+        groupWaves(row, 2, 24)
+        if #row.EnemySoldier < 6 then row.AttRatio, row.HpRatio = row.AttRatio * 0.65, row.HpRatio * 0.8 end
     end,
+    -- Three waves come together, then there is a long pause.
+    tide = function(row) groupWaves(row, 3, 32) end,
     -- Energy grows faster, and the husks come in crowds.
-    [4] = function(row)
+    crowds = function(row)
         row.PointGrowTime = 1000
-        row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return (row.EnemySoldierNum[wave] * 3 + 1) // 2 end)
+        multiply(row, 1.5)
     end,
     -- Heroes have to be landed, as in the third mission of most chapters.
-    [5] = function(row)
+    landing = function(row)
         local ours, counts = stacks(besideHeroes, chapters[5].rank, 0)
         row.HeroInField, row.StartPoint, row.CombatTime = false, 14, 180000
         row.PlayerSoldier, row.PlayerSoldierNum, row.PlayerSoldierShowId, row.PlayerSoldierShowNum = ours, counts, ours, counts
         row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.55
     end,
     -- The enemy escapes early.
-    [6] = function(row) row.CombatTime, row.HpRatio = 120000, row.HpRatio * 0.55 end,
+    escape = function(row) row.CombatTime, row.HpRatio = 120000, row.HpRatio * 0.55 end,
     -- Fallen heroes soon come back, but the husks strike harder.
-    [7] = function(row) row.HeroReliveCD, row.AttRatio = 5, row.AttRatio * 1.4 end,
+    fires = function(row) row.HeroReliveCD, row.AttRatio = 5, row.AttRatio * 1.4 end,
+    -- Fallen heroes don't come back.
+    lasting = function(row)
+        row.HeroReliveCD, row.AttRatio, row.HpRatio = 999, row.AttRatio * 0.7, row.HpRatio * 0.85
+    end,
     -- Energy grows slowly for half a minute, and then twice as fast.
-    [8] = function(row) row.PointGrowTime, row.DoubleTime = 2200, 120000 end,
+    thaw = function(row) row.PointGrowTime, row.DoubleTime = 2200, 120000 end,
+    -- Energy grows slowly, but the husks strike softly.
+    dark = function(row) row.PointGrowTime, row.AttRatio = 2400, row.AttRatio * 0.6 end,
+    -- The player begins with all energy that there is room for, and later gets little.
+    reserve = function(row)
+        row.StartPoint, row.PointGrowTime, row.DoubleTime = 10, 2000, 0
+        row.CombatTime, row.HpRatio = 170000, row.HpRatio * 0.65
+    end,
     -- Nobody comes for a while, then all come close behind each other.
-    [9] = function(row)
+    speech = function(row)
         row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 20 or 10 end)
         row.AttRatio, row.HpRatio, row.PlayerBaseHp = row.AttRatio * 0.6, row.HpRatio * 0.5, nice(row.PlayerBaseHp * 3)
     end,
-    -- Three waves come together, then there is a long pause.
-    [10] = function(row)
-        row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave) return wave == 1 and 3 or wave % 3 == 1 and 32 or 1 end)
+    -- Twice as many husks come, but they are half as strong.
+    many = function(row)
+        multiply(row, 2)
+        row.AttRatio, row.HpRatio = row.AttRatio * 0.5, row.HpRatio * 0.5
     end,
-    -- The Warden's blows grow faster than heroes do.
-    Warden = function(row) row.AttRatio, row.BOSSLevel = row.AttRatio * 0.8, row.BOSSLevel * 4 // 5 end,
+    -- Few husks come, but they are strong.
+    giants = function(row)
+        multiply(row, 0.4)
+        row.AttRatio, row.HpRatio = row.AttRatio * (#row.EnemySoldier < 6 and 1.1 or 1.5), row.HpRatio * 1.5
+    end,
+    -- The husks break easily, but they strike hard.
+    glass = function(row) row.AttRatio, row.HpRatio = row.AttRatio * 1.5, row.HpRatio * 0.6 end,
+    -- The husks take many blows, but they strike softly.
+    armour = function(row) row.AttRatio, row.HpRatio = row.AttRatio * 0.6, row.HpRatio * 1.4 end,
+    -- The husks come in small groups, without a pause.
+    endless = function(row)
+        local husks, counts = row.EnemySoldier, row.EnemySoldierNum
+        row.EnemySoldier = levels(2 * #husks, function(wave) return husks[(wave + 1) // 2] end)
+        row.EnemySoldierNum = levels(2 * #husks, function(wave) return (counts[(wave + 1) // 2] + 1) // 2 end)
+        row.EnemyEnterTime, row.CombatTime = enterTimes(2 * #husks, 6), 170000
+    end,
+    -- The player's base is easily lost.
+    tent = function(row) row.PlayerBaseHp = nice(row.PlayerBaseHp * 0.25) end,
+    towers = function(row)
+        row.Tower, row.CombatTime = {105, 105}, 180000
+        row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.7
+    end,
     -- The enemy of the player's second night, who runs away again soon.
-    Runaway = function(row)
+    flight = function(row)
         row.Scene, row.BOSSID, row.BOSSLevel, row.CombatTime = fields[202], 22011, 3 * row.BOSSLevel, 90000
         row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.8
-        row.EnemySoldierShowId = shared.join({22011}, {table.unpack(row.EnemySoldierShowId, 2)})
     end,
 }
+-- Another rule of the year applies each day.
+function rules.courses(row, heroes, round)
+    rules[({"sleep", "pairs", "crowds", "landing", "fires", "thaw", "speech"})[round]](row, heroes)
+end
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
@@ -509,17 +560,17 @@ for place, enemy in ipairs {
     {power = 115500, likeThis = 1110, from = 971}, {power = 121000, likeThis = 1110, from = 981},
     {power = 126000, likeThis = 1109, from = 1071}, {power = 141000, likeThis = 1110, from = 991},
     {power = 149000, likeThis = 1109, from = 1081}, {power = 155000, likeThis = 1109, from = 1091},
-    {power = 141000, likeThis = 1102, from = 1061, way = "Runaway"},
+    {power = 141000, likeThis = 1102, from = 1061},
     {power = 106500, likeThis = 1102, from = 268}, {power = 116500, likeThis = 1103, from = 368},
     {power = 121500, likeThis = 1107, from = 768}, {power = 125000, likeThis = 1105, from = 568},
     {power = 129500, likeThis = 1104, from = 468}, {power = 136500, likeThis = 1106, from = 668},
     {power = 139000, likeThis = 1110, from = 968}, {power = 144000, likeThis = 1108, from = 868},
-    {power = 147000, likeThis = 1101, from = 168, way = "Warden"},
+    {power = 147000, likeThis = 1101, from = 168},
     {power = 158000, likeThis = 1109, from = 1068},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
-    local chapter = from // 100
+    local chapter, week = from // 100, rematches.from(from)
     for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1}) do
         local heroes = enemy.power * share
         local weaker = strengthFor(heroes) / strengthFor(power)
@@ -528,7 +579,7 @@ for place, enemy in ipairs {
             or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
         if enemy.brings then first = first .. " " .. enemy.brings[round % #enemy.brings + 1] end
         local id = shared.rematch(from, round)
-        local name = string.format("Mission.Rematch%s.%d", enemy.way == "Runaway" and enemy.way or chapter, round)
+        local name = string.format("Mission.%s.%d", week.name, round)
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
@@ -543,8 +594,19 @@ for place, enemy in ipairs {
         for column, value in pairs(model) do
             if row[column] == nil then row[column] = value end
         end
-        local way = ways[enemy.way or chapter]
-        if way and (enemy.from or chapter == 2) then way(row, heroes) end
+        if week.field then row.Scene = "BattleMap_" .. week.field end
+        if week.husks then
+            -- Half as many waves are twice as large, as in hard missions.
+            local count = #model.EnemySoldier
+            row.EnemySoldier, row.EnemySoldierNum = stacks(waves(week.husks, count), 5, troops.huskOffset, count < 6 and 2 or 1)
+        end
+        if week.lands then
+            row.PlayerSoldier, row.PlayerSoldierNum = stacks(week.lands, 5, 0)
+            row.PlayerSoldierShowId, row.PlayerSoldierShowNum = summary(0, row.PlayerSoldier, row.PlayerSoldierNum)
+        end
+        if week.bosses then row.BOSSID = 22020 + week.bosses[round] end
+        for _, rule in ipairs(week.rules or {}) do rules[rule](row, heroes, round) end
+        row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         ExpeditionMission(row)
     end
 end

@@ -173,6 +173,26 @@ TEST_F(CampaignTest, EachEnemyWhoReturnsHasAPlaceOnTheMap) {
     }
 }
 
+TEST_F(CampaignTest, NoTwoWeeksOfRematchesAreAlike) {
+    std::set<std::string> titles, fights;
+    int weeks = 0;
+    for (const auto& [id, row] : ExpeditionMissionManager::Instance()->GetAllDataDict()) {
+        if (!IsRematch(id)) continue;
+        EXPECT_TRUE(titles.insert(row->GetBattleField()).second) << id;
+        constexpr int kLast = 7;
+        if (!row->GetBattleField().ends_with(std::to_string(kLast))) continue;
+        ++weeks;
+        const auto listOf = [](const auto& numbers) { return fmt::format("{}", fmt::join(numbers, ",")); };
+        const std::string fight =
+            fmt::format("{} {} {} {} {} {} {} {} {} {}", listOf(row->GetEnemySoldier()),
+                        listOf(row->GetEnemySoldierNum()), listOf(row->GetEnemyEnterTime()),
+                        listOf(row->GetPlayerSoldier()), listOf(row->GetTower()), row->GetBOSSID(),
+                        row->GetCombatTime(), row->GetPointGrowTime(), row->GetHeroReliveCD(), row->GetTitanInBattle());
+        EXPECT_TRUE(fights.insert(fight).second) << id << " is like another one: " << fight;
+    }
+    EXPECT_GE(weeks, 50);
+}
+
 TEST_F(CampaignTest, AVictoryThatCannotHaveHappenedBringsNothing) {
     using enum Msg::PveActionType;
     const auto refuses = [&](int seconds, std::vector<Msg::PveBattleAction> actions = {}) {

@@ -9,6 +9,7 @@
 #include "events/pass/WarPassModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "gds/ActivityCenter.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
 #include "gds/MainTask.h"
@@ -112,6 +113,18 @@ std::string HowToGrow(const std::vector<int32_t>& team) {
         for (int slot = 0; slot < HeroValues::kSlots; ++slot)
             if (const auto piece = HeroModel::GetPieceFor(*hero, slot); piece && hero->GetEquipmentid(slot) == 0)
                 return Word("UI.GrowByPiece", {hero->GetHeroName(), Word(piece->GetName())});
+    return "";
+}
+
+// Returns what is special about a rematch: the short description of the event that asks for it. Empty for other
+// missions.
+std::string TraitOf(int mission) {
+    if (!IsRematch(mission)) return "";
+    for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
+        for (const auto& task : event->Tasks)
+            if (task->taskType == TaskKindId::WinMission && task->param.at(0) == mission)
+                if (const auto row = ActivityCenterManager::Instance()->GetDataByID(event->id))
+                    return Word(row->GetActivityShortDesc());
     return "";
 }
 
@@ -290,11 +303,15 @@ void ChapterChooseHero::ShowRule() {
     const auto& team = chapters->GetSelectHeroList();
     if (std::ssize(team) == maxSelectCount && GetPower() < mission->GetNeedPower())
         if (const auto way = HowToGrow(team); !way.empty()) return advice->SetText(way);
+    std::string text = Word("UI.LandFearedTroops");
     if (FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId()))
         for (const Goals& goals : OpenGoals())
-            if (const auto rule = RuleAmong(goals, team, titanToggle->IsOn()); !rule.empty())
-                return advice->SetText(rule);
-    advice->SetText(Word("UI.LandFearedTroops"));
+            if (const auto rule = RuleAmong(goals, team, titanToggle->IsOn()); !rule.empty()) {
+                text = rule;
+                break;
+            }
+    const std::string trait = TraitOf(mission->GetID());
+    advice->SetText(trait.empty() ? text : trait + "\n" + text);
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If

@@ -202,7 +202,7 @@ TOUR_STOP(AnOldEnemyReturns) {
     tour.Tap("Go");
     tour.Wait(3);
     tour.TakePicture("it waits on the map");
-    tour.Tap("Who goes there?");
+    tour.Tap("Lights on");
     tour.Wait(1);
     tour.TakePicture("the first rematch");
     for (const char* step : {"Fight", "Into battle", "Confirm"}) tour.Tap(step);  // the heroes have no stars yet

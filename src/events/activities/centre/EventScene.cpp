@@ -14,12 +14,17 @@ void EventScene::OnCreate() {
     if (LocalizationMgr::IsRightToLeft()) Owner().SetLocalScale({-1, 1, 1});
 }
 
+// An event with the picture of another one, for example "Event.Talents" with "event_Rehearsal", can have a place of its
+// own.
 void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
-    const std::string icon = activity.GetActivityIcon(), event = icon.substr(icon.find('_') + 1);
-    auto there =
-        std::ranges::find_if(place, [&](const Place& one) { return std::ranges::count(one.events, event) > 0; });
+    const std::string title = activity.GetActivityTitle(), icon = activity.GetActivityIcon();
+    const auto placeOf = [&](const std::string& event) {
+        return std::ranges::find_if(place, [&](const Place& one) { return std::ranges::count(one.events, event) > 0; });
+    };
+    auto there = placeOf(title.substr(title.find('.') + 1));
+    if (there == place.end()) there = placeOf(icon.substr(icon.find('_') + 1));
     if (there == place.end()) {
-        OvrenDebug::LogError(fmt::format("the event {} has no place", event));
+        OvrenDebug::LogError(fmt::format("the event {} has no place", title));
         there = place.begin();
     }
     const auto texture = AssetManager::Instance()->LoadTexture2D("Event" + there->picture, ".jpg", "Places/");
