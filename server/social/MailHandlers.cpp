@@ -50,6 +50,26 @@ const Timer mailWaits("MailWaits", [](Player& player, int64_t id) {
     player.world.Delete<Msg::Mail>(id);
 });
 
+// Returns whether the mail reports only what happens all the time, or what went well anyway: a load, a beaten husk, a
+// raid that has failed. Such reports arrive as read. Otherwise they would hide letters and gifts in the number of
+// unread mails.
+bool IsRoutine(const Msg::Mail& mail) {
+    using enum MailSubType;
+    switch (static_cast<MailSubType>(mail.MailSubType)) {
+        case MailSubtypeBattleAttackSuccess:
+        case MailSubtypeBattleDefenceWin:
+        case MailSubtypeBattleScouted:
+        case MailSubtypeMassedAttackVictory:
+        case MassedDefenceVictory:
+        case MassedAttackVictory:
+        case MailSubtypeMonstorSuccess:
+        case MailSubtypeMonstorFirstWin:
+        case KillBoss:
+        case KillingAssemblyBoss: return true;
+        default: return mail.MailType == MailTypeCollection;
+    }
+}
+
 }  // namespace
 
 std::optional<int64_t> NumberOfId(const std::string& id) { return ParseWhole<int64_t>(id); }
@@ -68,6 +88,7 @@ void PostMail(Player& player, Msg::Mail mail) {
     if (mail.Id.empty()) mail.Id = std::to_string(player.world.NewId());
     mail.NanoSeconds = NextMailTime(player.world);
     mail.AttachmentState = mail.Items.empty() ? MailAttachmentStateNull : MailAttachmentStateNotGot;
+    mail.ReadState |= IsRoutine(mail);
     std::erase_if(MailboxOf(player), [&](const auto& kept) { return kept->Id == mail.Id; });
     MakeRoom(player, mail);
     player.Push(mail);
@@ -125,8 +146,10 @@ static const Handler onGetMailList([](Player& player, const Msg::GetMailList& re
     Msg::MailList newer;
     for (const auto& mail : MailboxOf(player))
         if ((request.MailType < 0 || mail->MailType == request.MailType) && mail->NanoSeconds > request.NanoSeconds &&
-            IsShown(player, *mail))
+            IsShown(player, *mail)) {
+            mail->ReadState |= IsRoutine(*mail);  // in earlier versions, only some of these arrived as read
             newer.Mails.push_back(mail);
+        }
     return newer;
 });
 

@@ -46,18 +46,9 @@ Msg::Mail MailOfReport(World& world, const Report& report) {
     };
     const std::string cid = std::to_string(place.cid), x = std::to_string(place.tile.x),
                       y = std::to_string(place.tile.y);
-    // The badge on the mail button counts unread mails. Each trip and each small victory would hide the news among
-    // them.
-    if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content)) {
-        Msg::Mail routine = mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
-        routine.ReadState = true;
-        return routine;
-    }
-    if (report.kind >= Report::MailSubtypeMonstorSuccess) {
-        Msg::Mail hunt = mail(MailTypeMonster, {cid, "", "", "", x, y});
-        hunt.ReadState = report.kind == Report::MailSubtypeMonstorSuccess;
-        return hunt;
-    }
+    if (const auto* trip = std::get_if<Msg::CollectionReport>(&report.content))
+        return mail(MailTypeCollection, {cid, std::to_string(trip->GainCount)});
+    if (report.kind >= Report::MailSubtypeMonstorSuccess) return mail(MailTypeMonster, {cid, "", "", "", x, y});
     // The mail names one player. After a fight this is the attacked player, even in that player's own mail. After a
     // scouting, each of the two players gets a mail that names the other.
     const int64_t holder = NodeKind::Of(place).HolderOf(world, place);
@@ -135,12 +126,7 @@ static const OnReport becomesMail([](Player& player, const Report& report) {
     std::visit([&]<class Content>(const Content& content) { player.world.Get<Content>(id) = content; }, report.content);
     HoldReport(player.world, report.id);
     using enum MailSubType;
-    Msg::Mail mail = MailOfReport(player.world, report);
-    // Loads that have come home and husks that are beaten are no news. Their reports must not hide other mails in the
-    // number of unread ones.
-    mail.ReadState = mail.MailType == MailTypeCollection || report.kind == MailSubtypeMonstorSuccess ||
-                     report.kind == MailSubtypeMonstorFirstWin;
-    PostMail(player, std::move(mail));
+    PostMail(player, MailOfReport(player.world, report));
     const bool isLost = report.kind == MailSubtypeBattleDefenceFail || report.kind == MassedDefenceFailed;
     if (!isLost || report.place.type != MapRules::City || report.place.owner != player.uid) return;
     FinishedAlone::Add(player, &FinishedAlone::raiders, report.opponent);

@@ -201,6 +201,30 @@ TEST_F(MailTest, MailOfAllKindsThatComesWithoutALineIsFetchedWhenItIsBack) {
     EXPECT_EQ(Model<MailModel>()->GetRemindCount(MailTypeAll), unread + 5);
 }
 
+// The last one is a report of an earlier version, in which it didn't arrive as read.
+TEST_F(MailTest, ReportsOfWhatWentWellAreNoNews) {
+    using enum MailSubType;
+    const auto report = [](MailSubType kind) {
+        return Msg::Mail{.MailType = MailTypeBattle, .MailSubType = static_cast<int32_t>(kind)};
+    };
+    Start();
+    const int before = Model<MailModel>()->GetRemindCount(MailTypeAll);
+    for (const auto& [kind, unread] :
+         {std::pair(KillBoss, 0), std::pair(MailSubtypeBattleScouted, 0), std::pair(MailSubtypeBattleDefenceWin, 0),
+          std::pair(MailSubtypeBattleDefenceFail, 1)}) {
+        Change([&](server::Player& player) { server::PostMail(player, report(kind)); });
+        Settle();
+        EXPECT_EQ(Model<MailModel>()->GetRemindCount(MailTypeAll), before + unread) << static_cast<int>(kind);
+    }
+    CutConnection();
+    Server().Change(Uid(), [&](server::Player& player) {
+        server::PostMail(player, report(KillBoss));
+        player.Get<Msg::MailList>().Mails.back()->ReadState = false;
+    });
+    WaitUntilOnline();
+    EXPECT_EQ(Model<MailModel>()->GetRemindCount(MailTypeAll), before + 1);
+}
+
 TEST_F(MailTest, OnlyWhatTheServerHasDeletedIsGone) {
     News("one");
     News("two");
