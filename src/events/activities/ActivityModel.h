@@ -117,6 +117,11 @@ public:
     bool ExchangeIsRed(int activityId) const;
     bool IsGetRewardsForActivityId(int activityId) const;
     static bool IsUnread(int activityId);  // returns whether the player hasn't opened the activity yet
+    // Returns whether the activity is unread, and the player hasn't seen an earlier run of it either.
+    static bool IsNew(const Activity& info);
+    // Marks those of the listed activities as seen that aren't new: the player knows them, and sees in the list that
+    // they are back. Otherwise the main screen's dot would stay until the player has opened each page.
+    static void NoteListed(const Activities& listed);
     int GetRewardsDataId() const;
     int GetUnreadActiviyByOrder() const;
     static bool IsMonthCardWaiting();

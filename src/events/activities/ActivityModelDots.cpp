@@ -43,6 +43,23 @@ bool UpdateFlag(const ActivitySqlEntity& flag) {
     return true;
 }
 
+// The ids of the activities that the player has seen on this device, now or in an earlier run.
+constexpr const char* kKnown = "KnownActivities";
+
+void Remember(const std::vector<int>& activities) {
+    auto known = PlayerPreferenceData::GetLlitInt(kKnown);
+    for (const int id : activities)
+        if (std::ranges::count(known, id) == 0) known.push_back(id);
+    PlayerPreferenceData::SaveLlitInt(known, kKnown);
+}
+
+// Returns whether the activity's page offers something for money. Such a page is never marked as new.
+bool IsForSale(int type) {
+    using namespace ActivityType;
+    constexpr std::array kForSale = {NotifyActiviy, FundActivity, WeekGiftActivity, MonthCardActivity, SubActivity};
+    return std::ranges::count(kForSale, type) > 0;
+}
+
 }  // namespace
 
 // ---- Flags for activities that the player hasn't seen
@@ -54,13 +71,20 @@ void ActivityModel::SaveActivityToDataBase(const Msg::ActivityInfo& info) {
 
 void ActivityModel::InitActivityTips() {
     DataBaseService& flags = DataBaseService::GetInstance();
-    std::set<int> known;
+    std::set<int> flagged;
+    std::vector<int> over, listed;
     for (const auto& flag : flags.GetAllActivityData()) {
-        known.insert(flag->activityId);
-        if (!GetActivityInfo(flag->activityId)) flags.Dele<ActivitySqlEntity>(flag->AutoId);
+        flagged.insert(flag->activityId);
+        if (GetActivityInfo(flag->activityId)) continue;
+        over.push_back(flag->activityId);
+        flags.Dele<ActivitySqlEntity>(flag->AutoId);
     }
-    for (const auto& info : activityInfoList)
-        if (!known.contains(info->id)) SaveActivityToDataBase(*info);
+    for (const auto& info : activityInfoList) {
+        listed.push_back(info->id);
+        if (!flagged.contains(info->id)) SaveActivityToDataBase(*info);
+    }
+    // On a new device, an activity is only new if it begins later.
+    Remember(PlayerPreferenceData::HasKey(kKnown) ? over : listed);
     UpdateUnReadPoint();
 }
 
@@ -86,6 +110,7 @@ void ActivityModel::UpdateActivityStatus(int id, int type) {
     const auto flag = DataBaseService::GetInstance().GetDataForActivityId(id);
     if (!flag || !std::exchange(flag->unread, false)) return;
     SaveClickedActivity(type);
+    Remember({id});
     if (!UpdateFlag(*flag)) OvrenDebug::LogError(fmt::format("update activity is null by id=={}", flag->AutoId));
     OvrenEventManager::SendMessage(EventName::Update_ActivityInfo);
 }
@@ -136,6 +161,17 @@ bool ActivityModel::IsGetRewardsForActivityId(int activityId) const {
 bool ActivityModel::IsUnread(int activityId) {
     const auto flag = DataBaseService::GetInstance().GetDataForActivityId(activityId);
     return flag && flag->unread;
+}
+
+bool ActivityModel::IsNew(const Activity& info) {
+    return IsUnread(info->id) && !IsForSale(GetActivityType(info)) &&
+           std::ranges::count(PlayerPreferenceData::GetLlitInt(kKnown), info->id) == 0;
+}
+
+void ActivityModel::NoteListed(const Activities& listed) {
+    for (const auto& info : listed)
+        if (const int type = GetActivityType(info); type != ActivityType::BigRewardsActivity && !IsNew(info))
+            UpdateActivityStatus(info->id, type);
 }
 
 int ActivityModel::GetRewardsDataId() const {

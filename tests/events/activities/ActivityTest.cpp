@@ -83,14 +83,27 @@ TEST_F(ActivityTest, AnEnemyReturnsOnlyToPlayersWhoHaveMetIt) {
     EXPECT_TRUE(Listed(kNightWatch));
 }
 
-TEST_F(ActivityTest, TheListMarksWhatTheDotOfTheMainScreenMeans) {
+// The list marks only those events as new that begin for the first time. The main screen's dot goes once none is left.
+TEST_F(ActivityTest, OnlyEventsThatHeHasNeverSeenAreNew) {
+    constexpr int kSwarms = 7;
     Start();
     const auto hasDot = [] { return Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal); };
     EXPECT_TRUE(hasDot());
     Tap("activity");
+    WaitFor("Contest of the plain");
+    EXPECT_FALSE(Sees("New"));
+    EXPECT_EQ(hasDot(), Sees("newAct"));
+    BackToMainScreen();
+    PassDays(2);
+    EXPECT_TRUE(ActivityModel::IsNew(Listed(kSwarms)));
+    Tap("activity");
     WaitFor("New");
     while (Sees("New")) Tap("New");
     EXPECT_EQ(hasDot(), Sees("newAct"));
+    BackToMainScreen();
+    PassDays(3);
+    EXPECT_TRUE(ActivityModel::IsUnread(kSwarms)) << "the swarms are back";
+    EXPECT_FALSE(ActivityModel::IsNew(Listed(kSwarms)));
 }
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
@@ -262,8 +275,8 @@ TEST_F(ActivityTest, APageHasARedPointExactlyWhileARewardWaits) {
     EXPECT_TRUE(Sees("loopScrollRect/newAct"));
     Tap("loopScrollRect/Login rewards");
     Take("Day 1");
-    EXPECT_TRUE(DataBaseService::GetInstance().IsUnreadActivityData(ActivityOpenType::weal));
     EXPECT_FALSE(Sees("loopScrollRect/newAct"));
+    EXPECT_FALSE(Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal)) << "pages that sell have no dot";
 }
 
 TEST_F(ActivityTest, TheCentreBeginsAnewOnlyWhenAnActivityEnds) {

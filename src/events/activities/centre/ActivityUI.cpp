@@ -40,6 +40,7 @@ void ActivityUI::InitScrollViewData() {
         return model->GroupOf(info->id) != currentType || (isWeal && !ActivityModel::CheckWealOpen(info->type));
     });
     std::ranges::stable_sort(entries, {}, [](const auto& info) { return info->orderId; });
+    ActivityModel::NoteListed(entries);
     activityName->SetText(Word(isWeal ? "Btn.Welfare" : "Title.Activity"));
     noActivity->SetActive(entries.empty());
     shownId_.reset();
@@ -115,8 +116,8 @@ void ActivityToggleCell::InitUnGetIcon() {
     if (!activityInfo) return;
     const bool isWaiting = Model<ActivityModel>()->IsGetRewardsForActivityId(activityInfo->id);
     newAct->SetActive(isWaiting);
-    // The main screen's dot also shines for activities that the player hasn't opened, so the list has to mark them.
-    unread->SetActive(!isWaiting && ActivityModel::IsUnread(activityInfo->id));
+    // The main screen's dot also shines for new activities, so the list has to mark them.
+    unread->SetActive(!isWaiting && ActivityModel::IsNew(activityInfo));
 }
 
 void ActivityToggleCell::DisplayActivityState(const Value& chosen) {
