@@ -205,7 +205,7 @@ ServerConfig {
     -- Events, shop, gifts
     DailyTaskScore = 100,
     CommanderMissionDuration = 5,
-    FirstRechargeSpecial = items.pairs "golden_ticket*3 speed_3h*2",
+    FirstRechargeSpecial = items.pairs "shard_5*12 speed_3h*2",
     MonthlyCardReward = {{5, 1, 100}, {5, items.id "mission_10", 1}, {5, items.id "speed_1h", 1}},  -- the item 1: crystals
     MonthlyCardFirstId = 1102,
     MonthlyCardId = 1103,

@@ -86,7 +86,7 @@ for event in records [[
     89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
-    17  5     0      365   Thanks       12     365    golden_ticket,speed_3h
+    17  5     0      365   Thanks       12     365    shard_5,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     28     research_3h,golden_ticket
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
@@ -857,7 +857,8 @@ end
 -- ---- Offers ----
 
 -- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
--- more. For each dollar, packs bring fewer crystals than crystals alone, so that nobody pays more by choosing the first tab.
+-- more. None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
+-- crystals alone, so that nobody pays more by choosing the first tab.
 local crystalsForADollar = 100
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then
@@ -880,15 +881,20 @@ local function offer(id, name, tab, price, crystals, gives, more)
     RechargeGift(row)
 end
 
+-- The first purchase of the two smallest amounts is doubled. A doubled large amount would only tempt players to spend more than
+-- they want. Orders for one that were given in an earlier version may still arrive, but the shop no longer lists them.
 for place, pack in ipairs {{0.99, 100}, {4.99, 550}, {9.99, 1150}, {19.99, 2400}, {49.99, 6200}, {99.99, 13000}} do
-    local picture = "offer_Crystals_" .. place
-    offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil,
-        {ExtraDiamond = pack[2], IsLimit = true, Limit = 1, MoneyLevelIcon = picture, Backgroup = picture})
-    offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil,
-        {PreID = 1000 + place, Order = 1000 + place, MoneyLevelIcon = picture, Backgroup = picture})
+    local picture, isDoubled = "offer_Crystals_" .. place, place <= 2
+    offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {
+        ExtraDiamond = pack[2], IsLimit = true, Limit = 1, MotherShipLevel = isDoubled and 0 or 1, MoneyLevelIcon = picture,
+        Backgroup = picture,
+    })
+    offer(1050 + place, "Crystals", 0, pack[1], pack[2], nil, {
+        PreID = isDoubled and 1000 + place or 0, Order = 1000 + place, MoneyLevelIcon = picture, Backgroup = picture,
+    })
 end
 -- A large city has no use for this one.
-offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 golden_ticket metal_500k",
+offer(1011, "Start", 1, 0.99, 60, "speed_1h*3 hero_exp_4*8 metal_500k",
     {IsLimit = true, Limit = 1, SmallIconType = 1, MotherShipLevel = 18})
 -- These packs grow with the ship as those of the day do, so that each dollar brings as much. Twice the price brings twice the
 -- worth.
@@ -896,7 +902,7 @@ for _, pack in ipairs {
     {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3"},
-    {1021, "Hero", 1, 4.99, 250, "golden_ticket*7 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
+    {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
         "gear_1505*25 gear_1506*25"},
     {1022, "Titan", 1, 9.99, 500, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
 } do
@@ -904,7 +910,7 @@ for _, pack in ipairs {
 end
 -- An offer that the operator starts on weekends.
 -- It stands above the other packs.
-offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 golden_ticket*3 shield_24h", {
+offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
     Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- The packs of the day grow with the ship.
@@ -930,7 +936,7 @@ for place, price in ipairs {0.99, 1.99, 2.99} do
     })
 end
 for vip = 1, 13 do
-    local gift = string.format("speed_3h*%d golden_ticket*%d hero_exp_4*%d", vip, vip, vip)
+    local gift = string.format("speed_3h*%d shard_5*%d hero_exp_4*%d", vip, 4 * vip, vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 
@@ -939,9 +945,8 @@ RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
 RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
 RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}
 
-for place, tier in ipairs {
-    {1, "golden_ticket*2 speed_3h"}, {10, "golden_ticket*5 speed_8h*2"},
-} do
+-- A thank-you for the first purchase. Rewards for larger sums would only tempt players to spend more than they want.
+for place, tier in ipairs {{1, "shard_5*8 speed_3h"}} do
     CumulativeRecharge {
         place, ChargePackageName = "Offer.Tier" .. place, ChargePackageDes = "Offer.Tier.Des",
         ChargePackagePic = "offer_tier_" .. place,

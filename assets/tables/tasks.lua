@@ -394,13 +394,13 @@ for month = 1, 12 do
     for box = 1, 20 do
         local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]
         local extra = {
-            "speed_3h crystals*30", theme[2], "hero_exp_4*2 vip_100", theme[3], "golden_ticket crystals*80",
+            "speed_3h crystals*30", theme[2], "hero_exp_4*2 vip_100", theme[3], "shard_5*4 crystals*80",
         }
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,
             -- Each step of the ship brings as much again.
             Reward = items.growing(free, free, free, free, free),
-            SeniorReward = items.pairs(box == 20 and "lords_box crystals*500" or extra[(box - 1) % 5 + 1]),
+            SeniorReward = items.pairs(box == 20 and "speed_8h*2 shard_5*8 crystals*800" or extra[(box - 1) % 5 + 1]),
         }
     end
     for week = 1, 5 do

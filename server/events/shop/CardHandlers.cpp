@@ -116,8 +116,7 @@ static const OnEnter forgetOldTier([](Player& player) {
 });
 
 static const OnPurchase countSpending([](Player& player, const Ovren::GDS::RechargeGift& offer) {
-    const bool isTrial = offer.GetID() == kSubscriptionPlans[0].offer && player.Get<Msg::SubscribeInfo>().free;
-    if (offer.GetNowPrice() <= 0 || isTrial) return;
+    if (offer.GetNowPrice() <= 0) return;
     player.Get<Msg::RechargeInfo>().recharged = true;
     player.Get<Msg::CumulativeRechargeInfo>().curRechargeCount += offer.GetMoneyLevel();
 });
@@ -138,10 +137,15 @@ static void TakeTier(Player& player, const Msg::CumulativeRechargeReward&) {
 }
 static const Handler onCumulativeRechargeReward(RouteName::CumulativeRechargeReward, TakeTier);
 
-// ---- The subscription, which begins with a free trial. countSpending recognises the trial by the field `free`, which
-// `subscribe` clears. So `subscribe` must run later, and therefore stands below countSpending.
+// ---- The subscription. There is no free trial: it would go on as a paid subscription by itself.
 
-static const Mirror<Msg::SubscribeInfo> subscription([](Player&, Msg::SubscribeInfo& first) { first.free = true; });
+static const Mirror<Msg::SubscribeInfo> subscription;
+
+// Earlier versions offered a trial.
+static const OnEnter endTrialOffer([](Player& player) {
+    auto& info = player.Get<Msg::SubscribeInfo>();
+    if (std::exchange(info.free, false)) player.Push(info);
+});
 
 bool IsSubscriber(Player& player) { return player.Now() < player.Get<Msg::SubscribeInfo>().subscribeExpire; }
 

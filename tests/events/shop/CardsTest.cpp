@@ -109,17 +109,17 @@ TEST_F(CardsTest, AWeekCardChangesItsOwnCell) {
     EXPECT_EQ(Model<ShopModel>()->GetWeekCardInfo(2)->remainDay, 0);
 }
 
-TEST_F(CardsTest, TheSubscriptionIsTriedForFreeAndEnds) {
+TEST_F(CardsTest, TheSubscriptionIsBoughtWithoutATrialAndEnds) {
     Start();
     const int stamina = OnServer<Msg::StrengthData>().maxStrength;
     OpenGifts("Event.Subscription");
-    Tap(Word("Pay.1stSubscribe"));
+    EXPECT_FALSE(Sees(Word("Pay.1stSubscribe"))) << "a free trial would go on as a paid subscription";
+    Tap("7 days for $1.99");
     EXPECT_EQ(CountSent(kLocalPurchaseRoute), 0) << "the player has to agree first";
-    EXPECT_THAT(TextOf("terms"), testing::AllOf(testing::HasSubstr("Free until"), testing::HasSubstr("$1.99")));
-    Tap("agree");
+    EXPECT_THAT(TextOf("terms"), testing::HasSubstr("$1.99"));
+    Buy("agree");
     WaitFor(Word("Subscription.Yours"));
     EXPECT_THAT(TextOf("subDesText"), testing::HasSubstr("runs for another"));
-    EXPECT_FALSE(Model<ShopModel>()->FirstRechargeInfo()->recharged);
     EXPECT_GT(OnServer<Msg::StrengthData>().maxStrength, stamina);
     EXPECT_EQ(Ask(RouteName::ChangeHeadC2S, Msg::ChangeHeadC2S{.Id = RoleModel::GetSubHeadId()}).errorCode, 0);
 
@@ -138,7 +138,7 @@ TEST_F(CardsTest, OneButtonLeadsThroughAllThanksAndThenGoes) {
     TapOffer("thanks");
     Tap(Word("Btn.GoRecharge"));
     Buy("$99.99");
-    for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource, UIName::UI_RechargeResource}) {
+    for (const auto window : {UIName::UI_Chargepackage_win, UIName::UI_RechargeResource}) {
         BackToMainScreen();
         TapOffer("thanks");
         WaitForWindow(window);

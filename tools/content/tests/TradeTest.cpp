@@ -14,6 +14,7 @@
 #include "gds/BuildingLevel.h"
 #include "gds/BuildingType.h"
 #include "gds/CollectPoint.h"
+#include "gds/CumulativeRecharge.h"
 #include "gds/Drop.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroArchaeology.h"
@@ -403,6 +404,22 @@ TEST_F(TradeTest, NothingThatIsPaidForContainsStamina) {
     for (const int item : contained)
         if (const auto row = ItemNewManager::Instance()->GetDataByID(item))
             EXPECT_EQ(StaminaIn(item), 0) << row->GetName();
+}
+
+// What a call brings is left to chance, so nobody should pay money for one.
+TEST_F(TradeTest, NothingThatCostsMoneyContainsTickets) {
+    std::set<int> contained;
+    const auto add = [&](const Pairs& items) {
+        for (const auto& item : items) contained.insert(item.at(0));
+    };
+    for (const auto& [id, pack] : RechargeGiftManager::Instance()->GetAllDataDict())
+        if (pack->GetNowPrice() > 0) add(pack->GetDropShow());
+    for (const auto& [id, tier] : CumulativeRechargeManager::Instance()->GetAllDataDict()) add(tier->GetPropsReward());
+    for (const auto& [id, card] : WeeklyCardManager::Instance()->GetAllDataDict()) add(card->GetReward());
+    for (const auto& [id, box] : WarPassStageRewardManager::Instance()->GetAllDataDict()) add(box->GetSeniorReward());
+    add(ServerConfigManager::Instance()->GetFirstRechargeSpecial());
+    EXPECT_GT(contained.size(), 10);
+    for (const int ticket : {ItemId::Ticket, ItemId::GoldenTicket}) EXPECT_FALSE(contained.contains(ticket)) << ticket;
 }
 
 // A VIP level is for good, so its daily gift pays for it one day. That must take some weeks.
