@@ -5,6 +5,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/device/Screen.h"
+#include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionDetailUI.h"
 #include "hero/offices/exploration/HeroExploreDetailInfo.h"
 #include "net/ModelManager.h"
@@ -15,7 +16,8 @@ BIND(GameChapter, chapterId, partId, closed, partName, icon, lockGo, stars, plat
 
 namespace {
 
-constexpr float kFaint = 0.8f;  // opacity of the names of missions that the player hasn't reached
+constexpr float kFaint = 0.8f;       // opacity of the names of missions that the player hasn't reached
+constexpr float kSmallName = 0.82f;  // scale of names, except for the current mission and for bosses
 // Seconds until the line to a new mission begins to grow, and for which it then grows.
 constexpr float kFirstWait = 0.7f, kWay = 1;
 constexpr float kGrowingLine = 25;   // width of the line that grows towards a new mission
@@ -82,6 +84,11 @@ void GameChapter::SetName() {
     partName->Owner().SetActive(true);
 }
 
+bool GameChapter::HasBoss() const {
+    const auto enemies = Enemies::Of(*GetMission());
+    return !enemies.empty() && OvrenUtils::GetGameDataTypeById(enemies[0].id) == GameDataType::Hero;
+}
+
 void GameChapter::ShowHeroArchaeology() { ShowIcon("Expediton_ico_HeroArchaeology"); }
 
 void GameChapter::ShowIcon(const char* sprite) {
@@ -96,10 +103,14 @@ void GameChapter::ShowReached(bool isReached) {
                                                                              : "ef_Tex_UI_NoticeLine_01_Add";
     SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
                 assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
-    if (partName) partName->SetAlpha(isReached ? 1 : kFaint);
+    const bool hasBoss = HasBoss();
+    if (partName) {
+        partName->SetAlpha(isReached ? 1 : kFaint);
+        partName->Owner().SetLocalScale(Vector3(hasBoss ? 1 : kSmallName));
+    }
     if (closed) closed->SetActive(!isReached);
     icon->Owner().SetActive(false);
-    plate->SetActive(true);
+    plate->SetActive(hasBoss);
     currentPlate->SetActive(false);
     if (nowExpGo) nowExpGo->SetActive(false);
 }
@@ -115,6 +126,7 @@ void GameChapter::SetMaterial(const Ref<Material>& iconMaterial, const Ref<Mater
 void GameChapter::ShowCurrentFlag() {
     plate->SetActive(false);
     currentPlate->SetActive(true);
+    if (partName) partName->Owner().SetLocalScale(Vector3(1));
     if (!nowExpGo) nowExpGo = AssetManager::Instance()->LoadPrefab("NowCustom_tips")->Instantiate(&Owner());
     nowExpGo->SetActive(true);
     nowExpGo->SetLocalPosition(Vector3(0));

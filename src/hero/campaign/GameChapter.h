@@ -28,6 +28,7 @@ private:
     int GetType() const { return GetMission()->GetType(); }
     // Returns whether the map shows a gift here. It does so at missions that can be won once, but not at rematches.
     bool BringsGift() const { return GetType() == ExpeditionMissionType::Once && !IsRematch(Eid()); }
+    bool HasBoss() const;
     void InitState(bool isCurrent);
     void ShowReached(bool isReached);
     void ShowIcon(const char* sprite);
@@ -39,7 +40,7 @@ private:
     Handle<Image> icon;  // icon of a mission that isn't an ordinary battle
     std::vector<Handle<SceneObject>> stars;
     Handle<SceneObject> closed;               // a lock; shown until the player has reached the mission
-    Handle<SceneObject> plate, currentPlate;  // backgrounds of the name; the second one is for the current mission
+    Handle<SceneObject> plate, currentPlate;  // backgrounds of the names of bosses and of the current mission
     Handle<Graphic> beforeLine, afterLine;
     Handle<SceneObject> growingLine_;
     Tweener growing_;
