@@ -89,7 +89,9 @@ void SkillCasting::HitTarget(const Ovren::GDS::FightAoe& row) const {
     caster.targetController->TakeAction(row.GetActionType(), {.mode = AttackMode::SkillAttack,
                                                               .damage = share + static_cast<float>(row.GetValue()),
                                                               .attackType = row.GetAttackType(),
-                                                              .attacker = &caster});
+                                                              .attacker = &caster,
+                                                              .effect = "Hit_Shatter",
+                                                              .sound = "battle_hurt"});
 }
 
 Handle<SceneObject> SkillCasting::PlaceEffect(const Ovren::GDS::FightAoe& row,

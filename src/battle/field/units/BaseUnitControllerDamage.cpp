@@ -26,7 +26,7 @@ namespace {
 
 constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
 // Brightness of a unit that is hit, and of a heavy one; seconds for which it lasts.
-constexpr float kFlash = 1.6f, kFaintFlash = 1.3f, kFlashTime = 0.09f;
+constexpr float kFlash = 1.35f, kFaintFlash = 1.2f, kFlashTime = 0.09f;
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals

@@ -53,11 +53,11 @@ constexpr float kFallenShade = 0.5f;
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
 constexpr float kHeroSize = 1.15f;  // size of a hero's model in a fight, so that soldiers don't hide it
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
-// next one in a crowd. A shade above 0 is paler, one below 0 darker.
+// next one in a crowd. A shade above 0 is brighter, one below 0 darker.
 struct Build {
     float size, shade;
 };
-constexpr Build kBuilds[] = {{1, 0}, {1.07f, -0.42f}, {0.95f, 0.4f}, {1.03f, -0.2f}, {0.98f, 0.2f}};
+constexpr Build kBuilds[] = {{1, 0}, {1.07f, -0.38f}, {0.95f, 0.25f}, {1.03f, -0.2f}, {0.98f, 0.12f}};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
@@ -149,8 +149,7 @@ void UnitController::StandOut() {
         Color& color = part->color;
         const auto [least, most] = std::minmax({color.r, color.g, color.b});
         if (most - least < kDyed * most) continue;
-        for (float* value : {&color.r, &color.g, &color.b})
-            *value = shade > 0 ? std::lerp(*value, 1.f, shade) : *value * (1 + shade);
+        for (float* value : {&color.r, &color.g, &color.b}) *value *= 1 + shade;
     }
 }
 
