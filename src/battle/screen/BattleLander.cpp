@@ -101,6 +101,7 @@ void BattleLander::ShowTroop() {
 void BattleLander::ShowHero() {
     ShowRow(*HeroNewManager::Instance()->GetDataByID(battleUnit->id), AssetManager::Atlas_Hero);
     const auto hero = Model<HeroModel>()->GetHeroDataForId(battleUnit->id);
+    qualityIcon->Owner().SetActive(bool(hero));  // a hero of somebody else has no frame
     if (hero) qualityIcon->SetSprite(hero->GetHeroQulityIcon());
     ShowQualitySteps(QulityImages, hero.Get());
 }
