@@ -116,7 +116,8 @@ Handle<UnitController> OvrenRTSManager::FindFighter() const {
 OvrenRTSManager::View OvrenRTSManager::FindView() {
     View view;
     const auto include = [&](const BaseUnitController& unit) {
-        view.places.push_back((unit.figure ? *unit.figure : unit.Owner()).Position());
+        const Vector3 feet = (unit.figure ? *unit.figure : unit.Owner()).Position();
+        view.places.push_back(feet - Vector3(0, 0, unit.GetModelRadius()));
         view.places.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
     };
     const auto fighter = FindFighter();
