@@ -29,12 +29,12 @@ namespace {
 
 auto& Jobs(Player& player) { return player.Get<Msg::UpgradeBuildingList>().jobList; }
 
-Msg::Job& JobOn(Player& player, int block) {
-    for (const auto& job : Jobs(player))
-        // An entry with block 0 isn't a job: it says for how long the player has bought the second building queue.
-        if (block > 0 && job->blockId == block) return *job;
-    throw Refusal("ErrorCode_NoJob");
+Ref<Msg::Job> FindJob(Player& player, int block) {
+    // An entry with block 0 isn't a job: it says for how long the player has bought the second building queue.
+    return block > 0 ? FindWith(Jobs(player), &Msg::Job::blockId, block) : nullptr;
 }
+
+Msg::Job& JobOn(Player& player, int block) { return *Known(FindJob(player, block), "ErrorCode_NoJob"); }
 
 void RemoveJob(Player& player, int block) {
     std::erase_if(Jobs(player), [block](const auto& job) { return job->blockId == block; });
@@ -270,7 +270,8 @@ static const Handler onCancelUpgradeBuilding([](Player& player, const Msg::Cance
 });
 
 static const Handler onInstantFinishBuilding([](Player& player, const Msg::InstantFinishBuilding& request) {
-    FinishAtOnce(player, JobOn(player, request.blockId));
+    // If the job has ended by itself while the request was on its way, the player has what the tap was for.
+    if (const auto job = FindJob(player, request.blockId)) FinishAtOnce(player, *job);
 });
 
 static const Handler onDestoryBuild([](Player& player, const Msg::DestoryBuild& request) {

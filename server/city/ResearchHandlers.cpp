@@ -134,8 +134,11 @@ static const Handler onCancelResearch([](Player& player, const Msg::CancelResear
 });
 
 static const Handler onInstantFinishResearch([](Player& player, const Msg::InstantFinishResearch&) {
+    const auto& study = player.Get<Msg::TechnologyInfo>();
+    // If the research has ended by itself while the request was on its way, the player has what the tap was for.
+    if (study.StudyTechId <= 0) return;
     City city(player);
-    const auto left = static_cast<int32_t>(RunningStudy(player).StudyEndSec - player.Now());
+    const auto left = static_cast<int32_t>(study.StudyEndSec - player.Now());
     city.PayMoney(PriceOfTime(left - city.FreeTime()));
     FinishStudy(player);
 });

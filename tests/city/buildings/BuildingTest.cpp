@@ -182,6 +182,13 @@ TEST_P(BuildingOrderTest, AHealingStaysOneJobWhenHospitalsMoveAndGrow) {
 
 using BuildingTest = CityGame;
 
+TEST_F(BuildingTest, FinishingWorkThatHasJustEndedIsNoMistake) {
+    Start();
+    EXPECT_EQ(Ask(RouteName::InstantFinishBuilding, Msg::InstantFinishBuilding{.blockId = kShip}).errorCode, 0);
+    EXPECT_EQ(Ask(RouteName::InstantFinishResearch, Msg::InstantFinishResearch{}).errorCode, 0);
+    ExpectSameAsServer();
+}
+
 TEST_F(BuildingTest, AfterAMoveWorkElsewhereStillEnds) {
     GiveRiches();
     GiveBuilding(kShip, BuildType::Ship, 12);
