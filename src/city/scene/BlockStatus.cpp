@@ -38,6 +38,6 @@ void BlockStatus::ShowUnlockAnimation() {
     isLockingNow = true;
     if (unlockEffect)
         for (const bool isShown : {false, true}) unlockEffect->SetActive(isShown);
-    if (const auto clips = GetComponent<ClipPlayer>()) clips->Play("open");
+    for (const auto& clips : Owner().GetComponentsInChildren<ClipPlayer>()) clips->Play("open");
     Owner().DestroyAfter(kBarrierGoes);
 }

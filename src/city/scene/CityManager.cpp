@@ -1,5 +1,7 @@
 #include "city/scene/CityManager.h"
 
+#include <glm/geometric.hpp>
+
 #include "alliance/members/AllianceModel.h"
 #include "app/App.h"
 #include "city/buildings/BuildingInfoModel.h"
@@ -228,9 +230,22 @@ bool CityManager::PlaceNextLock() {
         const auto barrier = model->Instantiate(anchor)->GetComponent<BlockStatus>();
         barrier->Init(area);
         blockStatusDict[area->GetId()] = barrier;
+        PlaceGrowth(*area, barrier->Owner());
     }
     anchor->SetActive(Model<BuildingInfoModel>()->GetShipLevel() >= area->GetAppearShipLevel());
     return true;
+}
+
+// Covers the closed blocks of an area with plants and wreckage, except the one on which its barrier stands.
+void CityManager::PlaceGrowth(const Ovren::GDS::UnlockTable& area, SceneObject& barrier) {
+    constexpr int kKinds = 3;
+    for (const int block : area.GetIncludeLand()) {
+        const auto land = GetMainPlainLandByBlockId(block);
+        if (!land || !land->IsEmpty() || glm::distance(land->Owner().Position(), barrier.Position()) < 1) continue;
+        const auto growth = AssetManager::Instance()->LoadPrefab(fmt::format("Wild_{}", block % kKinds),
+                                                                 AssetManager::BuildingTileModle_path);
+        if (growth) growth->Instantiate(&barrier)->SetPosition(land->Owner().Position());
+    }
 }
 
 Routine CityManager::ShowTips() {

@@ -119,6 +119,7 @@ private:
     bool PlaceNextBlock();
     void FinishBlocks();
     bool PlaceNextLock();
+    void PlaceGrowth(const Ovren::GDS::UnlockTable& area, SceneObject& barrier);
     Handle<SceneObject> AnchorOf(const Area& area) const;
     Routine ShowTips();
     Routine DoneLoad();
