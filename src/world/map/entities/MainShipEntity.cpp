@@ -60,7 +60,7 @@ void MainShipEntity::LoadModel(bool bServerCreate) {
 }
 
 void MainShipEntity::ShowLevel(SceneObject& ship, int level) {
-    constexpr float kSmallest = 0.84f, kGrowth = 0.04f;  // size at level 1, and what each of the next levels adds
+    constexpr float kSmallest = 0.9f, kGrowth = 0.025f;  // size at level 1, and what each of the next levels adds
     ship.SetLocalScale(Vector3(std::min(1.f, kSmallest + kGrowth * static_cast<float>(level - 1))));
     BuildingParts parts;
     parts.Find(ship);
