@@ -1,7 +1,7 @@
 #pragma once
 
-// The land of the whole kingdom in the colours of the map's ground, for the mini map. A few rows are painted in each
-// frame after the map has been opened.
+// A drawn map of the whole kingdom, for the mini map: its coast, regions and rivers, with small signs for mountains and
+// trees. A few rows are painted in each frame after the map has been opened.
 class LandPicture : public Component {
 public:
     // Tiles along each side. Tile (0, 0) lies in the lower left corner; a smaller kingdom leaves the rest to the sea.

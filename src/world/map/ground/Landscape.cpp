@@ -62,9 +62,7 @@ Landscape::Landscape()
 Landscape::Spot Landscape::At(Vector2 tile) const {
     const float height = HeightAt(tile), sunward = HeightAt(tile + Vector2(-1, 0.4f));
     const float fray = (height - 0.5f) * 0.2f;
-    const float black = blackLand_ ? InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
-                                                  Vector2(blackLand_->right, blackLand_->top) + 1.f)
-                                   : -size_;
+    const float black = InBlackLand(tile);
     // Capes and bays make the lakes smaller, never larger: the server keeps nodes out of the water.
     const float aboveLakes = std::max(AboveLakes(height) + 3 * Patches(tile, 5, kBays) - 0.7f, -2.4f);
     const float aboveSea = InsideSquare(tile, Vector2(0), Vector2(size_)) + 0.6f + 3 * Patches(tile, 5, kCoast);
@@ -72,8 +70,6 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     return {.warmth = Patches(tile, 46, kWarmth) + climate + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + rain + fray - 0.66f,
             .woods = Patches(tile, 8, kWoods) - 0.66f,
-            .warmthAround = climate,
-            .drynessAround = rain - 0.16f,
             .light = 1 + (height - sunward) * 0.8f,
             .height = height,
             .heightBehind = HeightAt(tile + Vector2(-0.45f, 0.45f)),
@@ -83,6 +79,27 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
             .besideRiver = BesideRiver(tile, height),
             .besidePath = BesidePath(tile),
             .inBlackLand = black};
+}
+
+Landscape::FarSpot Landscape::FromAfar(Vector2 tile) const {
+    constexpr float kPatches = 0.25f;        // share of the small patches; with all of them, the land would be a mottle
+    constexpr float kCapes = 24, kFray = 8;  // greatest depth of the bays, and of the black land's capes
+    const auto patches = [&](float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * kPatches; };
+    float fromCoast = InsideSquare(tile, Vector2(0), Vector2(size_)) - kCapes, black = InBlackLand(tile);
+    if (fromCoast < kCapes)
+        fromCoast += kCapes * (0.75f * Patches(tile, 44, kCoast) + 0.25f * Patches(tile, 15, kWoods));
+    if (std::abs(black) < 2 * kFray) black += kFray * (2 * Patches(tile, 30, kCoast) - 1);
+    return {.warmth = ClimateAt(tile, 290, kClimate) + patches(46, kWarmth),
+            .dryness = ClimateAt(tile, 230, kRain) - 0.16f + patches(34, kWetness),
+            .fromCoast = fromCoast,
+            .besideRiver = BesideRiver(tile, 0.5f),
+            .inBlackLand = black};
+}
+
+float Landscape::InBlackLand(Vector2 tile) const {
+    if (!blackLand_) return -size_;
+    return InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
+                        Vector2(blackLand_->right, blackLand_->top) + 1.f);
 }
 
 MapRules::Square Landscape::TilesInView() {
