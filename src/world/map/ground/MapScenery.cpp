@@ -7,8 +7,8 @@
 #include "world/map/nodes/WorldNodeCacheManager.h"
 
 BIND(MapScenery, mossTrees, meadowTrees, heathTrees, steppeTrees, mossPlants, meadowPlants, heathPlants, steppePlants,
-     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, reeds, lilies, boat, islet, bridge, spacing,
-     greater)
+     stones, sights, ashes, landmarks, dryLandmarks, blackLandmarks, reeds, lilies, boat, islet, bridge, blackBridge,
+     spacing, greater)
 
 namespace {
 
@@ -27,9 +27,10 @@ enum SceneryChance {
     kAfloat
 };
 
-// Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or spikes in the black land.
+// Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or something in the black
+// land
 constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.32f, kStones = 0.05f, kDryStones = 0.13f,
-                kAshes = 0.16f;
+                kAshes = 0.24f, kAshGroves = 0.8f;
 constexpr float kPlants = 0.66f;  // chance of a small plant on any other tile that is not beside a path
 // Chance of reeds on a shore, and of a boat or water lilies in a lake
 constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;
@@ -136,7 +137,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     const float fromRiver = std::abs(spot.besideRiver) - 0.4f;
     const float fromWater = spot.inBlackLand > 0 ? fromRiver : std::min(spot.aboveWater, fromRiver);
     if (const auto site = spacing == 1 ? CrossingAt(land, spot, x, y) : std::nullopt)
-        return {.pattern = bridge, .isWater = true, .site = site};
+        return {.pattern = spot.inBlackLand > 0 ? blackBridge : bridge, .isWater = true, .site = site};
     if (fromWater < 0.2f) {
         const float chance = Terrain::Chance(x, y, kAfloat);
         const bool isLake = spot.aboveWater < kLake && spot.inBlackLand < 0;
@@ -160,8 +161,11 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     // Nothing grows on a cliff.
     if (Terrain::TerraceAt(spot.height) != Terrain::TerraceAt(spot.heightBehind)) return {};
     const float chance = Terrain::Chance(x, y, kGrows), fromPath = std::abs(spot.besidePath);
-    if (spot.inBlackLand > -1) return chance < kAshes ? Growth{.pattern = oneOf(ashes), .isSmall = true} : Growth();
     if (fromPath < 0.7f) return {};
+    if (spot.inBlackLand > -1) {
+        const bool isThick = Terrain::Patches(Vector2(x, y), 5, kGroves) > 0.52f;
+        return chance < (isThick ? kAshGroves : kAshes) ? Growth{oneOf(ashes)} : Growth();
+    }
     if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return {oneOf(sights)};
     const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.6f;
     const bool isWarm = spot.warmth > 0, isDry = spot.dryness > 0;
@@ -180,7 +184,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
 std::optional<Vector3> MapScenery::CrossingAt(const Landscape& land, Landscape::Spot spot, int x, int y) {
     constexpr float kNearby = 1.5f, kStep = 0.5f, kLeastAngle = 0.5f;
     if (std::abs(spot.besidePath) > kNearby || std::abs(spot.besideRiver) > kNearby) return std::nullopt;
-    if (spot.aboveWater < 1 || spot.inBlackLand > -2) return std::nullopt;
+    if (spot.aboveWater < 1 || std::abs(spot.inBlackLand) < 2) return std::nullopt;
     const Vector2 middle = Vector2(x, y) + 0.5f;
     Vector2 place = middle, path;
     // The distances to the path and the river change almost evenly, so their slopes lead to the place where both are 0.

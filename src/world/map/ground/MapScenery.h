@@ -17,7 +17,7 @@ private:
         Handle<SceneObject> pattern;       // the object that belongs on the tile; nothing if the tile is always bare
         Handle<SceneObject> copied, copy;  // `copy` stands on the tile now, and was made from the object `copied`
         bool isSmall = false;              // a small plant or stone, which is hidden from a high camera
-        bool isWater = false;  // a node on this tile needs an islet
+        bool isWater = false;              // a node on this tile needs an islet
         // The exact place of a bridge, in tiles, and its angle. Other objects stand anywhere on their tile.
         std::optional<Vector3> site;
         // The tile of a landmark close by. The object is hidden unless a node has taken the landmark's place.
@@ -43,9 +43,9 @@ private:
     // Inactive objects that are copied onto the tiles. There are trees for each of the four regions.
     std::vector<Handle<SceneObject>> mossTrees, meadowTrees, heathTrees, steppeTrees, stones, sights, ashes;
     std::vector<Handle<SceneObject>> mossPlants, meadowPlants, heathPlants, steppePlants;  // on tiles without a tree
-    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;  // in different regions
-    Handle<SceneObject> reeds, lilies, boat, islet, bridge;
-    int spacing = 1;  // side of the squares of tiles that get one object each
+    std::vector<Handle<SceneObject>> landmarks, dryLandmarks, blackLandmarks;              // in different regions
+    Handle<SceneObject> reeds, lilies, boat, islet, bridge, blackBridge;                   // `blackBridge` spans lava
+    int spacing = 1;             // side of the squares of tiles that get one object each
     Handle<MapScenery> greater;  // landmarks, which need the room of several tiles
     std::map<std::pair<int, int>, Growth> tiles_;
     // Unused copies, keyed by the object that they were copied from.

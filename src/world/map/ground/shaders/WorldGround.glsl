@@ -153,14 +153,21 @@ void main() {
     color = mix(_Sand.rgb * (1.0 + near.g * 0.2), color, smoothstep(0.25, 0.4, shore));
     color = mix(water, color, smoothstep(-0.03, 0.03, shore));
 
-    float black = smoothstep(-0.5, 0.3, inside.y + broad.g * 2.0 + near.r * 0.8);
-    color = mix(color, _Ash.rgb * (1.0 + broad.r * 0.9 + near.g * 0.6), black);
+    float black = smoothstep(-0.3, 0.1, inside.y + broad.g * 3.0 + near.r * 0.3);
+    if (black > 0.0) {
+        // Plates of cooled lava, and paths of ash
+        float plate = Chances(vec2(floor((broad.r + near.r * 0.06) * 12.0), 5.0)).x;
+        vec3 ash = _Ash.rgb * (1.05 + 0.5 * plate + near.g * 0.4);
+        ash = mix(ash, vec3(0.47, 0.39, 0.4) * (1.0 - 0.25 * rut * closeness), road);
+        color = mix(color, ash, black);
+    }
 
     color = Lit(color);
     float clouds = texture(_Patterns, vec3(place * 0.017 + _Time.x * vec2(0.0011, 0.0004), 9.0), 4.0).r;
     color *= 1.0 - vec3(0.22, 0.2, 0.13) * smoothstep(0.52, 0.58, clouds);  // their shadows
-    float crack = (1.0 - smoothstep(0.0, 0.012, abs(broad.r + near.r * 0.1))) * smoothstep(-0.05, 0.15, broad.g);
-    color = mix(color, _Ember.rgb, crack * black * black);
+    float seam = abs(broad.r + near.r * 0.05), split = smoothstep(0.0, 0.12, broad.g) * black * black;
+    color += _Ember.rgb * (0.3 * split * (1.0 - smoothstep(0.0, 0.07, seam)));
+    color = mix(color, _Ember.rgb * 1.15, split * (1.0 - smoothstep(0.009, 0.015, seam)));
     // In the black land, rivers are of lava, with a crust that drifts on them.
     if (black > 0.0 && river < 1.2) {
         // Inside a branch, the graphics device can't choose the texture's level of detail.
