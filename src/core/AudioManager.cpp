@@ -52,6 +52,24 @@ constexpr double kGap = 0.1;
 // Each time that a sound that wears off is heard again, it is softer by kWear decibels, down to -kMostWear. It has
 // nearly recovered after three times `kRecovers` seconds.
 constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
+// One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
+// power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
+// later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition.
+enum class Reward { None, Answer, Addition, Great };
+constexpr double kOneTap = 0.5, kNewsLasts = 2;
+constexpr std::array kAnswers{AudioManager::BtnRewardsSound, AudioManager::BtnMoneySound};
+constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
+constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgrade,
+                                                         AudioManager::BuildingFinished,
+                                                         AudioManager::BattleWon,
+                                                         "Karnvelde_ItemReward",
+                                                         "Karnvelde_HeroReward",
+                                                         "Karnvelde_UI_00022",
+                                                         "Karnvelde_SFX_PlotTaskUnlock",
+                                                         "hero_appears",
+                                                         "land_opens",
+                                                         "troops_trained",
+                                                         "troops_healed"};
 // Seconds in which shots are silent between the cast of a skill and its blow.
 constexpr double kBeforeBlow = 0.28;
 constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
@@ -64,6 +82,12 @@ bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCas
 // begins with the first bar. The calm voices of the battles' music are also that of the campaign's map.
 bool IsOfPlace(std::string_view music) {
     return music != AudioManager::ATTACKBGM && music != "bgm_loading" &&
+Reward RewardOf(std::string_view sound) {
+    if (std::ranges::count(kGreatRewards, sound) > 0) return Reward::Great;
+    if (std::ranges::count(kAdditions, sound) > 0) return Reward::Addition;
+    return std::ranges::count(kAnswers, sound) > 0 ? Reward::Answer : Reward::None;
+}
+
            (!music.starts_with("bgm_war") || music.ends_with("_calm"));
 }
 
@@ -122,7 +146,7 @@ Handle<SoundPlayLogic> AudioManager::PlaySound(const AudioEntity& entity, Kind k
 Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     if (!IsSound(entity.soundName) || (!isPlayFxVolume() && !entity.isLoop)) return nullptr;
     AudioEntity request = entity;
-    if (!entity.isLoop && Current().IsEcho(entity))
+    if (!entity.isLoop && (Current().IsEcho(entity) || Current().IsOnlyAddition(entity.soundName)))
         request.volume = 0;
     else if (entity.wearsOff)
         request.volume *= Current().WearOff(entity.soundName);
@@ -153,6 +177,19 @@ float AudioManager::WearOff(std::string_view soundName) {
     Repeats& repeats = repeats_[std::string(soundName)];
     repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
     repeats.lastWorn = Clock::RealTime();
+// Returns whether the sound is an addition to a reward that has just been heard. Ends the sound that it replaces.
+bool AudioManager::IsOnlyAddition(std::string_view soundName) {
+    const Reward reward = RewardOf(soundName), last = RewardOf(lastReward_);
+    if (reward == Reward::None) return false;
+    const double since = Clock::RealTime() - lastRewardTime_;
+    if (reward == Reward::Addition && last >= reward && since < kNewsLasts) return true;
+    const auto lesser = reward > last && since < kOneTap ? GetSoundPlayLogicByName(lastReward_) : nullptr;
+    if (lesser) lesser->StopNow();
+    lastReward_ = soundName;
+    lastRewardTime_ = Clock::RealTime();
+    return false;
+}
+
     const double decibels = repeats.wear;
     repeats.wear = std::min(decibels + kWear, kMostWear);
     return static_cast<float>(std::pow(10, -decibels / 20));

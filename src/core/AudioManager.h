@@ -117,6 +117,7 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     static float VolumeOf(const SoundPlayLogic& effect);
+    bool IsOnlyAddition(std::string_view soundName);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
@@ -146,6 +147,8 @@ private:
     Handle<SoundPlayLogic> lastEffectSound_;  // the last effect without a place
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
     // Game time until which all shots are silent, and until which they are soft.
+    std::string lastReward_;                  // last sound of a reward that was heard
+    double lastRewardTime_ = 0;               // real time at which it began
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     double betweenShots_ = 0;  // seconds of game time between the beginnings of two shots now
     Handle<SoundPlayLogic> defaultBgm, higherBgm;

@@ -106,9 +106,7 @@ void CityTask::ShowWait() {
 }
 
 void CityTask::AnnounceGoal() {
-    // If the same building has also brought power, one tune is enough for both.
-    const bool isPowerHeard = bool(AudioManager::GetSoundPlayLogicByName(AudioManager::UpgradePowerSound));
-    if (doneTaskGo->IsActive() && !isPowerHeard) AudioManager::PlaySfx("goal_reached");
+    if (doneTaskGo->IsActive()) AudioManager::PlaySfx("goal_reached");
 }
 
 void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
