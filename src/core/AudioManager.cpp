@@ -34,13 +34,17 @@ constexpr double kSoftens = 0.15;  // share by which a shot is softer for each u
 // Seconds between the beginnings of two shots, so that each can be recognised. In a melee the time grows by the factor
 // `kSlowsDown` with each shot. Then the shots rest for a moment, and begin again. Without rests, no blow would be
 // noticed.
-constexpr double kBetweenShots = 0.12, kSlowsDown = 1.05, kSlowest = 0.28, kRest = 0.6;
+constexpr double kBetweenShots = 0.16, kSlowsDown = 1.06, kSlowest = 0.4, kRest = 0.6;
 // Share of a shot's length in which no other begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
 // Later battles are full of explosions. They cover everything else, so they also wear off, like skills, and the silence
 // after them grows by these factors instead.
 constexpr std::array kExplosions{std::string_view("battle_blast"), std::string_view("battle_cannon")};
 constexpr double kExplosionGrowth = 1.8, kMaxExplosionGrowth = 8;
+// A heavy blow is heard as one, because the shots that follow are soft for `kHeavyRings` seconds.
+constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon"),
+                                 std::string_view("battle_stomp")};
+constexpr double kHeavyRings = 0.5;
 // The voices of bosses before their blows. They are heard over all shots, and make those soft that follow. Bosses
 // strike more often than they call: after a call, they are silent for `kBetweenRoars` seconds.
 constexpr std::array kRoars{std::string_view("battle_roar"), std::string_view("battle_grind"),
@@ -70,24 +74,22 @@ constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgra
                                                          "land_opens",
                                                          "troops_trained",
                                                          "troops_healed"};
-// Seconds in which shots are silent between the cast of a skill and its blow.
-constexpr double kBeforeBlow = 0.28;
 constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
 constexpr float kSoftShots = 0.3f;  // volume of shots meanwhile
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
 
-// The music of a place goes on where it stopped when the player returns. An attack, a battle or the loading screen
-// begins with the first bar. The calm voices of the battles' music are also that of the campaign's map.
-bool IsOfPlace(std::string_view music) {
-    return music != AudioManager::ATTACKBGM && music != "bgm_loading" &&
 Reward RewardOf(std::string_view sound) {
     if (std::ranges::count(kGreatRewards, sound) > 0) return Reward::Great;
     if (std::ranges::count(kAdditions, sound) > 0) return Reward::Addition;
     return std::ranges::count(kAnswers, sound) > 0 ? Reward::Answer : Reward::None;
 }
 
+// The music of a place goes on where it stopped when the player returns. An attack, a battle or the loading screen
+// begins with the first bar. The calm voices of the battles' music are also that of the campaign's map.
+bool IsOfPlace(std::string_view music) {
+    return music != AudioManager::ATTACKBGM && music != "bgm_loading" &&
            (!music.starts_with("bgm_war") || music.ends_with("_calm"));
 }
 
@@ -173,10 +175,6 @@ bool AudioManager::IsEcho(const AudioEntity& entity) {
     return false;
 }
 
-float AudioManager::WearOff(std::string_view soundName) {
-    Repeats& repeats = repeats_[std::string(soundName)];
-    repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
-    repeats.lastWorn = Clock::RealTime();
 // Returns whether the sound is an addition to a reward that has just been heard. Ends the sound that it replaces.
 bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     const Reward reward = RewardOf(soundName), last = RewardOf(lastReward_);
@@ -190,6 +188,10 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     return false;
 }
 
+float AudioManager::WearOff(std::string_view soundName) {
+    Repeats& repeats = repeats_[std::string(soundName)];
+    repeats.wear *= std::exp((repeats.lastWorn - Clock::RealTime()) / kRecovers);
+    repeats.lastWorn = Clock::RealTime();
     const double decibels = repeats.wear;
     repeats.wear = std::min(decibels + kWear, kMostWear);
     return static_cast<float>(std::pow(10, -decibels / 20));
@@ -237,13 +239,15 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
         Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
         return;
     }
+    if (std::ranges::count(kHeavyBlows, soundName) > 0)
+        Current().shotsSoftUntil_ = std::max(Current().shotsSoftUntil_, Clock::GameTime() + kHeavyRings);
     quietUntil = now + growth * (quietUntil - now);
     growth = isExplosion ? std::min(growth * kExplosionGrowth, kMaxExplosionGrowth)
                          : std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
-void AudioManager::SilenceShots() {
-    Current().shotsQuietUntil_ = Clock::GameTime() + kBeforeBlow;
+void AudioManager::SilenceShots(double seconds) {
+    Current().shotsQuietUntil_ = Clock::GameTime() + seconds;
     Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
 }
 

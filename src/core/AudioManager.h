@@ -33,7 +33,8 @@ public:
     // Plays a shot or a hit in the same way, unless a skill is being cast.
     static void PlayShot(std::string_view soundName, Vector3 position);
     // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings.
-    static void SilenceShots();
+    // By default, the moment is that between the cast of a skill and its blow.
+    static void SilenceShots(double seconds = 0.28);
     // Called after the game has handled a touch. If the touch has played no effect, plays `usual`. If it has only shown
     // a notice, the game has refused something, and the sound of a refusal is played instead.
     static void AnswerTouch(std::string_view usual);
@@ -116,8 +117,8 @@ private:
     enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
-    static float VolumeOf(const SoundPlayLogic& effect);
     bool IsOnlyAddition(std::string_view soundName);
+    static float VolumeOf(const SoundPlayLogic& effect);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
@@ -146,9 +147,9 @@ private:
     int64_t lastEffect_ = -1;                 // frame in which the last effect without a place began
     Handle<SoundPlayLogic> lastEffectSound_;  // the last effect without a place
     int64_t lastNotice_ = -1;                 // frame of the last notice, unless an effect has followed in it
-    // Game time until which all shots are silent, and until which they are soft.
     std::string lastReward_;                  // last sound of a reward that was heard
     double lastRewardTime_ = 0;               // real time at which it began
+    // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
     double betweenShots_ = 0;  // seconds of game time between the beginnings of two shots now
     Handle<SoundPlayLogic> defaultBgm, higherBgm;

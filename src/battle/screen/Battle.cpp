@@ -346,7 +346,7 @@ void Battle::NotifyEnemy() {
     SetCurrentEnemyCount(_EnemyCount + 1);
     const bool isLast = _EnemyCount == std::ssize(times);
     if (isLast || _EnemyCount > 1) {
-        AudioManager::SilenceShots();  // the fight holds its breath
+        AudioManager::SilenceShots(/*seconds=*/0.5);  // the fight holds its breath
         AudioManager::PlaySfx(isLast ? "last_wave" : "wave_comes");
     }
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
