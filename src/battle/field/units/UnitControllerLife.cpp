@@ -38,7 +38,6 @@ namespace {
 // Longest random delay until a unit appears, in seconds. The enemy's waves start together, to keep their order.
 constexpr float kLatestStart = 1, kLatestInWave = 0.2f;
 constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
-constexpr double kBetweenCries = 30;     // seconds between the calls of two heroes who cast their skills
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
@@ -389,18 +388,10 @@ void UnitController::Call(std::string_view why) {
         const double before = std::exchange(RTSManager->lastGreeting, Clock::GameTime());
         if (Clock::GameTime() - before < kBetweenGreetings) return;
     }
-    if (why == "_strikes") {  // a call with each skill would wear out
-        if (Clock::GameTime() - RTSManager->lastCry < kBetweenCries) return;
-        RTSManager->lastCry = Clock::GameTime();
-    }
-    // Heroes who share a voice have it a little higher or lower.
-    constexpr int kHeights = 5;
-    constexpr float kStep = 0.03f;
-    const auto height = static_cast<float>(id % kHeights - kHeights / 2);
     AudioManager::PlayFXSound({.soundName = voice + std::string(why),
                                .soundPath = AssetManager::SFX_Sound_Path,
                                .position = Owner().Position(),
-                               .speed = 1 + kStep * height});
+                               .wearsOff = true});
 }
 
 void UnitController::PlayPermanentSound() {

@@ -1,6 +1,7 @@
 #include "world/marches/heroes/MarchHeroChoose.h"
 
 #include "core/OvrenEventManager.h"
+#include "hero/roster/HeroGreeting.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/widgets/FillCells.h"
@@ -80,6 +81,7 @@ void MarchHeroChoose::OnSelectHero(const Handle<MarchHeroChooseItem>& row) {
 void MarchHeroChoose::OnClickSelect() {
     if (const auto hero = marchChooseDetail->HeroDataInfo) {
         WorldMarchContainer::Instance()->SetHeroId(selectIndex, hero->heroId);
+        PlayGreetingOf(*hero);
         OvrenEventManager::SendMessage(EventName::MarchHero_Select, hero);
     }
     Model<HeroModel>()->MarchHeroChooseId = 0;
