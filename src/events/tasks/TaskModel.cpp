@@ -139,6 +139,20 @@ bool IsTitanMissing() {
     return next && next->GetTitanInBattle() && !CanTitanWake();
 }
 
+// Returns whether even the best three heroes and the titan would hardly win the next mission. The story leads through
+// the missions of the first evening anyway.
+bool IsTeamTooWeak() {
+    constexpr int kLastOfEvening = 202, kHopeful = 90;  // the latter: per cent of the recommended power
+    const auto next = NextMission();
+    if (!next || next->GetID() <= kLastOfEvening) return false;
+    std::vector<int64_t> powers;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) powers.push_back(hero->GetCombateValue());
+    std::ranges::sort(powers, std::greater());
+    int64_t power = next->GetTitanInBattle() ? Model<TitanModel>()->GetTitanPower() : 0;
+    for (const int64_t hero : powers | std::views::take(next->GetHeroLimit())) power += hero;
+    return power * 100 < int64_t{next->GetNeedPower()} * kHopeful;
+}
+
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
 // already running. Then the main screen prefers to show another task.
 bool MustWait(const Msg::TaskInfo& task) {
@@ -157,7 +171,7 @@ bool MustWait(const Msg::TaskInfo& task) {
         return Model<HeroModel>()->IsShowCanHeroArchaeology() == 0 && !Model<HeroModel>()->CanFindOthersForFree();
     if (kind == TaskKindId::HoldOffices) return !Model<HeroModel>()->IsShowCanAppointTips();
     if (kind == TaskKindId::WinWithHero && IsHeroStillAway(subject)) return true;
-    if (kind == TaskKindId::WinMission && IsTitanMissing()) return true;
+    if (kind == TaskKindId::WinMission && (IsTitanMissing() || IsTeamTooWeak())) return true;
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
     if (kind == TaskKindId::Recruit) return !CanCall();
     if (kind == TaskKindId::FindTitanGear) return !CanTitanWake();

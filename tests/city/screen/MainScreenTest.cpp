@@ -368,7 +368,8 @@ TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMissio
     constexpr int kCall = 2051, kMission = 2202, kNextMission = 203;
     const auto shownIn = [this](int chapter) {
         Push(Msg::StoryTasks{.Chapter = chapter});
-        return Model<TaskModel>()->GetCityTaskTips().value().taskId;
+        const auto task = Model<TaskModel>()->GetCityTaskTips();
+        return task ? task->taskId : 0;
     };
     GiveShipLevel(7);
     GiveItem(ItemId::GoldenTicket);
@@ -376,6 +377,10 @@ TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMissio
     Push(Msg::ExpeditionList{.curExpeditionId = kNextMission});
     Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kCall, .State = TaskState::Running}),
                                   MakeRef(Msg::TaskInfo{.TaskId = kMission, .State = TaskState::Running})}});
+    EXPECT_EQ(shownIn(4), kCall);
+    EXPECT_NE(shownIn(5), kMission) << "the heroes are too weak";
+    for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
+    Wait(1);
     EXPECT_EQ(shownIn(4), kCall);
     EXPECT_EQ(shownIn(5), kMission);
 }
