@@ -66,7 +66,8 @@ local function add(kind, rank, isHusk)
         HurtRudius = kind.weapon == 3 and 3000 or 0,
         AttackType = kind.targets,
         TargetType = kind.targets,
-        Carry = kind.load + 2 * (rank - 1),
+        -- From the fifth rank on, troops fill their bags for half a day, so that players don't have to send them out at each visit.
+        Carry = (rank < 5 and 1 or 2) * (kind.load + 2 * (rank - 1)),
         AttackRange = kind.range,
         AttackInterval = kind.interval,
         AttackSpeed = 100,

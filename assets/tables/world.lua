@@ -20,10 +20,11 @@ end
 -- ---- Husks on the plain ----
 
 local huskKinds = {"Lancer", "Marksman", "Drone", "Walker", "Sage"}
-local huskLooks, trioLooks, elderLooks = {}, {}, {}
+local huskLooks, trioLooks, elderLooks, packLooks = {}, {}, {}, {}
 for place, name in ipairs(huskKinds) do
     huskLooks[place] = look("Map_Husk_" .. name, "map_husk_" .. name, "F2564B", 0.92)
     trioLooks[place] = look("Map_Trio_" .. name, "map_husk_" .. name, "F2564B", 0.92)
+    packLooks[place] = look("Map_Pack_" .. name, "map_husk_" .. name, "F2564B", 1)
     elderLooks[place] = look("Map_Elder_" .. name, "map_husk_" .. name, "C04BF2", 1.2)
 end
 
@@ -39,16 +40,17 @@ local finds = {
 }
 for level = 1, 40 do
     local kind, isElder = (level - 1) % #huskKinds + 1, level > 30
-    -- From level 11 on, three husks come together. One march beats them all, and brings as much as three hunts, so that a day's
-    -- stamina doesn't take fifty marches. It costs a little less, because more stamina is left over at the end of a visit.
-    local together = level > 10 and 3 or 1
+    -- From level 11 on, three husks come together, and from level 26 on six. One march beats them all, and brings as much as so
+    -- many hunts. So a day's stamina takes neither fifty marches in the second week nor thirty on each day of the year. It costs
+    -- a little less, because more stamina is left over at the end of a visit.
+    local together = level > 25 and 6 or level > 10 and 3 or 1
     local found = finds[(level + 4) // 5]
     local first = isElder and "crystals*" .. 10 * level .. " stamina_10 golden_ticket*3" or "crystals*" .. 5 + level .. " stamina_10"
     Monster {
         level,
         Rank = level,
         Exp = nice(20 * level ^ 1.5) * together,
-        CostPhysical = together > 1 and 15 + 2 * (level // 10) or 5 + level // 10,
+        CostPhysical = ({[6] = 28 + 4 * (level // 10), [3] = 15 + 2 * (level // 10)})[together] or 5 + level // 10,
         -- A gift for each husk. The server counts and rewards as many husks as there are gifts.
         DropLeagueGiftID = shared.times(together, level > 20 and 4 or level >= 10 and 1 + level // 10 or 0),
         FirstDrop = 20100 + level,
@@ -56,13 +58,13 @@ for level = 1, 40 do
         DropGroup = 20000 + level,
         DropItemIDShow = items.list(found),
         Power = nice(25 * level ^ 1.5 * 1.13 ^ (level - 1)),
-        MapModel = (isElder and elderLooks or together > 1 and trioLooks or huskLooks)[kind],
+        MapModel = (isElder and elderLooks or together > 3 and packLooks or together > 1 and trioLooks or huskLooks)[kind],
         ModelShowInMail = "monster_" .. huskKinds[kind],
         Run = {"run"},
         Idle = {"idle"},
         Attack = {"fight"},
         Die = {"die"},
-        Name = "Monster." .. huskKinds[kind] .. (together > 1 and ".Trio" or ""),
+        Name = "Monster." .. huskKinds[kind] .. (({[6] = ".Pack", [3] = ".Trio"})[together] or ""),
     }
     items.drop(20000 + level, found, levels(#items.pairs(found), function() return 100 end))
     items.drop(20100 + level, first)
@@ -135,7 +137,8 @@ for place, deposit in ipairs {
             DropType = deposit.kind or resource,
             DropId = deposit.kind and -1 or (deposit.row == 20 and 1 or place),
             UnlockLevel = deposit.opens,
-            ResNum = nice(deposit.amount * level ^ 1.4),
+            -- Great deposits last for half a day, so that one march is enough for two visits.
+            ResNum = nice(deposit.amount * level ^ 1.4 * (level > 7 and deposit.kind ~= money and 2 or 1)),
             CollectType = 1,
             RecoveryTime = 4 * shared.hour,
             -- The boost for gathering costs what it brings at the fastest deposits, so great ones are no faster.

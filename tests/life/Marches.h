@@ -25,8 +25,12 @@ public:
     // Attacks the strongest husk that the player can beat, and one colossus a day. Allies join the rally against it.
     void Hunt() {
         while (Ship() >= 2 && FreeMarches() > 0) {
-            constexpr int kDearestHunt = 23;  // stamina
-            if (Of<Msg::StrengthData>().actionPower < (Of<Msg::PlayerInfo>().monsterLv < 10 ? 10 : kDearestHunt)) {
+            constexpr int kColossus = 23;  // stamina
+            const int beaten = Of<Msg::PlayerInfo>().monsterLv;
+            const int needed =
+                beaten < 10 ? 10
+                            : std::max(kColossus, MonsterManager::Instance()->GetDataByID(beaten)->GetCostPhysical());
+            if (Of<Msg::StrengthData>().actionPower < needed) {
                 const int drink = Count(ItemId::Stamina50) > 0 ? ItemId::Stamina50 : ItemId::Stamina10;
                 if (Count(drink) == 0) return;
                 Use(drink, 1);
@@ -53,10 +57,12 @@ public:
             if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
         }
     }
-    // Sends all remaining troops to gather the scarcest resource.
+    // Sends the remaining troops to gather the scarcest resource. From the ship's 20th level on, loads take half a day,
+    // so a march stays free for the day's other hunts.
     void Gather() {
         const auto stock = Stock();
-        for (int turn = 0; turn < 8 && FreeMarches() > 0; ++turn) {
+        const int kept = Ship() < 20 ? 0 : 1;
+        for (int turn = 0; turn < 8 && FreeMarches() > kept; ++turn) {
             std::vector<std::pair<double, int>> kinds{{stock[Metal], FirstMine}, {stock[Energy], FirstMine + 1}};
             if (Ship() >= 8) kinds.push_back({stock[Velium] * 4.0, FirstMine + 2});
             if (Ship() >= 13) kinds.push_back({stock[Aether] * 10.0, FirstMine + 3});

@@ -14,6 +14,7 @@ namespace server {
 namespace {
 
 constexpr int kTwiceAsLong = 10000;
+constexpr int kHurry = 2;  // attackers have no time to take more than half of what their soldiers can carry
 constexpr std::pair<int, int> kSeenEffects[] = {{EffectId::BattleProtect, MapRules::Shielded},
                                                 {EffectId::ScoutProtect, MapRules::Veiled},
                                                 {EffectId::HiddenStores, MapRules::StoresHidden},
@@ -29,12 +30,12 @@ std::vector<int64_t> Unprotected(Player& player) {
     return amounts;
 }
 
-// Moves resources from the city to the attackers, each at most as much as its surviving soldiers can carry. A march
-// takes the same share of every resource. Returns the sums by kind.
+// Moves resources from the city to the attackers, each at most half as much as its surviving soldiers can carry. A
+// march takes the same share of every resource. Returns the sums by kind.
 std::vector<int64_t> Plunder(Player& victim, const std::vector<March*>& attackers) {
     const std::vector<int64_t> there = Unprotected(victim);
     std::vector<int64_t> loads, loot(March::kCargoKinds);
-    for (const March* march : attackers) loads.push_back(Army::Of(victim.world, *march).Load());
+    for (const March* march : attackers) loads.push_back(Army::Of(victim.world, *march).Load() / kHurry);
     const auto sum = [](const std::vector<int64_t>& amounts) { return std::reduce(amounts.begin(), amounts.end()); };
     const int64_t whole = std::max({sum(there), sum(loads), int64_t{1}});
     for (size_t i = 0; i < attackers.size(); ++i)

@@ -209,7 +209,7 @@ TEST_F(ServerMarchTest, AWonAttackPlundersBurnsAndEndsTheOwnShield) {
     EXPECT_EQ(theirs.alive, AtHome(victim));
     EXPECT_EQ(theirs.wounded, 0) << "the stranger has no hospital";
     EXPECT_FALSE(report.battleProcess.empty());
-    EXPECT_NEAR(report.resources[1] + report.resources[2], ours.alive * 12, 2);
+    EXPECT_NEAR(report.resources[1] + report.resources[2], ours.alive * 12 / 2, 2);
     EXPECT_EQ(Metal(uid), 5000 + report.resources[1]);
     EXPECT_EQ(Metal(victim), 5000 - report.resources[1]);
     EXPECT_TRUE(Of<Msg::BridgeInfo>(victim).IsBurn);
