@@ -51,8 +51,8 @@ const Timer mailWaits("MailWaits", [](Player& player, int64_t id) {
 });
 
 // Returns whether the mail reports only what happens all the time, or what went well anyway: a load, a beaten husk, a
-// raid that has failed. Such reports arrive as read. Otherwise they would hide letters and gifts in the number of
-// unread mails.
+// raid that has failed, a war of others. Such reports arrive as read. Otherwise they would hide letters and gifts in
+// the number of unread mails.
 bool IsRoutine(const Msg::Mail& mail) {
     using enum MailSubType;
     switch (static_cast<MailSubType>(mail.MailSubType)) {
@@ -65,8 +65,9 @@ bool IsRoutine(const Msg::Mail& mail) {
         case MailSubtypeMonstorSuccess:
         case MailSubtypeMonstorFirstWin:
         case KillBoss:
-        case KillingAssemblyBoss: return true;
-        default: return mail.MailType == MailTypeCollection;
+        case KillingAssemblyBoss:
+        case MailSubtypeAllianceContributeRank: return true;
+        default: return mail.MailType == MailTypeCollection || mail.ContentStrId == SystemMailId::CastleWarOver;
     }
 }
 
