@@ -42,7 +42,7 @@ for week in records [[
     43     561   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
     136    368   Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
     129    981   GuestList      TeaTime    Torches    lateCores  1     -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
-    137    768   PowerCut       Torches    TeaTime    lateFuel   7     Wires_01       L6,M6,D5  dark            -               -
+    137    768   PowerCut       Torches    TeaTime    lateFuel   7     -              L6,M6,D5  dark            -               -
     44     661   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
     138    568   DressCode      NewLock    TestRun    lateFuel   8     Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
     130    1071  Ferry          -          -          relics     3     -              -         tide            -               -
