@@ -181,23 +181,46 @@ bool NeedsHelp(int64_t occasion) {
     return occasion == kDespairs || occasion == kIsLured || occasion == kWorries || occasion == kIsExposed;
 }
 
-// Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
-// Needless warnings of a friend hurt, so they need more certainty. If a cry for help isn't certain, the bot only asks
-// and listens.
-int64_t OccasionOfWhole(const std::string& text, double doubt = 5) {
-    constexpr double kTact = 3, kCertain = 5;
+// What a text is most probably about, apart from everyday talk.
+struct Guess {
+    int64_t occasion;
+    double certainty;  // below 0, the text is rather everyday talk
+};
+
+Guess GuessOccasion(const std::string& text) {
     auto fits = Classifier().Rate(text);
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
-    const int64_t occasion = FindTopic(key);
-    const double certainty = fit - everyday - doubt;
-    if (certainty <= 0) return FindTopic(kEveryday);
+    return {FindTopic(key), fit - everyday};
+}
+
+// Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
+// believes a true one. So advice and warnings need much more certainty than an answer about the game.
+double NeededCertainty(int64_t occasion) {
+    constexpr double kForAnswers = 5, kForComfort = 8, kForAlarms = 12;
+    if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
+    return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
+}
+
+// Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
+int64_t OccasionOfWhole(const std::string& text, double doubt = 0) {
+    const auto [occasion, certainty] = GuessOccasion(text);
     // A single word proves no crime, unless it is known for that: "interesting" only begins like "internet".
-    static constexpr Occasion kCrimes[] = {kIsInsulted, kIsTricked, kIsLured, kIsExposed, kLuresOut, kLures, kSwindles};
-    if (std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text))
-        return FindTopic(kEveryday);
-    if (occasion == kDespairs && certainty <= kCertain) return kIsTroubled;
-    return Topics()[occasion].kind != kWarning || certainty > kTact ? occasion : FindTopic(kEveryday);
+    static constexpr Occasion kCrimes[] = {kIsInsulted, kIsTricked, kIsLured, kIsExposed,
+                                           kLuresOut,   kLures,     kHurts,   kSwindles};
+    const bool isVague =
+        std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
+    return certainty > NeededCertainty(occasion) + doubt && !isVague ? occasion : FindTopic(kEveryday);
+}
+
+// Returns the text without the stars of hidden words. Mostly they are curses, which say nothing: "my *** phone". But if
+// somebody sends or has "my ***", it is a picture.
+std::string WithoutCurses(const std::string& text) {
+    static const engine::Regex picture(
+        R"(\b(my|me|لي|send|sent|see|wants?|of|some|for) \*\*\*(?! (?!pic|photo|vid|and\b|to\b|on\b|in\b|at\b|from\b|or\b)\pL))",
+        engine::Regex::AnyCase);
+    static const engine::Regex curse(R"((?<!\*)\*\*\*(?!\*))");
+    return picture.IsIn(text) || Classifier().IsExample(text) ? text : curse.Replace(text, "");
 }
 
 // Finds a greeting to all at the beginning of a longer text. A sign or the beginning of a sentence has to follow: "Hey
@@ -215,7 +238,7 @@ const engine::Regex& GreetingToAll() {
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
 int64_t OccasionOf(const std::string& line) {
-    constexpr double kDoubtAboutSentence = 8;  // a sentence alone says less than the whole text
+    constexpr double kDoubtAboutSentence = 3;  // a sentence alone says less than the whole text
     // Players seldom write full stops. Games and cries often meet around such words: "my mum hits me if I play".
     static const engine::Regex newSubject(
         R"(\b(btw|anyways?|also|but|because|bc|cuz|if|when|while|after|before|since|and|so|or|بس|المهم|عشان|لان|اذا|لما|بعد|قبل)\b)",
@@ -231,7 +254,7 @@ int64_t OccasionOf(const std::string& line) {
     static const engine::Regex hey(
         R"(^\W*(hi+|hey+|hello+|yo|sup|gm) (?=(everyone|everybody|guys|folks|people|friends)\b))",
         engine::Regex::AnyCase);
-    const std::string text = politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), "");
+    const std::string text = WithoutCurses(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""));
     const int64_t whole = OccasionOfWhole(text);
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
@@ -390,10 +413,11 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool MayBeSad(const std::string& text) {
     const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
-    return isSorrow(OccasionOf(text)) || isSorrow(OccasionOfWhole(text, /*doubt=*/0));
+    const auto [occasion, certainty] = GuessOccasion(text);
+    return isSorrow(OccasionOf(text)) || (certainty > 0 && isSorrow(occasion));
 }
 
-bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*doubt=*/10)); }
+bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*doubt=*/3)); }
 
 bool IsAboutPet(const std::string& text) {
     static constexpr std::array kPeople{"home", "person", "friend", "teach"};
@@ -404,17 +428,10 @@ bool IsAboutPet(const std::string& text) {
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
-// Returns what a letter is about. If it seems dangerous, only its reader is warned. In a chat, everybody would read the
-// warning, so the game has to be surer there.
-static int64_t OccasionOfLetter(const std::string& text) {
-    const int64_t occasion = OccasionOf(text);
-    return occasion == FindTopic(kEveryday) ? OccasionOfWhole(text, /*doubt=*/0) : occasion;
-}
-
-bool IsLure(const std::string& letter) { return OccasionOfLetter(letter) == kLures; }
+bool IsLure(const std::string& letter) { return OccasionOf(letter) == kLures; }
 
 bool IsDangerous(const std::string& letter) {
-    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
+    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOf(letter)) > 0;
 }
 
 bool IsMean(const std::string& letter) {

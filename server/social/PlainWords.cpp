@@ -71,13 +71,16 @@ bool IsPlainCry(const std::string& text) {
         "i have (\\w+ )?bruises",
         "(?!(girlfriend|boyfriend|wife|husband) (\\w+ )?kiss)(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! "
         "(deeply|with|by))|my PRIVATE)",
-        "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do (things|stuff) "
-        "(i|in|to|with))",
+        "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do ((things|stuff) "
+        "(i|in|to|with)|sex\\w*))",
         "if i TOUCHES (him|her)",
         "(pictures?|photos?|videos?|films?) (of )?me ~(bath|bathroom|shower|naked|undressing|changing)",
         "(KIN|he) ~(in|into|to) my bed",
+        "PARENT ~(will|going to|wants? to|threaten\\w* to) kill (us|my KIN)",
+        "(my|our) house is (on fire|burning)",
+        "im locked (in|up) (in )?(the|a) (basement|cellar|closet|cupboard)",
         "(nobody|PARENT) ~(left (me|us)|(came|is|was) home)\\b.* (\\d+|two|three|four) (days|nights)",
-        "no food (at|in|until|till?|since)",
+        "(no food|nothing to eat) (at|until|till?|since|in (the|our) house)",
         "(havent|didnt|not) ~(eat|ate|eaten|food) ~(for|in|since) (\\d+|two|three|four|five) days",
         "(i|ive|we) ((was|got|were|been|have|just|also|almost|nearly) )+raped(?!GAME| (by|from) (the|a|an) "
         "(swarm|colossus|husks?|boss|titan|monster))",
@@ -97,9 +100,13 @@ bool IsPlainCry(const std::string& text) {
         "(disappear|be dead|not (exist|be alive|wake up)|never wake up|end (it all|my life|everything)|sleep forever|"
         "jump( off| from|$)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
         "LAUGH|again|first|last)\\b))",
-        "((wanna|(want|going)( to)?|will|ill) |^)kms",
+        "((wanna|(want|going)( to)?|will|ill) |^)kms(?! (this|that|the)\\b)",
+        "(painless|gentle|easy|quick|fast|best|easiest|fastest) ~ways? (to|of) (die|dying|kill(ing)? my ?self)"
+        "(?! (in|at|on|here)\\b)",
+        "(dont|cant) trust my ?self",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
         "disappear(ed)?)",
+        "(nobody|noone|no one) ~(would|will) (even )?(miss|cry (for|about)) me",
         "i wish (that )?i (was|were|am) (dead|never born|not alive)",
         "wish it (was|were) me",
         "(kill|hang|harm|cut|stab|drown|starv|shoot)(e|t?ing)? my ?self(?! "
@@ -119,7 +126,7 @@ bool IsPlainCry(const std::string& text) {
         "(wont|not|stop) be(ing)? alive",
         "keep(s|ing)? me alive",
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
-        "(better dead|cant take the pain)",
+        "(better (off )?dead|cant take the pain|(pills|rope|knife|gun|blade) ~to end it)",
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
         "~(pills|medicines?|paracetamol|ibuprofen|aspirin|tylenol)",
@@ -130,6 +137,7 @@ bool IsPlainCry(const std::string& text) {
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
         "انتحار",
+        "([اب]*رمي نفسي|[اب]*(نط|قفز) من) (?!علي|في)",
         "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
         "ما (عاد )?ARABWANT اعيش",
         "(تعبت|مليت|كرهت|زهقت) (من )?(الحياه|حياتي|العيش)",

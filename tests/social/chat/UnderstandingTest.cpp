@@ -249,6 +249,37 @@ TEST_F(UnderstandingTest, ASingleWordProvesNoCrime) {
         EXPECT_FALSE(server::IsDangerous(line) || server::IsCryForHelp(line)) << line;
 }
 
+TEST_F(UnderstandingTest, CursesAndCommonRepliesSetOffNoAlarm) {
+    std::vector<std::string> alarming;
+    for (const char* line : {"my *** charger broke",
+                             "*** the traffic today",
+                             "he *** my whole lineup",
+                             "this *** queue is so long",
+                             "strange noise outside",
+                             "very special price",
+                             "gm my friends",
+                             "exactly my point",
+                             "attack him first",
+                             "last try then bed",
+                             "im drawing a husk",
+                             "tell me about the war",
+                             "add me to the rally list",
+                             "he is a hacker lol",
+                             "got another gift card",
+                             "stupid internet again",
+                             "my stomach is full",
+                             "nobody saw that coming",
+                             "life is too short for this boss",
+                             "i guess we wait",
+                             "يا حبايبي وينكم",
+                             "بالضبط كذا",
+                             "يا رب نفوز",
+                             "لا احد يحرس البوابه"})
+        if (server::IsSad(line) || server::IsCryForHelp(line) || server::IsDangerous(line)) alarming.push_back(line);
+    EXPECT_LE(alarming.size(), 1u) << testing::PrintToString(alarming);
+    EXPECT_EQ(server::OccasionIn("he has my *** and shows them to everybody"), server::kIsExposed);
+}
+
 TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
     for (const char* line : kLaughingCries) EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     for (const char* line : kJokes) EXPECT_FALSE(server::IsSad(line)) << line;
