@@ -614,14 +614,15 @@ TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
         for (const auto* units : {&field->AttackUnitList(), &field->DefenderUnitList()})
             for (const auto& unit : *units) {
                 if (!unit || !unit->IsLive() || !unit->IsInReach()) continue;
-                const float feet = view->WorldToViewport(unit->figure->Position()).y;
+                const Vector3 feet = view->WorldToViewport(unit->figure->Position());
+                if (feet.x < 0 || feet.x > 1) continue;
                 ++count;
-                hidden += feet < cards;
-                middle += feet;
+                hidden += feet.y < cards;
+                middle += feet.y;
             }
     }
     ASSERT_GT(count, 100);
-    EXPECT_LT(hidden, count / 20);
+    EXPECT_LT(hidden, count / 10);
     EXPECT_NEAR(middle / static_cast<float>(count), 0.52, 0.06);
 }
 

@@ -303,6 +303,7 @@ void UnitController::RaiseDust() {
 
 void UnitController::WaitToRelive() {
     PausePermanentSound();
+    hpController->PlayHideTween();
     if (const auto battle = RTSManager->GetBattleObject()) battle->FreezeHero(id, reliveCD);
     if (const auto point = GetAttackPointGoForName("EffectPoint"); point && !reliveEffect)
         if (const auto effect = BattleNames::Create("ef_Normal_Revive", AssetManager::Art_ModelEffect_Path, point)) {
@@ -326,6 +327,7 @@ void UnitController::ReliveHero() {
     Body().SetEnabled(true);
     Owner().SetTag("Unit");
     RefreshShieldAndHealth(0);
+    hpController->StopHideTween();
     ResetTarget();
     if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
     if (!isOver_) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
