@@ -43,8 +43,8 @@ constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the f
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
-// Offset that brings the fallen base to the middle of the screen. During the battle the cards need the room below.
-constexpr Vector3 kToMiddle{0, 0, 5};
+// Offset that brings the fallen base to the middle of the screen, but above the texts of a conversation.
+constexpr Vector3 kToMiddle{0, 0, 1};
 
 // Returns the value of rtsMoveSpeed with which the camera moves as it does with `speed` at 60 frames a second. With few
 // frames it would otherwise fall behind the fight.
