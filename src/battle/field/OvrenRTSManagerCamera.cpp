@@ -118,6 +118,7 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     const auto include = [&](const BaseUnitController& unit) {
         const Vector3 feet = (unit.figure ? *unit.figure : unit.Owner()).Position();
         view.places.push_back(feet - Vector3(0, 0, unit.GetModelRadius()));
+        view.places.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
         view.places.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
     };
     const auto fighter = FindFighter();
@@ -146,6 +147,8 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
             if (fights && target->isBase && isNear(*target)) include(*target);
             view.isFight = view.isFight || fights;
         }
+    // The enemy's base or boss stays whole in the picture before somebody attacks it, too.
+    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isNear(*goal)) include(*goal);
     if (view.isFight) lastFightTime = Clock::GameTime();
     view.isLull = Clock::GameTime() - lastFightTime > kLull;
     if (view.isLull || !startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
