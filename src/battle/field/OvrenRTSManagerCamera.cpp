@@ -21,7 +21,7 @@ constexpr double kIdle = 3;
 // the next hit is a new attack.
 constexpr double kAlarm = 4, kCalm = 10;
 constexpr double kHitShows = 2;      // seconds for which the player's base counts as attacked after a hit
-constexpr double kTitanShows = 3;    // seconds for which the camera shows the titan's arrival
+constexpr double kTitanShows = 2;    // seconds for which the camera shows the titan's arrival
 constexpr double kSkillShows = 1.6;  // seconds for which the camera shows the place that a skill of the player hits
 constexpr double kLull = 4;          // seconds without a fight after which the camera shows the road ahead
 // The part of the picture for the fighters: above the cards and skills, below the clock and the names.
