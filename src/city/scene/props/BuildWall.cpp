@@ -6,11 +6,12 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/motion/Animator.h"
+#include "engine/motion/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/MeshRenderer.h"
 #include "net/ModelManager.h"
 
-BIND(BuildWall, animator, frame, crew, inside, rising)
+BIND(BuildWall, animator, frame, crew, confetti, inside, rising)
 
 namespace {
 
@@ -99,6 +100,13 @@ void BuildWall::Play(const char* flag) {
 void BuildWall::SetAnimatorUp() {
     Play("up");
     AwaitWork();
+}
+
+// The builders cheer before they go.
+void BuildWall::SetAnimatorFall() {
+    Play("fall");
+    confetti->SetActive(true);
+    for (const auto& person : crew->GetComponentsInChildren<ClipPlayer>()) person->Play("cheer");
 }
 
 void BuildWall::AwaitWork() {

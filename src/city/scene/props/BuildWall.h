@@ -15,7 +15,7 @@ public:
 
     void ClearAllState();
     void SetAnimatorUp();  // from now on, its builders are heard now and then while it is in view
-    void SetAnimatorFall() { Play("fall"); }
+    void SetAnimatorFall();
     // Lets the scaffold rise and fall again, for a building that is finished at once.
     void SetAnimatorInstant() { Play("instant"); }
 
@@ -31,10 +31,11 @@ private:
     void ShowWhole();
 
     Handle<Animator> animator;
-    Handle<SceneObject> frame;  // grows with the building
-    Handle<SceneObject> crew;   // people and loads: they only move with the frame
-    Vector3 inside{6, 5, 6};    // size of a building that fits into the frame
-    Ref<Material> rising;       // shows the finished part of a new building
+    Handle<SceneObject> frame;     // grows with the building
+    Handle<SceneObject> crew;      // people and loads: they only move with the frame
+    Handle<SceneObject> confetti;  // flies when the work is done
+    Vector3 inside{6, 5, 6};       // size of a building that fits into the frame
+    Ref<Material> rising;          // shows the finished part of a new building
 
     // A part of the new building, and its look when it is finished.
     struct Part {

@@ -4,6 +4,7 @@
 #include "city/scene/MainPlainLand.h"
 #include "content/AssetManager.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/opening/FirstNight.h"
 #include "gds/MainTask.h"
 #include "net/ModelManager.h"
 #include "rules/BuildingRules.h"
@@ -37,8 +38,13 @@ void PlotSign::OnStart() {
 // Neighbouring plots have consecutive numbers, so each of them gets another use.
 void PlotSign::ShowUse(int blockId) {
     const std::string& name = uses.at(static_cast<size_t>(blockId) % uses.size());
-    if (const auto use = AssetManager::Instance()->LoadPrefab(name, AssetManager::BuildingTileModle_path))
-        use->Instantiate(usual);
+    const auto model = AssetManager::Instance()->LoadPrefab(name, AssetManager::BuildingTileModle_path);
+    if (!model) return;
+    const auto use = model->Instantiate(usual);
+    if (!FirstNight::IsToCome()) return;
+    // While the city awaits its first attack, nobody plays ball.
+    for (SceneObject* part : use->Children())
+        if (part->Name() == "Person") part->SetActive(false);
 }
 
 void PlotSign::Refresh() {
