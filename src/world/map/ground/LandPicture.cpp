@@ -31,8 +31,11 @@ Vector3 RegionColor(const Landscape::FarSpot& spot) {
 Vector3 ColorAt(const Landscape& land, Vector2 tile) {
     const Landscape::FarSpot spot = land.FromAfar(tile);
     if (spot.fromCoast < 0) {
-        const Vector3 sea = glm::mix(kShallow, kDeep, glm::smoothstep(2.f, 15.f, -spot.fromCoast));
-        return glm::mix(sea, kInk, 0.75f * Line(spot.fromCoast, 1.6f));
+        // The sea gets as dark towards the picture's edge as the window around it.
+        const Vector2 way = glm::min(tile, static_cast<float>(LandPicture::kTiles) - tile);
+        const float depth = std::max(glm::smoothstep(2.f, 13.f, -spot.fromCoast),
+                                     1 - glm::smoothstep(1.f, 7.f, std::min(way.x, way.y)));
+        return glm::mix(glm::mix(kShallow, kDeep, depth), kInk, 0.75f * Line(spot.fromCoast, 1.6f));
     }
     Vector3 color = RegionColor(spot);
     color = glm::mix(color, kInk, 0.25f * std::max(Line(spot.warmth * 400, 1), Line(spot.dryness * 400, 1)));

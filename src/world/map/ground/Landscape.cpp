@@ -83,11 +83,10 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
 
 Landscape::FarSpot Landscape::FromAfar(Vector2 tile) const {
     constexpr float kPatches = 0.25f;        // share of the small patches; with all of them, the land would be a mottle
-    constexpr float kCapes = 24, kFray = 8;  // greatest depth of the bays, and of the black land's capes
+    constexpr float kCapes = 42, kFray = 8;  // greatest depth of the bays, and of the black land's capes
     const auto patches = [&](float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * kPatches; };
     float fromCoast = InsideSquare(tile, Vector2(0), Vector2(size_)) - kCapes, black = InBlackLand(tile);
-    if (fromCoast < kCapes)
-        fromCoast += kCapes * (0.75f * Patches(tile, 44, kCoast) + 0.25f * Patches(tile, 15, kWoods));
+    if (fromCoast < kCapes) fromCoast += kCapes * (0.8f * Patches(tile, 62, kCoast) + 0.2f * Patches(tile, 18, kWoods));
     if (std::abs(black) < 2 * kFray) black += kFray * (2 * Patches(tile, 30, kCoast) - 1);
     return {.warmth = ClimateAt(tile, 290, kClimate) + patches(46, kWarmth),
             .dryness = ClimateAt(tile, 230, kRain) - 0.16f + patches(34, kWetness),
