@@ -14,6 +14,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/entities/OvrenEntity.h"
+#include "world/map/ground/Landscape.h"
 #include "world/map/huds/BaseHUD.h"
 #include "world/map/huds/WorldEntityIcon.h"
 
@@ -266,6 +267,24 @@ TEST_F(WorldMapTest, ThePlainScreenShowsPlaceAndLeadsHome) {
     WaitFor("world button");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::WorldLevel), 1);
+}
+
+TEST_F(WorldMapTest, TravellersFollowThePathsAndKeepClearOfNodes) {
+    StartOnMap();
+    const auto travellers = SceneObject::Find("Travellers")->Children();
+    int found = 0;
+    for (int second = 0; second < 20; ++second) {
+        Wait(1);
+        for (const SceneObject* traveller : travellers) {
+            if (!traveller->IsActive()) continue;
+            ++found;
+            const Vector3 way = (traveller->Position() - MapGridManager::Grid2Point(0, 0)) / 20.f;
+            EXPECT_LT(std::abs(Landscape::BesidePath(Vector2(way.x, way.z) + 0.5f)), 0.35f);
+            const Msg::WPoint tile = MapGridManager::Point2Grid(traveller->Position());
+            EXPECT_FALSE(WorldNodeCacheManager::Instance()->IsCovered(MapGridManager::GridPoint2Key(tile)));
+        }
+    }
+    EXPECT_GT(found, 0);
 }
 
 TEST_F(WorldMapTest, TripsLeaveNothingBehind) {

@@ -31,24 +31,6 @@ std::pair<float, Vector2> PathNoise(Vector2 place) {
     return {height, slope};
 }
 
-float BesidePath(Vector2 tile) {
-    constexpr float kWidth = 8, kFlattest = 0.1f, kNear = 2.5f / kWidth;
-    const Vector2 start = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / kWidth;
-    auto [height, slope] = PathNoise(start);
-    float distance = height / std::max(glm::length(slope), kFlattest);
-    if (std::abs(distance) < kNear) {
-        // The slope changes on the way. Going there in steps gives the path the same width everywhere.
-        const float side = height;
-        Vector2 place = start;
-        for (int step = 0; step < 3; ++step) {
-            place -= slope * (height / std::max(glm::dot(slope, slope), kFlattest * kFlattest));
-            std::tie(height, slope) = PathNoise(place);
-        }
-        distance = std::copysign(glm::distance(start, place), side);
-    }
-    return distance * kWidth;
-}
-
 float InsideSquare(Vector2 tile, Vector2 min, Vector2 max) {
     return std::min({tile.x - min.x, tile.y - min.y, max.x - tile.x, max.y - tile.y});
 }
@@ -99,6 +81,24 @@ float Landscape::InBlackLand(Vector2 tile) const {
     if (!blackLand_) return -size_;
     return InsideSquare(tile, Vector2(blackLand_->left, blackLand_->bottom),
                         Vector2(blackLand_->right, blackLand_->top) + 1.f);
+}
+
+float Landscape::BesidePath(Vector2 tile) {
+    constexpr float kWidth = 8, kFlattest = 0.1f, kNear = 2.5f / kWidth;
+    const Vector2 start = Vector2(tile.x * 0.8f + tile.y * 0.6f, tile.y * 0.8f - tile.x * 0.6f) / kWidth;
+    auto [height, slope] = PathNoise(start);
+    float distance = height / std::max(glm::length(slope), kFlattest);
+    if (std::abs(distance) < kNear) {
+        // The slope changes on the way. Going there in steps gives the path the same width everywhere.
+        const float side = height;
+        Vector2 place = start;
+        for (int step = 0; step < 3; ++step) {
+            place -= slope * (height / std::max(glm::dot(slope, slope), kFlattest * kFlattest));
+            std::tie(height, slope) = PathNoise(place);
+        }
+        distance = std::copysign(glm::distance(start, place), side);
+    }
+    return distance * kWidth;
 }
 
 MapRules::Square Landscape::TilesInView() {

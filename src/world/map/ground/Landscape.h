@@ -29,6 +29,7 @@ public:
 
     Spot At(Vector2 tile) const;  // describes a place; whole numbers are the corners of tiles
     FarSpot FromAfar(Vector2 tile) const;
+    static float BesidePath(Vector2 tile);  // as in Spot
     // Returns the tiles in the main camera's view, which may lie beyond the map's edge.
     static MapRules::Square TilesInView();
 

@@ -155,7 +155,7 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
     const auto oneOf = [&](const auto& patterns) { return pick(patterns, Terrain::Chance(x, y, kWhich)); };
     if (spacing > 1) {
         const bool isBlack = spot.inBlackLand > 0;
-        if (fromWater < 1.5f || std::abs(spot.inBlackLand) < 1) return {};
+        if (fromWater < 1.5f || std::abs(spot.besidePath) < 2 || std::abs(spot.inBlackLand) < 1) return {};
         return {oneOf(isBlack ? blackLandmarks : spot.dryness > 0 ? dryLandmarks : landmarks)};
     }
     // Nothing grows on a cliff.
