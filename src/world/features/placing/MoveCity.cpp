@@ -19,6 +19,7 @@
 #include "world/map/camera/WorldCameraController.h"
 #include "world/map/effects/CityEditorHelper.h"
 #include "world/map/effects/MapEffectManager.h"
+#include "world/map/entities/MainShipEntity.h"
 
 BIND(MoveCity, effect, allianceTerritory)
 
@@ -95,6 +96,10 @@ void MoveCity::LoadFloatingModel(int typeId) {
     if (cityModel) cityModel->Destroy();
     const auto model = ModelToPlace(typeId);
     cityModel = model ? model->Instantiate(WorldMapManager::Instance()->MapLayer) : nullptr;
+    if (!cityModel || typeId != CityEditorHelper::kOwnCity) return;
+    MainShipEntity::ShowLevel(*cityModel,
+                              Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Ship)->GetLevel());
+    MainShipEntity::ShowOwner(*cityModel, /*isOwn=*/true, "");
 }
 
 // ---- Following the camera ----

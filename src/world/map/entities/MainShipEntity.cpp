@@ -71,12 +71,15 @@ void MainShipEntity::ShowLevel(SceneObject& ship, int level) {
 void MainShipEntity::ShowTown() {
     if (!entityModel) return;
     ShowLevel(*entityModel, NodeData->level);
+    ShowOwner(*entityModel, GetRelationState() == AllianceRelationState::Self, NodeData->allianceFlag);
+}
+
+void MainShipEntity::ShowOwner(SceneObject& city, bool isOwn, const std::string& allianceFlag) {
     constexpr Color kOwnRoofs{1, 0.6f, 0.25f, 1}, kRoofs{0.72f, 0.4f, 0.33f, 1};
-    const bool isOwn = GetRelationState() == AllianceRelationState::Self;
-    const Color roofs = isOwn ? kOwnRoofs : MainShipHUD::FlagColor(NodeData->allianceFlag).value_or(kRoofs);
-    for (const auto& part : entityModel->GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
+    const Color roofs = isOwn ? kOwnRoofs : MainShipHUD::FlagColor(allianceFlag).value_or(kRoofs);
+    for (const auto& part : city.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
         if (part->Owner().Name() == "roofs") part->color = roofs;
-    entityModel->FindInside("banner")->SetActive(isOwn);
+    city.FindInside("banner")->SetActive(isOwn);
 }
 
 bool MainShipEntity::BattleResult() {

@@ -22,11 +22,13 @@ public:
     void UpdateBgEffect();
     // Gives a city's model the size and the parts that the main ship has at this level.
     static void ShowLevel(SceneObject& ship, int level);
+    // Gives a city's roofs the colour of the player or of the alliance's flag, and shows the player's banner.
+    static void ShowOwner(SceneObject& city, bool isOwn, const std::string& allianceFlag);
     void ShowShipEffect(EffectModelType effectType);  // shows the effect with its opening animation
 
 private:
     void LoadModel(bool bServerCreate);
-    void ShowTown();  // gives the model the size of the city's level and the colour of its flag
+    void ShowTown();  // gives the model the look of its level and owner
     // Plays the landing if `flyIn` is true, otherwise the take-off; returns false if the animation can't be loaded.
     bool PlayShipFlyAnimation(bool flyIn);
     // Chooses the ring and the icon by the relation to the owner; returns whether they have changed.
