@@ -251,11 +251,6 @@ TEST_P(CampaignScreensTest, TheTeamsWindowNamesTheRuleOfTheDayBeforeThatOfThePas
     GiveShipLevel(10);
     Begin();
     ChooseTeamFor(kCurrent);
-    for (const int hero : {kMaren, kJoric, kThird}) TapHero(hero);
-    EXPECT_EQ(TextOf("advice"), Word("UI.GrowByEquipment", {Word("Hero.1")})) << "this team is too weak";
-    Back();
-    for (const int hero : {kMaren, kJoric, kThird}) GiveHero(hero, 60);
-    ChooseTeamFor(kCurrent);
     for (const int hero : {kMaren, kJoric}) TapHero(hero);
     setTasks(TaskState::Running, false);
     EXPECT_EQ(TextOf("advice"), fmt::format("<color=#F1C15A>{}</color>", Word("Task.1513.Rule")));

@@ -10,14 +10,12 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "gds/ActivityCenter.h"
-#include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
-#include "hero/roster/HeroGreeting.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/roster/growth/ExpsItem.h"
@@ -26,7 +24,6 @@
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/FightRules.h"
-#include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -93,28 +90,6 @@ std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool
     }
     const std::string& rule = broken.empty() ? aboutStars : broken;
     return rule.empty() ? "" : fmt::format("<color=#F1C15A>{}</color>", rule);
-}
-
-// Returns the text that says how a team can grow: what one of its heroes can do at once, or else the next piece of
-// equipment that one lacks. Empty if nothing is left to do.
-std::string HowToGrow(const std::vector<int32_t>& team) {
-    const auto heroes = Model<HeroModel>();
-    HeroModel::Heroes chosen;
-    for (const int id : team)
-        if (const auto hero = heroes->GetOwnHeroDataForId(id)) chosen.push_back(hero);
-    const std::pair<const char*, std::function<bool(const HeroData&)>> ways[] = {
-        {"UI.GrowByPromotion", [&](const HeroData& hero) { return heroes->IsCanUpColor(hero); }},
-        {"UI.GrowByEquipment", [&](const HeroData& hero) { return heroes->IsCanEquipment(hero); }},
-        {"UI.GrowByStar", [&](const HeroData& hero) { return heroes->IsCanUpStar(hero); }},
-        {"UI.GrowByTraining", CanLearnNow}};
-    for (const auto& [text, isOpen] : ways)
-        for (const auto& hero : chosen)
-            if (isOpen(*hero)) return Word(text, {hero->GetHeroName()});
-    for (const auto& hero : chosen)
-        for (int slot = 0; slot < HeroValues::kSlots; ++slot)
-            if (const auto piece = HeroModel::GetPieceFor(*hero, slot); piece && hero->GetEquipmentid(slot) == 0)
-                return Word("UI.GrowByPiece", {hero->GetHeroName(), Word(piece->GetName())});
-    return "";
 }
 
 // Returns what is special about a rematch: the short description of the event that asks for it. Empty for other
@@ -276,10 +251,7 @@ void ChapterChooseHero::ChooseHeroData(Handle<BaseItemData> cell) {
     if (isStartPve || !hero) return;
     const auto taken = FindSlot(hero->heroId), slot = taken ? taken : Choose(hero->heroId);
     if (!slot) return;
-    if (taken)
-        taken->ClickSelectHero();
-    else
-        PlayGreetingOf(*hero);
+    if (taken) taken->ClickSelectHero();
     UIManager::HeroCardFlightEffect(cell->Owner(), slot->Owner(), TargetTransForm, !taken, hero);
     Refresh();
 }
@@ -304,18 +276,12 @@ void ChapterChooseHero::Refresh() {
 
 void ChapterChooseHero::ShowRule() {
     const auto chapters = Model<ChapterModel>();
-    const auto& team = chapters->GetSelectHeroList();
-    if (std::ssize(team) == maxSelectCount && GetPower() < mission->GetNeedPower())
-        if (const auto way = HowToGrow(team); !way.empty()) return advice->SetText(way);
-    std::string text = Word("UI.LandFearedTroops");
-    if (FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId()))
-        for (const Goals& goals : OpenGoals())
-            if (const auto rule = RuleAmong(goals, team, titanToggle->IsOn()); !rule.empty()) {
-                text = rule;
-                break;
-            }
+    if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
     const std::string trait = TraitOf(mission->GetID());
-    advice->SetText(trait.empty() ? text : trait + "\n" + text);
+    for (const Goals& goals : OpenGoals())
+        if (const auto rule = RuleAmong(goals, chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
+            return advice->SetText(trait.empty() ? rule : trait + "\n" + rule);
+    advice->SetText(trait.empty() ? Word("UI.LandFearedTroops") : trait);
 }
 
 // Updates the combo's icon, which consists of pieces. If the chosen heroes form a combo, all pieces are visible. If

@@ -59,8 +59,7 @@ private:
     void RefreshComboOneKey(const Value& heroId);
     void Refresh();
     void RefreshCombo();
-    // Says how three heroes who are too weak can grow. For others, shows the rule that a task sets for this battle, in
-    // place of the advice: green if the team keeps it.
+    // Shows the rule that a task sets for this battle, in place of the advice: green if the team keeps it.
     void ShowRule();
     void InitTitan();
     int64_t GetPower() const;
