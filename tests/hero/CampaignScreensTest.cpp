@@ -262,6 +262,30 @@ TEST_P(CampaignScreensTest, TheTeamsWindowNamesTheRuleOfTheDayBeforeThatOfThePas
     EXPECT_EQ(TextOf("advice"), Word("UI.LandFearedTroops"));
 }
 
+TEST_P(CampaignScreensTest, AWeakTeamLearnsWhatWouldRaiseItsPowerMost) {
+    const auto hero = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id); };
+    Begin();
+    ChooseTeamFor(kCurrent);
+    for (const int id : {kMaren, kJoric, kThird}) TapHero(id);
+    EXPECT_TRUE(TextOf("wayToPower").starts_with(Word("UI.Growth.Train", {hero(kMaren)->GetHeroName()})));
+    Tap("wayGo");
+    WaitForWindow(UIName::UI_HeroInfo);
+
+    GiveHero(kFourth, 8);
+    WaitUntil([&] { return hero(kFourth)->level == 8; }, "the hero's level");
+    Back();
+    WaitForWindow(UIName::UI_ExpeditionChooseHero);
+    const auto weakest = std::ranges::min({hero(kMaren), hero(kJoric), hero(kThird)}, {}, &HeroData::GetCombateValue);
+    const int gain = hero(kFourth)->GetCombateValue() - weakest->GetCombateValue();
+    const std::string change = Word("UI.Growth.Replace", {hero(kFourth)->GetHeroName(), weakest->GetHeroName()});
+    EXPECT_EQ(TextOf("wayToPower"), Word("UI.Growth.Power", {change, gain}));
+    Tap("wayGo");
+    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ExpeditionChooseHero) << "that can be done here";
+    TapHero(weakest->heroId);
+    TapHero(kFourth);
+    EXPECT_FALSE(SceneObject::Find("wayGo")) << "the team is strong enough";
+}
+
 TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {
     Begin();
     GiveHero(kJoric, 9);

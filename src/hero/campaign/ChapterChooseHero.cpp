@@ -19,6 +19,7 @@
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/roster/growth/ExpsItem.h"
+#include "hero/roster/growth/GrowthStep.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
@@ -32,9 +33,9 @@
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
-BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, advice, comboImage, comboEff,
-     li_comboPiece, ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage, energySlider,
-     sliderText, unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI)
+BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, advice, wayToPower, wayGo, comboImage,
+     comboEff, li_comboPiece, ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage,
+     energySlider, sliderText, unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI, OpenGrowingHero)
 
 namespace {
 
@@ -108,6 +109,8 @@ int PowerOf(int heroId) {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
     return hero ? hero->GetCombateValue() : 0;
 }
+
+int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
@@ -272,6 +275,55 @@ void ChapterChooseHero::Refresh() {
     const char* color = GetPower() < needPower ? "#ff0000" : "#00a419";
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
     ShowRule();
+    ShowWayToPower();
+}
+
+void ChapterChooseHero::ShowWayToPower() {
+    const auto& team = Model<ChapterModel>()->GetSelectHeroList();
+    growingHero = 0;
+    wayGo->SetActive(GetPower() < mission->GetNeedPower() && !team.empty() && !GuideManager::IsInNewPlayerGuide());
+    if (!wayGo->IsActive()) return;
+
+    const auto step = GrowthStep::FindBest(team);
+    int64_t gain = step.power;
+    std::string text = step.text;
+    const auto propose = [&](int64_t power, std::string_view key, const Values& names) {
+        if (power <= gain) return;
+        gain = power;
+        text = Word(key, names);
+    };
+    const auto isFree = [&](const auto& hero) { return std::ranges::count(team, hero->heroId) == 0; };
+    const auto nameOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetHeroName(); };
+    const int weakest = std::ranges::min(team, {}, PowerOf);
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
+        if (!isFree(hero)) continue;
+        if (FindSlot(0))
+            propose(PowerOf(id), "UI.Growth.Join", {nameOf(id)});
+        else
+            propose(PowerOf(id) - PowerOf(weakest), "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
+    }
+    const auto titan = Model<TitanModel>();
+    if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan())
+        propose(titan->GetTitanPower(), "UI.Growth.Titan", {});
+    if (gain == step.power && step.hero) growingHero = step.hero->heroId;
+    wayToPower->SetText(gain > 0 ? Word("UI.Growth.Power", {text, gain}) : Word("UI.Growth.Missions"));
+}
+
+void ChapterChooseHero::OpenGrowingHero() {
+    if (growingHero == 0 || isStartPve) return;
+    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(growingHero)});
+}
+
+// Shows the heroes again: they may have grown on their pages.
+void ChapterChooseHero::OnResume() {
+    BaseUI::OnResume();
+    const auto heroes = Model<HeroModel>();
+    Values listed = scrollView->GetCurDataList();
+    for (Value& hero : listed) hero = heroes->GetOwnHeroDataForId(hero.As<Ref<HeroData>>()->heroId);
+    FillCells(scrollView, listed);
+    for (const auto& slot : chooseHeros)
+        if (slot->IsSelectHero()) slot->InitData(heroes->GetOwnHeroDataForId(slot->GetHeroId()));
+    Refresh();
 }
 
 void ChapterChooseHero::ShowRule() {
@@ -309,8 +361,6 @@ int64_t ChapterChooseHero::GetPower() const {
 }
 
 // ---- The titan ----
-
-static int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
 
 void ChapterChooseHero::InitTitan() {
     const auto titan = Model<TitanModel>();

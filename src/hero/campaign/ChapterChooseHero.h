@@ -39,6 +39,9 @@ public:
     void StartBattle();
     void ShowGrayTips();
     void OpenHelpUI();
+    void OpenGrowingHero();  // opens the page of the hero whose growth would help the team most
+
+    void OnResume() override;
 
     // Unused: would find the elements that a tap beside the list of combos still reaches. Nothing sets it, so such a
     // tap only closes the list.
@@ -61,6 +64,8 @@ private:
     void RefreshCombo();
     // Shows the rule that a task sets for this battle, in place of the advice: green if the team keeps it.
     void ShowRule();
+    // If the team is too weak for the mission, says what would raise its power most.
+    void ShowWayToPower();
     void InitTitan();
     int64_t GetPower() const;
     void Begin(const std::vector<int32_t>& team);
@@ -70,7 +75,8 @@ private:
     Handle<LoopScrollRect> scrollView;
     Handle<SceneObject> troopContent;  // parent of the list of enemies
     OvrenUtils::Cells troopItems;
-    Handle<Text> costPower, power, advice;
+    Handle<Text> costPower, power, advice, wayToPower;
+    Handle<SceneObject> wayGo;
     Handle<SceneObject> comboImage, comboEff;
     std::vector<Handle<SceneObject>> li_comboPiece;
     Handle<OvrenButton> ovrenBtn;
@@ -82,5 +88,6 @@ private:
     Handle<Text> sliderText, unopenText;
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
+    int growingHero = 0;      // the hero whose growth `wayToPower` proposes; 0 if it proposes something else
     bool isStartPve = false;  // whether the request to start the battle has been sent
 };

@@ -45,13 +45,17 @@ int64_t ExpsItem::SumOf(const std::vector<ExpsItem>& items) {
     return sum;
 }
 
-bool CanLearnNow(const HeroData& hero) {
-    if (hero.level >= hero.GetMaxLevel()) return false;
+int LevelWithAllNotes(const HeroData& hero) {
     const auto needOf = [](int level) { return HeroLevelManager::Instance()->GetDataByID(level)->GetNeedExpTotal(); };
-    int64_t notes = 0;
-    for (const ExpsItem& item : ExpsItem::Held()) notes += int64_t{item.AddExpValue} * item.count;
-    return hero.exp + notes >= needOf(hero.level + 1) - needOf(hero.level);
+    int level = hero.level;
+    if (level >= hero.GetMaxLevel()) return level;
+    int64_t experience = needOf(level) + hero.exp;
+    for (const ExpsItem& item : ExpsItem::Held()) experience += int64_t{item.AddExpValue} * item.count;
+    while (level < hero.GetMaxLevel() && experience >= needOf(level + 1)) ++level;
+    return level;
 }
+
+bool CanLearnNow(const HeroData& hero) { return LevelWithAllNotes(hero) > hero.level; }
 
 Ref<HeroData> FindPupil(int level) {
     Ref<HeroData> nearest;

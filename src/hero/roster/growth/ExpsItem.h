@@ -16,6 +16,8 @@ struct ExpsItem {
     static int64_t SumOf(const std::vector<ExpsItem>& items);  // total experience of the selected items
 };
 
+// Returns the level that this hero reaches with all battle notes of the player.
+int LevelWithAllNotes(const HeroData& hero);
 // Returns whether the player's battle notes suffice for another level of this hero.
 bool CanLearnNow(const HeroData& hero);
 // Returns the hero below this level who is nearest to it and can learn now; nothing if there is none.
