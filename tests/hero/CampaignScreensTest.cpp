@@ -280,9 +280,8 @@ TEST_P(CampaignScreensTest, AWeakTeamLearnsWhatWouldRaiseItsPowerMost) {
     const std::string change = Word("UI.Growth.Replace", {hero(kFourth)->GetHeroName(), weakest->GetHeroName()});
     EXPECT_EQ(TextOf("wayToPower"), Word("UI.Growth.Power", {change, gain}));
     Tap("wayGo");
-    EXPECT_EQ(UIManager::GetCurrentUIName(), UIName::UI_ExpeditionChooseHero) << "that can be done here";
-    TapHero(weakest->heroId);
-    TapHero(kFourth);
+    EXPECT_EQ(std::ranges::count(Slots(), kFourth), 1);
+    EXPECT_EQ(std::ranges::count(Slots(), weakest->heroId), 0);
     EXPECT_FALSE(SceneObject::Find("wayGo")) << "the team is strong enough";
 }
 

@@ -26,7 +26,7 @@ constexpr PlaceKind kKinds[] = {
     // Behind the heads of events, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
 };
-constexpr float kAfter = 0.5f;        // seconds after which the picture is taken, so that fires burn
+constexpr float kAfter = 0.5f;  // seconds after which the picture is taken, so that fires burn
 // Shares of the width between which the shade ends.
 constexpr float kShadeFrom = 0.36f, kShadeUntil = 0.8f;
 

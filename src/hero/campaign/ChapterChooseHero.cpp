@@ -35,7 +35,7 @@
 
 BIND(ChapterChooseHero, chooseHeros, scrollView, troopContent, costPower, power, advice, wayToPower, wayGo, comboImage,
      comboEff, li_comboPiece, ovrenBtn, TargetTransForm, titanGo, titanCell, titanLock, titanToggle, titanImage,
-     energySlider, sliderText, unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI, OpenGrowingHero)
+     energySlider, sliderText, unopenText, OnClickCombo, CheckTitanEng, ClickDeploy, OpenHelpUI, TakeWayToPower)
 
 namespace {
 
@@ -280,38 +280,44 @@ void ChapterChooseHero::Refresh() {
 
 void ChapterChooseHero::ShowWayToPower() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
-    growingHero = 0;
+    way = {};
     wayGo->SetActive(GetPower() < mission->GetNeedPower() && !team.empty() && !GuideManager::IsInNewPlayerGuide());
     if (!wayGo->IsActive()) return;
 
     const auto step = GrowthStep::FindBest(team);
     int64_t gain = step.power;
     std::string text = step.text;
-    const auto propose = [&](int64_t power, std::string_view key, const Values& names) {
+    if (step.hero) way.growing = step.hero->heroId;
+    const auto propose = [&](int64_t power, const WayToPower& other, std::string_view key, const Values& names) {
         if (power <= gain) return;
         gain = power;
+        way = other;
         text = Word(key, names);
     };
-    const auto isFree = [&](const auto& hero) { return std::ranges::count(team, hero->heroId) == 0; };
     const auto nameOf = [](int id) { return Model<HeroModel>()->GetOwnHeroDataForId(id)->GetHeroName(); };
     const int weakest = std::ranges::min(team, {}, PowerOf);
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
-        if (!isFree(hero)) continue;
+        if (std::ranges::count(team, id) > 0) continue;
         if (FindSlot(0))
-            propose(PowerOf(id), "UI.Growth.Join", {nameOf(id)});
+            propose(PowerOf(id), {.joining = id}, "UI.Growth.Join", {nameOf(id)});
         else
-            propose(PowerOf(id) - PowerOf(weakest), "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
+            propose(PowerOf(id) - PowerOf(weakest), {.joining = id, .leaving = weakest}, "UI.Growth.Replace",
+                    {nameOf(id), nameOf(weakest)});
     }
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan())
-        propose(titan->GetTitanPower(), "UI.Growth.Titan", {});
-    if (gain == step.power && step.hero) growingHero = step.hero->heroId;
+        propose(titan->GetTitanPower(), {.withTitan = true}, "UI.Growth.Titan", {});
     wayToPower->SetText(gain > 0 ? Word("UI.Growth.Power", {text, gain}) : Word("UI.Growth.Missions"));
 }
 
-void ChapterChooseHero::OpenGrowingHero() {
-    if (growingHero == 0 || isStartPve) return;
-    UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(growingHero)});
+void ChapterChooseHero::TakeWayToPower() {
+    if (isStartPve) return;
+    const WayToPower taken = way;  // a copy, because each change of the team proposes something else
+    if (taken.growing > 0)
+        UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(taken.growing)});
+    if (taken.leaving > 0) FindSlot(taken.leaving)->ClickSelectHero();
+    if (taken.joining > 0 && Choose(taken.joining)) Refresh();
+    if (taken.withTitan) titanToggle->SetOn(true);
 }
 
 // Shows the heroes again: they may have grown on their pages.

@@ -39,7 +39,7 @@ public:
     void StartBattle();
     void ShowGrayTips();
     void OpenHelpUI();
-    void OpenGrowingHero();  // opens the page of the hero whose growth would help the team most
+    void TakeWayToPower();  // does what `wayToPower` proposes, or opens the page of the hero who can grow
 
     void OnResume() override;
 
@@ -88,6 +88,10 @@ private:
     Handle<Text> sliderText, unopenText;
 
     Ref<Ovren::GDS::ExpeditionMission> mission;
-    int growingHero = 0;      // the hero whose growth `wayToPower` proposes; 0 if it proposes something else
+    // What `wayToPower` proposes: ids of heroes, or 0.
+    struct WayToPower {
+        int growing = 0, joining = 0, leaving = 0;
+        bool withTitan = false;
+    } way;
     bool isStartPve = false;  // whether the request to start the battle has been sent
 };
