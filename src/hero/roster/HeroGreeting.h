@@ -2,5 +2,5 @@
 
 class HeroData;
 
-// Lets a hero whom the player chooses for a march or a mission answer with the short tune of this hero's voice.
-void PlayGreetingOf(const HeroData& hero);
+// Lets a hero whom the player chooses or sends answer with the short tune of this hero's voice, after `delay` seconds.
+void PlayGreetingOf(const HeroData& hero, float delay = 0);

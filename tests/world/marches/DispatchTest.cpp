@@ -1,5 +1,6 @@
 #include "city/screen/EffectModel.h"
 #include "city/troops/TeamInfoModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
 #include "gds/Army.h"
@@ -321,6 +322,16 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 0);
     Tap("march");
     EXPECT_THAT(TroopsOf(RequestOf("Confirm")->soldiers->troops), ElementsAre(Pair(kLineLancer, 1)));
+}
+
+TEST_F(DispatchTest, TheLeadingHeroAnswersTheHornOfTheMarch) {
+    StartWithRoomFor(150);
+    marches.FitOutHunt();
+    Tap("march");
+    constexpr std::array kVoices{"voice_deep", "voice_light", "voice_warm", "voice_dark", "voice_bright"};
+    const auto isHeard = [](std::string_view voice) { return !!AudioManager::GetSoundPlayLogicByName(voice); };
+    WaitUntil([&] { return std::ranges::any_of(kVoices, isHeard); }, "the answer");
+    EXPECT_TRUE(isHeard("march_leaves"));
 }
 
 TEST_F(DispatchTest, AColossusIsJudgedByThePowerThatFellsIt) {

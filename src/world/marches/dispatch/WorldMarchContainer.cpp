@@ -5,6 +5,8 @@
 #include "core/OvrenTimeManager.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/forced/NewPlayerGuide.h"
+#include "hero/roster/HeroGreeting.h"
+#include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
@@ -18,6 +20,8 @@ namespace {
 // The interval is in seconds.
 constexpr int kTutorialAttempts = 4, kAttemptInterval = 2;
 constexpr const char* kRepeatMarchAlarm = "RepeatWorldMarch";
+
+constexpr float kAfterHorn = 0.6f;  // seconds after which the leading hero answers the horn of a new march
 
 int AmountOf(float amount) { return static_cast<int>(std::clamp<double>(amount, 0, INT32_MAX)); }
 
@@ -171,6 +175,9 @@ void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attem
         RouteName::WorldMarch, *request, [this, request, attempt](const Msg::S2CWorldMarch& answer) {
             if (answer.errorCode == 0) {
                 if (const auto guide = TutorialOfFirstMarch()) guide->StopCheckMonster();
+                const auto& heroes = request->soldiers->heroId;
+                const auto leader = heroes.empty() ? nullptr : Model<HeroModel>()->GetOwnHeroDataForId(heroes.front());
+                if (leader) PlayGreetingOf(*leader, kAfterHorn);
                 return Model<WorldItemModel>()->OnRequestMarchRecord();
             }
             if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
