@@ -115,11 +115,18 @@ end
 
 local voices = {}
 for voice, ids in pairs {
-    deep = {2, 4, 13, 18, 22},
-    light = {7, 9, 11, 16, 20, 24},
-    warm = {1, 8, 15, 19, 21, 23},
-    dark = {5, 10, 14},
-    bright = {3, 6, 12, 17},
+    deep = {2, 13},
+    grave = {18, 22},
+    proud = {4, 24},
+    light = {9, 16},
+    merry = {7, 20},
+    sly = {11},
+    warm = {1, 8, 15},
+    wild = {14, 23},
+    soft = {19, 21},
+    dark = {5, 10},
+    bright = {3, 12},
+    clear = {6, 17},
 } do
     for _, id in ipairs(ids) do voices[id] = "voice_" .. voice end
 end

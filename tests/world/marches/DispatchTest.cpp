@@ -5,6 +5,7 @@
 #include "engine/input/Input.h"
 #include "gds/Army.h"
 #include "gds/HeroCombo.h"
+#include "gds/ModelShowParameter.h"
 #include "hero/roster/HeroModel.h"
 #include "rules/EffectId.h"
 #include "server/city/City.h"
@@ -327,10 +328,12 @@ TEST_F(DispatchTest, AHopelessFightIsAskedAbout) {
 TEST_F(DispatchTest, TheLeadingHeroAnswersTheHornOfTheMarch) {
     StartWithRoomFor(150);
     marches.FitOutHunt();
+    const auto heroes = Draft().GetMarchHeros();
     Tap("march");
-    constexpr std::array kVoices{"voice_deep", "voice_light", "voice_warm", "voice_dark", "voice_bright"};
-    const auto isHeard = [](std::string_view voice) { return !!AudioManager::GetSoundPlayLogicByName(voice); };
-    WaitUntil([&] { return std::ranges::any_of(kVoices, isHeard); }, "the answer");
+    const auto isHeard = [](std::string_view sound) { return !!AudioManager::GetSoundPlayLogicByName(sound); };
+    const auto leader = Model<HeroModel>()->GetOwnHeroDataForId(heroes.at(0));
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(leader->GetModel());
+    WaitUntil([&] { return isHeard(look->GetHeroActDelay()); }, "the answer");
     EXPECT_TRUE(isHeard("march_leaves"));
 }
 
