@@ -5,10 +5,10 @@ local spoils = require "spoils"
 local levels, nice = shared.levels, shared.nice
 
 -- The first campaign, up to the gate, makes heroes of the tenth colour. The lands behind it bring the others.
-local colours, coloursToGate, stars = 17, 10, 6
-local topLevel = 140
+local colours, coloursToGate, stars = 20, 10, 6
+local topLevel = 160
 -- By colour. Heroes reach the tenth weeks before the gate opens, and need all these levels until then.
-local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, topLevel}
+local levelMax = {10, 15, 20, 25, 30, 35, 41, 49, 57, 67, 75, 82, 97, 105, 118, 130, 138, 145, 152, topLevel}
 -- The number of the pieces that nobody wears, because others are made of them. Players keep them in their bags, so colours
 -- that were added later have their pieces behind them.
 local relics = 15
@@ -101,7 +101,7 @@ local pieces = {
     {icon = "gear_scope", effects = {{8003, 3, 4}}},
     {icon = "gear_charm", effects = {{8001, 1, 2}, {8002, 1, 2}, {8003, 1, 2}, {8004, 1, 2}}},
 }
-local timesBehindGate = {3, 3, 4, 5, 6, 7, 9}
+local timesBehindGate = {3, 3, 4, 5, 6, 7, 9, 10, 11, 12}
 
 -- Returns what a piece adds to an attribute.
 local function worthOf(piece, colour, attribute)
@@ -112,7 +112,7 @@ local function worthOf(piece, colour, attribute)
     end
     return 0
 end
-local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5}
+local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
 -- Returns the highest colour, up to this one, of which missions bring this kind of piece.
@@ -122,7 +122,7 @@ end
 
 -- By colour behind the gate: the relics that each of the first four pieces takes, and each of the last two. Missions bring all
 -- relics, but calls and events bring only those of the last two, and more of them as the year goes on.
-local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {290, 1000}}
+local relicsOfAPiece = {{45, 60}, {45, 60}, {60, 120}, {95, 230}, {220, 850}, {220, 850}, {270, 900}, {270, 900}, {270, 900}, {270, 900}}
 
 -- Returns the parts of a piece, if the best that missions bring has the colour `best`: twice as many for each colour that
 -- lies between, and plain pieces of the next kind. Behind the gate, each colour takes so many relics that a player has to
@@ -190,11 +190,11 @@ local function grow(row, duty, quality)
             HeroColourNum = colour,
             HeroLevelMax = levelMax[colour],
             ColourShow = colourShown[colour],
-            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2, 0, 1, 2, 3, 4, 5, 6, 7})[colour],
+            ColourAdd = ({0, 0, 1, 0, 1, 2, 0, 1, 2})[colour] or colour - coloursToGate,
             NextHeroColourItemId = levels(#pieces, function(place) return piecesOf(colour) * 100 + place end),
             Effect = levels(4, function(attribute)
                 -- Behind the gate, a new colour is worth more than the equipment that it takes.
-                local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690, 920})[colour - coloursToGate] or 0)
+                local worth = 12 * (colour - 1) + (({70, 140, 240, 370, 520, 690, 920, 1185, 1480, 1800})[colour - coloursToGate] or 0)
                 -- The hero keeps what the pieces of earlier colours have added.
                 local kept = 0
                 for _, piece in ipairs(pieces) do

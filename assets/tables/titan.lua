@@ -5,10 +5,11 @@ local heroes = require "heroes"
 local nice = shared.nice
 
 local total = 0
-for level = 1, 50 do
+local topLevel = 60
+for level = 1, topLevel do
     local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- experience from the level before to this one
     -- The sum is a multiple of the smallest titan fuel. Otherwise "Use all" would stop just before the highest level.
-    if level == 50 then need = need + -(total + need) % 100 end
+    if level == topLevel then need = need + -(total + need) % 100 end
     total = total + need
     TitanLevelUp {
         level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
@@ -45,8 +46,8 @@ end
 
 -- ---- Equipment ----
 
--- Four parts, each in five qualities for eight levels of the titan. The titan reaches the last one in about the ninth month.
-local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35}
+-- Four parts, each in five qualities for twelve levels of the titan. The titan reaches the last one in about the eleventh month.
+local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55}
 for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
     for step, level in ipairs(neededLevel) do
         for quality = 1, 5 do

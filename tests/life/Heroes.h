@@ -58,10 +58,15 @@ public:
         // the best can't grow any more.
         int trained = 0;
         heroes = Best(24);
+        const Team team = Best(3);
+        const auto canUse = [&](const Ref<Msg::Hero>& hero) {  // relics are for the team
+            return Find(hero->heroId)->qualityLevel <= kAtGate ||
+                   std::ranges::count(team, hero->heroId, &Msg::Hero::heroId) > 0;
+        };
         std::ranges::stable_sort(heroes.begin(), heroes.begin() + std::min<ptrdiff_t>(3, std::ssize(heroes)), {},
                                  &Msg::Hero::level);
         for (const auto& hero : heroes) {
-            while (!IsGrown(hero->heroId) && (Equip(hero->heroId) || Teach(hero->heroId))) continue;
+            while (!IsGrown(hero->heroId) && ((canUse(hero) && Equip(hero->heroId)) || Teach(hero->heroId))) continue;
             if (!IsGrown(hero->heroId) && ++trained == 5) break;
         }
     }
