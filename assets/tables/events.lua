@@ -109,9 +109,9 @@ for event in records [[
     84  14    1      3     Horns        298    336    lords_box,titan_core
     85  13    1      4     Landing      326    336    lords_box,golden_ticket
     104 13    1      7     Watch        5      0      lords_box,golden_ticket
-    107 13    1      7     TestRun      12     0      titan_core,golden_ticket
+    107 13    1      7     TestRun      26     0      titan_core,golden_ticket
     106 13    1      7     Window       19     0      titan_exp_3,golden_ticket
-    105 13    1      7     Rehearsal    26     0      hero_exp_4,golden_ticket
+    105 13    1      7     Rehearsal    12     0      hero_exp_4,golden_ticket
     110 13    1      7     LostKeys     33     0      titan_exp_3,golden_ticket
     108 13    1      7     NewLock      40     0      titan_core,golden_ticket
     111 13    1      7     Inspection   47     0      speed_8h,golden_ticket
@@ -132,9 +132,9 @@ for event in records [[
     126 13    1      7     Weeds        176    0      gear_1506,golden_ticket
     127 13    1      7     Bees         197    0      hero_exp_4,golden_ticket
     121 13    1      7     Lighthouse   204    0      speed_8h,golden_ticket
-    128 13    1      7     TeaTime      211    0      titan_exp_3,golden_ticket
-    129 13    1      7     GuestList    232    0      titan_core,golden_ticket
-    130 13    1      7     Ferry        260    0      gear_1506,golden_ticket
+    128 13    1      7     TeaTime      232    0      titan_exp_3,golden_ticket
+    129 13    1      7     GuestList    260    0      titan_core,golden_ticket
+    130 13    1      7     Ferry        295    0      gear_1506,golden_ticket
     131 13    1      7     Chess        288    0      gear_1506,golden_ticket
     132 13    1      7     Fishing      316    0      titan_exp_3,golden_ticket
     133 13    1      7     GhostBoat    344    0      speed_8h,golden_ticket
@@ -144,10 +144,10 @@ for event in records [[
     137 13    1      7     PowerCut     239    0      titan_exp_3,golden_ticket
     138 13    1      7     DressCode    253    0      titan_exp_3,golden_ticket
     139 13    1      7     Boiler       267    0      gear_1506,golden_ticket
-    140 13    1      7     Rafts        295    0      titan_core,golden_ticket
+    140 13    1      7     Rafts        337    0      titan_core,golden_ticket
     141 13    1      7     Taxes        309    0      speed_8h,golden_ticket
     142 13    1      7     Scarecrows   323    0      titan_exp_3,golden_ticket
-    143 13    1      7     Retirement   337    0      titan_exp_3,golden_ticket
+    143 13    1      7     Retirement   211    0      titan_exp_3,golden_ticket
     144 13    1      7     PartyBoat    358    0      gear_1506,golden_ticket
     145 13    1      14    FirstYear    351    0      lords_box,titan_exp_3
     36  13    1      7     Warden       106    252    lords_box,titan_core
@@ -328,10 +328,10 @@ end
 -- goal is one that the simulated player (docs/testing.md) reaches on that very day, not earlier.
 local firstWeek = {
     {{"City", {1102, {1, 3}}, {1101, {21, 2}}}, {"Troops", {1803, {50}}, {1802, {1, 30}}}},
-    {{"Research", {1201, {15}}, {1202, {101, 5}}}, {"Missions", {1502, {60}}, {1501, {301, 1}}}},
+    {{"Research", {1201, {15}}, {1202, {101, 5}}}, {"Missions", {1502, {60}}, {1501, {208, 1}}}},
     {{"Heroes", {1301, {1, 25}}, {1304, {8}}}, {"Husks", {1491, {10, 25}}, {1492, {1, 1}}}},
     {{"City", {1102, {1, 14}}, {1001, {2, 150000}}}, {"Alliance", {1602, {75}}, {1603, {50}}}},
-    {{"Heroes", {1301, {5, 25}}, {1501, {405, 1}}}, {"Troops", {1803, {12000}}, {2101, {110000}}}},
+    {{"Heroes", {1301, {5, 25}}, {1501, {302, 1}}}, {"Troops", {1803, {12000}}, {2101, {110000}}}},
 }
 for start, groups in ipairs(firstWeek) do
     for group, tasks in ipairs(groups) do
@@ -656,11 +656,11 @@ local function forGrowth(number)
     }, number % 3 == 1 and forAmber or forBuilders, number % 3 == 1 and forBuilders or forAmber)
 end
 
--- Returns the trades for two heroes who don't answer calls. From the seventh and the tenth season on, the traders sell
+-- Returns the trades for two heroes who don't answer calls. From the eleventh and the tenth season on, the traders sell
 -- their shards for amber. These trades stand last, because a running event knows its trades by their places.
 local function forHeroes(number)
     return shared.join(
-        number >= 7 and {{"amber*80", "shards_9*20", 3, 20}} or {}, number >= 10 and {{"amber*30", "shards_17*15", 3, 20}} or {})
+        number >= 11 and {{"amber*80", "shards_9*20", 3, 20}} or {}, number >= 10 and {{"amber*30", "shards_17*15", 3, 20}} or {})
 end
 
 -- The traders of the season with this number: first its plating, for which players save amber for some weeks, then for more
@@ -795,10 +795,11 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 21, 6, 13, 23, 1, 20, 21, 5, 18, 13, 20, 6, 4, 6, 21, 3, 9, 18, 15,
+    15, 2, 24, 22, 23, 3, 2, 13, 5, 15, 14, 4, 13, 21, 1, 23, 21, 5, 20, 13, 20, 3, 4, 18, 21, 2, 20, 18, 15, 6, 13, 18, 3, 6,
+    17, 21, 5, 17, 6, 1, 9, 18, 17, 9, 15, 6, 19, 9, 3,
 }
 for week, hero in ipairs(heroesOfWeeks) do
-    for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[(week - 2) // 7 + 1]) do
+    for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[math.min((week - 2) // 7 + 1, #giftsOfWeeks)]) do
         Sign {
             week * 10 + number, SignDay = number, Week = week, MaxDay = 7,
             SignAward = items.rewards(number < 7 and gift or gift .. string.format(" shards_%d*30", hero)),

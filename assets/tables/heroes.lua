@@ -33,8 +33,8 @@ local offices = {4, 1, 3, 5}
 
 -- skill: the active one, a row of `actives` in battle.lua. troops: the kind that the hero leads best. calls: the level of the
 -- main ship from which the hero answers calls. Some heroes come earlier: from a mission of the first evening (tasks.lua),
--- missions behind the gate (spoils.lua), the traders of a season or the gifts of the day (events.lua). So a new hero comes every
--- few weeks until the tenth month, and each month somebody answers calls who still lacks stars.
+-- missions behind the gate (spoils.lua), the traders of a season or the gifts of the day (events.lua). So a new hero comes about
+-- every five weeks until the eleventh month, and in most months somebody answers calls who still lacks stars.
 local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls  combos
@@ -43,10 +43,10 @@ for hero in records [[
     3   Ilka     5        2     3       meteor   -       1      2,9,11
     4   Bram     4        2     4       sweep    -       17     8
     5   Nerin    5        3     2       storm    -       1      3,9
-    6   Sefa     4        3     2       lance    2       30     3
+    6   Sefa     4        3     2       lance    2       32     3
     7   Joric    3        1     1       pots     -       1      1,11
     8   Wenna    3        4     1       shield   -       1      7
-    9   Okari    4        2     5       ray      -       33     8
+    9   Okari    4        2     5       ray      -       35     8
     10  Lysa     3        3     2       shatter  -       1      3
     11  Corvan   2        1     1       blades   -       1      6
     12  Pia      2        4     4       heal     -       18     7
@@ -54,11 +54,11 @@ for hero in records [[
     14  Zora     3        2     3       strafe   2       19     2
     15  Tamsin   5        4     1       shield   -       17     4,10
     16  Edo      2        2     3       blink    -       17     2
-    17  Runa     3        3     5       star     -       31     5
-    18  Silas    4        4     1       spring   -       32     4
-    19  Mirembe  5        2     5       gale     -       34     5,10
-    20  Gaspar   3        2     3       stakes   -       29     6
-    21  Amaya    4        4     2       heal     -       28     4,10
+    17  Runa     3        3     5       star     -       34     5
+    18  Silas    4        4     1       spring   -       31     4
+    19  Mirembe  5        2     5       gale     -       36     5,10
+    20  Gaspar   3        2     3       stakes   -       30     6
+    21  Amaya    4        4     2       heal     -       29     4,10
     22  Dov      2        3     5       beams    -       24     6
     23  Ingrid   3        1     1       frenzy   2       25     5
     24  Anselm   2        4     4       veil     -       22     7

@@ -425,6 +425,6 @@ for _, source in ipairs {
 end
 ItemSource {8, Type = 0, Source = 0, Des = "ItemSource.Events"}
 ItemSource {9, Type = 0, Source = 0, Des = "Event.GlassTraders"}
-ItemSource {10, Type = 0, Source = 0, Des = "Event.DustTraders"}
+ItemSource {10, Type = 0, Source = 0, Des = "Event.BannerTraders"}
 
 return items

@@ -119,34 +119,35 @@ local swift = {
     [202] = 90, [205] = 90,
 }
 
--- The power that the heroes should have in the second chapter, and from the fourth on. The second begins with what a player has
--- after half an hour, and rises slowly until the first heroes have been promoted. Later, the heroes grow in leaps, so even steps
--- of power would bring some missions all at once and others after weeks. These follow the best three heroes and the titan of
--- build/life: a new mission every three to six days in the first five months, then about one a week. The last one comes
--- in the eleventh or twelfth month.
+-- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
+-- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
+-- three heroes and the titan of build/life: one to four new missions on each day of the first week, then one at least every second
+-- day until the gate, every three to five days until the end of the fifth month, and then about one a week. The last one comes in
+-- the twelfth month.
 local powers = {
-    [2] = {6700, 7300, 7400, 7500, 7700, 8150, 8900, 9700, 10300, 10900},
-    [4] = {17700, 18300, 19000, 19700, 20500, 21700, 23000, 24200, 25400, 26700},
-    [5] = {28000, 30500, 33000, 35500, 37800, 39000, 42300, 46500, 50700, 53700},
-    [6] = {56400, 59600, 62100, 64900, 67300, 69600, 71700, 73600, 75600, 77200},
-    [7] = {79500, 82200, 83800, 85500, 86900, 88900, 90500, 92000, 93300, 94000},
-    [8] = {94900, 96100, 97100, 98800, 100100, 101300, 102300, 103400, 105300, 106500},
-    [9] = {108600, 110000, 111400, 113300, 114800, 116200, 117600, 118900, 120000, 121300},
-    [10] = {122500, 124400, 128200, 132000, 135500, 138500, 141500, 144500},
-    [11] = {147500, 150500, 152500, 154300, 156500, 158500, 164500, 166500, 168000, 169500},
+    [2] = {6700, 7300, 7400, 7600, 9000, 9500, 10000, 11200, 11800, 13600},
+    [3] = {20000, 20300, 21900, 23400, 24500, 24900, 26300, 27400, 28800, 30300},
+    [4] = {31300, 32200, 33000, 35200, 36000, 36500, 38000, 39400, 41700, 44000},
+    [5] = {45000, 46500, 47500, 48800, 49500, 50300, 51500, 52300, 53400, 54300},
+    [6] = {55000, 56700, 58600, 60900, 62600, 64500, 66200, 67700, 70100, 72800},
+    [7] = {74500, 77000, 78800, 81000, 83000, 84800, 86700, 88500, 90200, 92000},
+    [8] = {93800, 95600, 97400, 99000, 100500, 101900, 103200, 104600, 106100, 107600},
+    [9] = {109500, 111100, 112800, 115100, 117600, 120200, 122800, 125400, 128000, 130600},
+    [10] = {133800, 136600, 139200, 142300, 145200, 148300, 151500, 154700},
+    [11] = {156500, 158100, 160600, 163400, 166800, 169400, 171500, 173000, 174500, 175500},
 }
 
--- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4, and
--- its last level is 50.
+-- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
+-- second half of a year, it grows more slowly.
 local function addTitan(heroes)
     local sum = heroes
-    for _ = 1, 30 do sum = heroes + 400 * math.min(sum / 4400, 50) ^ 1.4 end
+    for _ = 1, 30 do sum = heroes + 400 * math.min(sum / 4400, 16.7 + sum / 7000) ^ 1.4 end
     return 100 * math.floor(sum / 100 + 0.5)
 end
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
--- husks: how much stronger they are than their rank says, except in the first chapter. From the fifth on, that is strengthFor,
+-- husks: how much stronger they are than their rank says, except in the first chapter. From the third on, that is strengthFor,
 -- and this number a factor for it. boss: the boss's level. troops: the stacks that the player can land. With one stack more than
 -- there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the fifth chapter on, heroes with four fifths of their part of it lose
@@ -155,13 +156,13 @@ local chapters = {
     {ship = 1, rank = 1, boss = 7,
      troops = {"L2", "M2", "S4", "L2", "M2"},
      scene = "BattleMap_Plain_02", exploring = "hero_exp_1*3 metal_5k"},
-    {ship = 5, rank = 2, husks = 1.8, boss = 40,
+    {ship = 5, rank = 2, husks = 1.8, boss = 48,
      troops = {"L3", "M2", "S1", "D1", "W1"},
      scene = "BattleMap_Ridge_01", exploring = "hero_exp_2*3 energy_10k"},
-    {ship = 8, rank = 3, husks = 1.8, boss = 52,
+    {ship = 8, rank = 3, husks = 1.8, boss = 85,
      troops = {"L3", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
-    {ship = 11, rank = 4, husks = 1.8, boss = 53,
+    {ship = 11, rank = 4, husks = 1.3, boss = 110,
      troops = {"L2", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
     {ship = 14, rank = 5, husks = 1, boss = 140,
@@ -330,7 +331,7 @@ for mission in records [[
     -- The husks beside the enemies who return are as strong as at a chapter's end.
     local late = trophies[mission.id] and 8 + 0.2 * part or part
     if chapter > 1 then
-        local strength = place.husks * (chapter > 4 and strengthFor(power) or power / steady)
+        local strength = place.husks * (chapter > 2 and strengthFor(power) or power / steady)
         attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
     elseif part < 3 then
         attack, health = 1.5, 2
@@ -351,7 +352,8 @@ for mission in records [[
     -- mission brings enough shards to call the hero. First victories in other missions bring titan fuel, because the titan's
     -- window leads a player without any to the missions.
     local shards = isHard and "shards_" .. spoils.shards(chapter, part)
-    -- From the fifth chapter on, days pass between two first victories. So crystals and notes grow from there, and all other
+    -- Until the gate, the first victory in a mission brings a piece of equipment for each of the three heroes, because players have
+    -- to wait for the next mission until they have grown. From the fifth chapter on, days pass between two first victories. So crystals and notes grow from there, and all other
     -- rewards behind the gate, which ends that chapter.
     local much = behindGate > 0 and 5 or 1
     local crystals = ({5, 10, 15, 20, 30, 45})[chapter] or 60
@@ -360,7 +362,7 @@ for mission in records [[
     local firstNotes = chapter < 5 and notes .. "*2" or "hero_exp_4*" .. (isLate and 50 or 2 * chapter - 6)
     local first = isHard
         and string.format("crystals*%d %s*%d golden_ticket*%d", 20 * chapter * much, shards, much > 1 and 30 or 5, much)
-        or string.format("crystals*%d %s*%d %s", crystals, gear, isLate and 60 or much, firstNotes)
+        or string.format("crystals*%d %s*%d %s", crystals, gear, isLate and 60 or chapter > 1 and chapter < 6 and 3 or much, firstNotes)
             .. (chapter > 4 and " titan_exp_2*5" or chapter > 1 and " titan_exp_1*2" or "")
     if trophies[mission.id] then first = trophies[mission.id] .. " " .. first end
     -- From the seventh chapter on, the shards are those of the rarest heroes.
@@ -543,10 +545,10 @@ local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 
 local relics = {"gear_1501*6 gear_1502*6", "gear_1503*6 gear_1504*6", "gear_1505*8 gear_1506*8"}
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
-    {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 124500, likeThis = 1106},
-    {power = 133000, likeThis = 1107}, {power = 146000, likeThis = 1108}, {power = 153000, likeThis = 1110},
-    {power = 26000, likeThis = 1101, from = 171}, {power = 34000, likeThis = 1104, from = 471, brings = parts},
-    {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1102, from = 271},
+    {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 132500, likeThis = 1106},
+    {power = 143000, likeThis = 1107}, {power = 153500, likeThis = 1108}, {power = 165000, likeThis = 1110},
+    {power = 26000, likeThis = 1101, from = 171}, {power = 33500, likeThis = 1102, from = 271, brings = parts},
+    {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1104, from = 471},
     {power = 46500, likeThis = 1101, from = 181, brings = manyParts}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
     {power = 49500, likeThis = 1104, from = 481, brings = relics}, {power = 53000, likeThis = 1103, from = 381},
     {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
@@ -557,16 +559,16 @@ for place, enemy in ipairs {
     {power = 96000, likeThis = 1105, from = 591}, {power = 99500, likeThis = 1108, from = 871},
     {power = 103500, likeThis = 1107, from = 791}, {power = 105500, likeThis = 1108, from = 881},
     {power = 109000, likeThis = 1108, from = 891}, {power = 111500, likeThis = 1106, from = 691},
-    {power = 115500, likeThis = 1110, from = 971}, {power = 121000, likeThis = 1110, from = 981},
-    {power = 126000, likeThis = 1109, from = 1071}, {power = 141000, likeThis = 1110, from = 991},
-    {power = 149000, likeThis = 1109, from = 1081}, {power = 155000, likeThis = 1109, from = 1091},
-    {power = 141000, likeThis = 1102, from = 1061},
-    {power = 106500, likeThis = 1102, from = 268}, {power = 116500, likeThis = 1103, from = 368},
-    {power = 121500, likeThis = 1107, from = 768}, {power = 125000, likeThis = 1105, from = 568},
-    {power = 129500, likeThis = 1104, from = 468}, {power = 136500, likeThis = 1106, from = 668},
-    {power = 139000, likeThis = 1110, from = 968}, {power = 144000, likeThis = 1108, from = 868},
-    {power = 147000, likeThis = 1101, from = 168},
-    {power = 158000, likeThis = 1109, from = 1068},
+    {power = 127500, likeThis = 1110, from = 971}, {power = 138000, likeThis = 1110, from = 981},
+    {power = 150500, likeThis = 1109, from = 1071}, {power = 148000, likeThis = 1110, from = 991},
+    {power = 160000, likeThis = 1109, from = 1081}, {power = 169000, likeThis = 1109, from = 1091},
+    {power = 146000, likeThis = 1102, from = 1061},
+    {power = 106500, likeThis = 1102, from = 268}, {power = 125500, likeThis = 1103, from = 368},
+    {power = 130000, likeThis = 1107, from = 768}, {power = 135000, likeThis = 1105, from = 568},
+    {power = 140500, likeThis = 1104, from = 468}, {power = 167000, likeThis = 1106, from = 668},
+    {power = 156500, likeThis = 1110, from = 968}, {power = 163000, likeThis = 1108, from = 868},
+    {power = 115500, likeThis = 1101, from = 168},
+    {power = 173000, likeThis = 1109, from = 1068},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61

@@ -6,18 +6,18 @@ local spoils = {}
 local chapters = {
     {gear = {101, 102, 103, 104, 105, 106}, shards = {7, 2}},
     {gear = {201, 202, 205, 303, 304, 306}, shards = {10, 11}},
-    {gear = {303, 304, 306, 501, 503, 505}, shards = {8, 2}},
+    {gear = {501, 503, 306, 505, 602, 604, 606}, shards = {8, 2}},
     {gear = {501, 503, 505, 602, 604, 606}, shards = {7, 10}},
     {gear = {602, 604, 606}, shards = {11, 2}},
-    -- Behind the gate, missions bring relics, of which all better equipment is made. Their hard missions bring new heroes, long
-    -- before they answer calls, and shards for the last stars.
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 21}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {1, 20}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {3, 6}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {18, 5}},
+    -- Behind the gate, missions bring relics, of which all better equipment is made. The first hard mission of a chapter often
+    -- brings a new hero, weeks before this hero answers calls. The others bring shards for the last stars.
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {13, 4}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {21, 1}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {20, 3}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 18}},
     -- Mission 1010 is the opening battle, so this chapter ends before it.
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 3}, missions = 8},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 19}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 9}, missions = 8},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 5}},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end

@@ -230,13 +230,13 @@ for chapter, story in ipairs {
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 13, 21 and 27.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 11, 16, 25 and 27.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
      {1492, {3, 5}}, {1201, {75}}, {1302, {300}}, {1501, {310, 1}}, {1102, {1, 16}}},
     {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
-     {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {410, 1}}, {1102, {1, 18}}},
+     {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {406, 1}}, {1102, {1, 18}}},
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
      {1492, {5, 8}}, {1304, {70}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",

@@ -128,10 +128,10 @@ protected:
     // The titan that players usually have by the time of a mission that advises this power. The table counts its power
     // in the same way.
     static Msg::TitanInfo TitanFor(const Mission& mission) {
-        constexpr int kLastChapterWithoutTitan = 2, kHighestLevel = 50;
+        constexpr int kLastChapterWithoutTitan = 2;
         const bool isEarly = mission->GetChapter() <= kLastChapterWithoutTitan && mission->GetID() != kWarden;
         if ((isEarly && !IsRematch(mission->GetID())) || !mission->GetTitanInBattle()) return {};
-        const double level = std::min<double>(mission->GetNeedPower() / 4400.0, kHighestLevel);
+        const double level = std::min(mission->GetNeedPower() / 4400.0, 16.7 + mission->GetNeedPower() / 7000.0);
         return {.level = std::max(static_cast<int>(level), 1),
                 .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};
     }
