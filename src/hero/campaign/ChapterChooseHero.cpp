@@ -16,6 +16,7 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
+#include "hero/roster/HeroGreeting.h"
 #include "hero/roster/combos/HeroComboItems.h"
 #include "hero/roster/combos/HeroComboTips.h"
 #include "hero/roster/growth/ExpsItem.h"
@@ -254,7 +255,10 @@ void ChapterChooseHero::ChooseHeroData(Handle<BaseItemData> cell) {
     if (isStartPve || !hero) return;
     const auto taken = FindSlot(hero->heroId), slot = taken ? taken : Choose(hero->heroId);
     if (!slot) return;
-    if (taken) taken->ClickSelectHero();
+    if (taken)
+        taken->ClickSelectHero();
+    else
+        PlayGreetingOf(*hero);
     UIManager::HeroCardFlightEffect(cell->Owner(), slot->Owner(), TargetTransForm, !taken, hero);
     Refresh();
 }
