@@ -441,6 +441,11 @@ local function multiply(row, times)
     row.EnemySoldierNum = levels(#row.EnemySoldierNum, function(wave) return math.ceil(row.EnemySoldierNum[wave] * times) end)
 end
 
+-- Returns the list from this place on. What stood before comes at the end.
+local function beginningWith(first, list)
+    return levels(#list, function(place) return list[(place + first - 2) % #list + 1] end)
+end
+
 -- Sets the seconds before each wave by its place in a group of waves that come together.
 local function groupWaves(row, size, pause)
     row.EnemyEnterTime = levels(#row.EnemySoldier, function(wave)
@@ -530,8 +535,9 @@ local rules = {
         row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.8
     end,
 }
--- Another rule of the year applies each day.
+-- Another rule of the year applies each day. Most were made for smaller waves than this enemy sends.
 function rules.courses(row, heroes, round)
+    row.AttRatio, row.HpRatio = row.AttRatio * 0.7, row.HpRatio * 0.7
     rules[({"sleep", "pairs", "crowds", "landing", "fires", "thaw", "speech"})[round]](row, heroes)
 end
 
@@ -602,6 +608,8 @@ for place, enemy in ipairs {
             local count = #model.EnemySoldier
             row.EnemySoldier, row.EnemySoldierNum = stacks(waves(week.husks, count), 5, troops.huskOffset, count < 6 and 2 or 1)
         end
+        -- Each day, the fight begins with other husks.
+        row.EnemySoldier, row.EnemySoldierNum = beginningWith(round, row.EnemySoldier), beginningWith(round, row.EnemySoldierNum)
         if week.lands then
             row.PlayerSoldier, row.PlayerSoldierNum = stacks(week.lands, 5, 0)
             row.PlayerSoldierShowId, row.PlayerSoldierShowNum = summary(0, row.PlayerSoldier, row.PlayerSoldierNum)
