@@ -486,7 +486,7 @@ local rules = {
     fires = function(row) row.HeroReliveCD, row.AttRatio = 5, row.AttRatio * 1.4 end,
     -- Fallen heroes don't come back.
     lasting = function(row)
-        row.HeroReliveCD, row.AttRatio, row.HpRatio = 999, row.AttRatio * 0.7, row.HpRatio * 0.85
+        row.HeroReliveCD, row.AttRatio, row.HpRatio = 0, row.AttRatio * 0.7, row.HpRatio * 0.85
     end,
     -- Energy grows slowly for half a minute, and then twice as fast.
     thaw = function(row) row.PointGrowTime, row.DoubleTime = 2200, 120000 end,
