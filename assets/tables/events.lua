@@ -11,18 +11,31 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 -- Pages with something to buy. They stand below the free ones.
 local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
 
+-- Events with the picture of another one. An enemy who is back again has that of its first return.
+local pictures = {
+    Moulting = "Husks",
+    Parade = "Horns",
+    Fireflies = "Lanterns",
+    FullMoon = "Night",
+    Mushrooms = "Kitchen",
+    OldMaps = "Maps",
+    Picnic = "Colossi",
+    ThinIce = "Colossi",
+}
+for _, week in ipairs(rematches) do pictures[week.name] = week.like end
+
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
--- icon: the event whose picture it has, if not its own. An enemy who is back again has the picture of its first return.
+-- icon: the event whose picture it has, if not its own.
+-- In each month, the plain brings finds of another kind for two days: the same ones come again after three months.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
 -- so that there is a new fight nearly each day.
 local function addEvent(event)
     local rewards = type(event.rewards) == "table" and table.concat(event.rewards, " ") or event.rewards
-    local like = rematches[event.name] and rematches[event.name].like
-    local icon = event.icon or like or event.name
+    local icon = event.icon or pictures[event.name] or event.name
     ActivityCenter {
         event.id,
         Type = event.kind,
@@ -46,7 +59,7 @@ local function addEvent(event)
         LoopRechargeReward = items.pairs(rewards),
         EventAwardsDisplay = event.kind == 4 and "event_hero" or nil,
         EventAwardsDesc = event.kind == 4 and "Event.SevenDays.Awards" or nil,
-        CalandarPnlPic = "bar_" .. (like or event.name),
+        CalandarPnlPic = "bar_" .. (pictures[event.name] or event.name),
         CalandarLocalReward = items.pairs(rewards),
     }
     RechargeGiftEdit {100 + event.id, Type = 6, Icon = "event_" .. icon}
@@ -79,8 +92,8 @@ for event in records [[
     9   9     0      0     Share        1      0      crystals,speed_1h
     10  16    1      3     Alliances    10     28     ticket,comet_trail
     93  16    1      3     Granaries    25     28     ticket,comet_trail
-    11  17    1      2     Husks        13     28     hero_exp_2,speed_1h
-    88  17    1      2     Lanterns     27     28     ticket,titan_scrap
+    11  17    1      2     Husks        13     84     hero_exp_2,speed_1h
+    88  17    1      2     Lanterns     27     84     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
     14  14    1      3     Orders       6      28     speed_1h,shard_5
     89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
@@ -92,8 +105,16 @@ for event in records [[
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
     48  13    1      7     Letters      53     336    hero_exp_4,golden_ticket
     49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
-    25  17    1      2     Harvest      6      28     shard_5,titan_core
-    26  17    1      2     Colossi      20     28     titan_core,golden_ticket
+    25  17    1      2     Harvest      6      84     shard_5,titan_core
+    26  17    1      2     Colossi      20     84     titan_core,golden_ticket
+    146 17    1      2     Moulting     41     84     speed_1h,gear_1505
+    147 17    1      2     Parade       69     84     ticket,speed_1h
+    148 17    1      2     Fireflies    55     84     shard_5,research_3h
+    149 17    1      2     FullMoon     83     84     ticket,titan_core
+    150 17    1      2     Mushrooms    34     84     hero_exp_3,shard_5
+    151 17    1      2     OldMaps      62     84     speed_1h,titan_core
+    152 17    1      2     Picnic       48     84     titan_exp_2,golden_ticket
+    153 17    1      2     ThinIce      76     84     shard_5,golden_ticket
     74  13    1      4     Explorers    39     84     hero_exp_4,golden_ticket
     75  13    1      4     Friends      67     84     lords_box,golden_ticket
     76  13    1      4     Relics       95     84     gear_1506,titan_core
@@ -437,6 +458,19 @@ for _, event in ipairs {
         {1511, {shardsOf(10), 15}, "shard_5*15"}},
     {25, 17, {1001, {1, 250000}, "shard_5"}, {1001, {2, 250000}, "titan_core"}, {1001, {3, 50000}, "hero_exp_3*3"}},
     {26, 17, {1492, {1, 1}, "titan_core*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_core"}},
+    {146, 17, {1491, {1, 3}, "speed_15m"}, {1491, {20, 5}, "speed_1h"}, {1491, {28, 10}, "gear_1505*2"},
+        {1492, {1, 1}, "hero_exp_3*6"}, {1001, {1, 200000}, "hero_exp_2*2"}},
+    {147, 17, {1491, {1, 1}, "hero_exp_2"}, {1491, {20, 10}, "ticket"}, {1491, {28, 60}, "golden_ticket"},
+        {1492, {1, 1}, "speed_1h hero_exp_3*4"}},
+    {148, 17, {1491, {1, 5}, "speed_15m"}, {1001, {1, 200000}, "hero_exp_3"}, {1492, {1, 1}, "titan_scrap*10"},
+        {1491, {20, 15}, "shard_5"}, {1491, {28, 10}, "research_3h"}},
+    {149, 17, {1491, {1, 5}, "speed_15m"}, {1001, {2, 200000}, "hero_exp_3"}, {1492, {1, 1}, "titan_core"},
+        {1491, {20, 15}, "ticket"}, {1491, {28, 10}, "building_3h"}},
+    {150, 17, {1001, {1, 250000}, "hero_exp_3*3"}, {1001, {2, 250000}, "shard_5"}, {1001, {3, 50000}, "titan_core"}},
+    {151, 17, {1001, {1, 250000}, "speed_1h"}, {1001, {2, 250000}, "hero_exp_3*3"}, {1001, {3, 50000}, "titan_core"},
+        {1001, {4, 20000}, "shard_5"}},
+    {152, 17, {1492, {1, 1}, "titan_exp_2*4 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "titan_exp_2"}},
+    {153, 17, {1492, {1, 1}, "shard_5*3 speed_1h"}, {1492, {6, 1}, "golden_ticket"}, {1491, {20, 5}, "hero_exp_3*8"}},
     {21, 13, {1493, {lancers, 15}, "speed_3h"}, {1602, {15}, "ticket*3"}, {1001, {1, 2000000}, "speed_8h"},
         {1491, {15, 120}, "golden_ticket*2"}, {1304, {10}, "shard_5*8"}},
     {32, 13, {1602, {15}, "speed_3h"}, {1001, {2, 2000000}, "ticket*3"}, {1001, {3, 400000}, "speed_24h"},
