@@ -410,6 +410,8 @@ for number, week in ipairs(rematches) do
         local goal = {shared.rematch(week.from, round), 1}
         ActTask {
             week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
+            -- Players read the rule while they choose heroes. Where it changes each day, each rematch has a text of its own.
+            GroupName = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short"),
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
         }
     end

@@ -11,7 +11,6 @@
 #include "events/shop/ShopModel.h"
 #include "gds/ItemNew.h"
 #include "gds/RechargeGift.h"
-#include "hero/recruit/GachaModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "platform/PlatformSettings.h"
@@ -53,14 +52,6 @@ std::string SizeOf(const Ovren::GDS::ItemNew& item) {
     return label.empty() ? "" : fmt::format(" ({})", label);
 }
 
-// Returns whether the items include golden calls that no hero answers any more.
-bool HasCallsWithoutHeroes(const std::vector<std::vector<int32_t>>& items) {
-    const auto calls = Model<GachaModel>();
-    calls->InitGacha();
-    return std::ranges::any_of(items, [](const auto& item) { return item[0] == ItemId::GoldenTicket; }) &&
-           calls->GetHeroes(GachaModel::Golden).empty();
-}
-
 // Returns what an offer brings, as words: "550 × Crystals, 5 × Speed-up (8 h)". Empty for passes and similar offers.
 std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::RechargeGiftInfo>& operators) {
     std::vector<std::vector<int32_t>> items;
@@ -80,8 +71,7 @@ std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::Recha
             words.push_back(fmt::format("{} × {}{}", item[1], Word(kind->GetName()), SizeOf(*kind)));
     if (words.empty()) return "";
     return Word("Store.Contents",
-                {fmt::format("{}", fmt::join(words, LocalizationMgr::IsRightToLeft() ? "، " : ", "))}) +
-           (HasCallsWithoutHeroes(items) ? "\n" + Word("UI.SupplyCallHint") : "");
+                {fmt::format("{}", fmt::join(words, LocalizationMgr::IsRightToLeft() ? "، " : ", "))});
 }
 
 }  // namespace

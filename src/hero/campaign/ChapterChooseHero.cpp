@@ -9,7 +9,7 @@
 #include "events/pass/WarPassModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
-#include "gds/ActivityCenter.h"
+#include "gds/ActTask.h"
 #include "gds/HeroCombo.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
@@ -94,15 +94,14 @@ std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool
     return rule.empty() ? "" : fmt::format("<color=#F1C15A>{}</color>", rule);
 }
 
-// Returns what is special about a rematch: the short description of the event that asks for it. Empty for other
-// missions.
+// Returns the rule of a rematch, which the task that asks for it has as its group's name. Empty for other missions.
 std::string TraitOf(int mission) {
     if (!IsRematch(mission)) return "";
     for (const auto& event : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : event->Tasks)
             if (task->taskType == TaskKindId::WinMission && task->param.at(0) == mission)
-                if (const auto row = ActivityCenterManager::Instance()->GetDataByID(event->id))
-                    return Word(row->GetActivityShortDesc());
+                if (const auto row = ActTaskManager::Instance()->GetDataByID(task->TaskId))
+                    return Word(row->GetGroupName());
     return "";
 }
 

@@ -54,30 +54,11 @@ TEST_F(ShopTest, TheQuestionListsWhatAPackBringsButNotWhatAPassBrings) {
     Start();
     Store::Current().Buy({.offer = kFirstSteps});
     WaitForWindow(UIName::UI_ConfirmPopup);
-    EXPECT_THAT(Describe(), testing::HasSubstr("You get: 60 × Crystals, 3 × Speed-up (1h), 1 × Golden call"));
+    EXPECT_THAT(Describe(), testing::HasSubstr("You get: 60 × Crystals, 3 × Speed-up (1h), 8 × Battle notes (10K)"));
     Back();
     Store::Current().Buy({.offer = kFund});
     WaitForWindow(UIName::UI_ConfirmPopup);
     EXPECT_THAT(Describe(), testing::Not(testing::HasSubstr("You get")));
-}
-
-TEST_F(ShopTest, TheQuestionSaysIfNoHeroAnswersThePacksCalls) {
-    constexpr int kHeroesPack = 1021, kHeroes = 24, kAllStars = 6;
-    const auto question = [this] {
-        Store::Current().Buy({.offer = kHeroesPack});
-        WaitForWindow(UIName::UI_ConfirmPopup);
-        return Describe();
-    };
-    Start();
-    EXPECT_THAT(question(), testing::Not(testing::HasSubstr("calls bring supplies")));
-    Back();
-    for (int hero = 1; hero <= kHeroes; ++hero) GiveHero(20000 + hero);
-    Change([](server::Player& player) {
-        for (const auto& hero : player.Get<Msg::HeroInfo>().heros) hero->star = kAllStars;
-        player.Push(player.Get<Msg::HeroInfo>());
-    });
-    Wait(1);
-    EXPECT_THAT(question(), testing::HasSubstr("calls bring supplies"));
 }
 
 TEST_F(ShopTest, ALimitedPackIsGoneOnceItIsBought) {
