@@ -19,6 +19,8 @@ local pictures = {
     FullMoon = "Night",
     Mushrooms = "Kitchen",
     OldMaps = "Maps",
+    LostNotes = "Books",
+    Chalk = "NightSchool",
     Picnic = "Colossi",
     ThinIce = "Colossi",
 }
@@ -101,7 +103,9 @@ for event in records [[
     16  7     1      1     Crown        7      14     lords_box,war_box
     17  5     0      365   Thanks       12     365    shard_5,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
-    23  13    1      5     Scholars     15     28     research_3h,golden_ticket
+    23  13    1      5     Scholars     15     84     research_3h,golden_ticket
+    154 13    1      5     LostNotes    43     84     research_8h,golden_ticket
+    155 13    1      5     Chalk        71     84     research_8h,golden_ticket
     24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
     48  13    1      7     Letters      53     336    hero_exp_4,golden_ticket
     49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
@@ -536,6 +540,18 @@ for _, event in ipairs {
     {23, 13, ship = 22, {1201, {1}, "research_3h*2"}, {1603, {20}, "research_8h"}, {1201, {5}, "research_24h"},
         {1603, {60}, "golden_ticket*3 speed_8h"}},
     {23, 13, ship = 28, {1201, {1}, "research_3h research_8h"}, {1603, {20}, "research_8h*2"}, {1201, {2}, "research_24h*2"},
+        {1603, {60}, "golden_ticket*4 speed_24h"}},
+    {154, 13, {1304, {3}, "research_1h"}, {1304, {8}, "research_8h ticket*2"}, {1514, {4}, "golden_ticket speed_3h"},
+        {1304, {16}, "golden_ticket*2 research_24h"}},
+    {154, 13, ship = 22, {1304, {4}, "research_3h*2"}, {1304, {10}, "research_8h"}, {1514, {5}, "research_24h"},
+        {1304, {18}, "golden_ticket*3 speed_8h"}},
+    {154, 13, ship = 28, {1304, {4}, "research_3h research_8h"}, {1304, {10}, "research_8h*2"}, {1514, {6}, "research_24h*2"},
+        {1304, {18}, "golden_ticket*4 speed_24h"}},
+    {155, 13, {1602, {10}, "research_1h"}, {1603, {10}, "research_3h"}, {1602, {30}, "research_8h ticket*2"},
+        {1603, {40}, "golden_ticket*2 research_24h"}},
+    {155, 13, ship = 22, {1602, {15}, "research_3h*2"}, {1603, {20}, "research_8h"}, {1602, {45}, "research_24h"},
+        {1603, {60}, "golden_ticket*3 speed_8h"}},
+    {155, 13, ship = 28, {1602, {15}, "research_3h research_8h"}, {1603, {20}, "research_8h*2"}, {1602, {50}, "research_24h*2"},
         {1603, {60}, "golden_ticket*4 speed_24h"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
