@@ -381,8 +381,9 @@ bool HasBotAsked(const Player& player, int64_t history) {
 }
 
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
-// one that has talked there in the last kTalk seconds or is waiting for an answer itself, for news any bot, otherwise
-// the player's companion. Returns 0 if there is none whom the player would hear.
+// one that has talked there in the last kTalk seconds or is waiting for an answer itself. Otherwise the player's
+// companion greets, comforts and warns, and any bot speaks of everything else. Returns 0 if there is none whom the
+// player would hear.
 int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     constexpr int kTalk = 90;
     World& world = player.world;
@@ -405,7 +406,7 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     std::erase_if(uids, std::not_fn(isHeard));
     // Otherwise the same bot would speak of everything.
     const bool isForAnybody = occasion == kGaveGift || occasion == kHelped || occasion == kShipGrew ||
-                              occasion == kCalledHero || occasion == kWasRaided || occasion == kTells;
+                              occasion == kCalledHero || occasion == kWasRaided || (isAnswer && !IsForBots(occasion));
     return isForAnybody ? AnyNeighbour(world, uids) : CompanionOf(player, uids);
 }
 
@@ -468,6 +469,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     if (occasion == kInvites && !isInWorld) {
+        if (IsInRally(player))
+            return Say(world, history, SpeakerFor(player, history, occasion),
+                       {PhraseFor("Chat.RallyTogether", isArabic)});
         if (const int64_t caller = AllyInRally(player); caller != 0)
             return Say(world, history, caller, NumberedPhrases("Chat.RallyWaits{}", 3, isArabic));
         if (const int64_t caller = LetAllyRally(player); caller != 0)

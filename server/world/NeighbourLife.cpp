@@ -354,13 +354,18 @@ int64_t LetNeighbourRally(Player& player) {
     return 0;
 }
 
+bool IsInRally(Player& player) {
+    return std::ranges::any_of(March::All(player.world), [&](const March* march) {
+        return march->isRally && march->IsWaiting() &&
+               std::ranges::any_of(WithMembers(player.world, *march),
+                                   [&](const March* member) { return member->owner == player.uid; });
+    });
+}
+
 int64_t LetAllyRally(Player& player) {
     constexpr int64_t kPause = 2 * 3600;  // seconds
     auto& state = player.Get<Visits>();
-    // A player who leads a rally wants troops for it. Bots join it anyway.
-    const bool leadsRally = std::ranges::any_of(
-        March::AllOf(player), [](const March* march) { return march->isRally && march->IsWaiting(); });
-    if (IsQuiet(player.world) || leadsRally || player.Now() < state.rally + kPause) return 0;
+    if (IsQuiet(player.world) || player.Now() < state.rally + kPause) return 0;
     // If no bot can march, the attempt counts, too: each one can let a new boss appear.
     state.rally = player.Now();
     return LetNeighbourRally(player) == 0 ? 0 : state.caller;
@@ -372,9 +377,7 @@ int64_t AllyInRally(Player& player) {
     const auto isOpen = [&](const March* march) {
         const bool isAgainstBoss = march->target.type == MapRules::Boss || march->target.type == MapRules::GroupBoss;
         return march->isRally && march->IsWaiting() && isAgainstBoss && IsNeighbour(world, march->owner) &&
-               AllianceIdOf(world, march->owner) == alliance && !HasBlocked(world, player.uid, march->owner) &&
-               std::ranges::none_of(MembersOf(world, *march),
-                                    [&](const March* member) { return member->owner == player.uid; });
+               AllianceIdOf(world, march->owner) == alliance && !HasBlocked(world, player.uid, march->owner);
     };
     const auto marches = March::All(world);
     const auto rally = std::ranges::find_if(marches, isOpen);

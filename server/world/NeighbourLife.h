@@ -11,10 +11,11 @@ void QuietenNeighbours(World& world);
 bool LetAllySendGoods(Player& player);
 
 // Lets a bot of the player's alliance call a rally, because the player wants to fight together. Returns the bot's uid,
-// or 0 if no bot can, if the player's own rally is gathering, or if the last attempt was less than two hours ago.
+// or 0 if no bot can, or if the last attempt was less than two hours ago.
 int64_t LetAllyRally(Player& player);
-// Returns a bot of the player's alliance whose rally against a boss gathers and can still be joined by the player; 0
-// means none.
+// Returns whether the player leads a rally that still gathers, or has joined one.
+bool IsInRally(Player& player);
+// Returns a bot of the player's alliance whose rally against a boss gathers; 0 means none.
 int64_t AllyInRally(Player& player);
 
 // Returns the bot whose soldiers guard the player's city, or are on their way there; 0 means none.
