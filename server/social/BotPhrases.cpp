@@ -22,6 +22,13 @@ struct LastCry {
 };
 BIND(LastCry, time, isDespair, isMild, isPlain)
 
+// When the player last told of somebody who insults, tricks or lures them, or spreads their pictures.
+struct LastCulprit {
+    int64_t time = 0, occasion = 0;
+    BOUND_RECORD(LastCulprit)
+};
+BIND(LastCulprit, time, occasion)
+
 namespace {
 
 enum Kind {
@@ -49,6 +56,28 @@ constexpr const char* kLater = ".Later";
 const TextClassifier& Classifier() {
     static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
     return classifier;
+}
+
+// Returns the name of a thing as players may write it: "relic" for "The Relics".
+std::string PlainNameOf(const std::string& thing) {
+    static const engine::Regex rest(R"(^(the|a|an|my) +|\bال|s$|[^\pL\pN ])");
+    return rest.Replace(engine::ToLower(NameRules::PlainSpelling(thing)), "");
+}
+
+// Returns the keys of the texts that describe buildings, items and places, by their plain names in both languages.
+const std::map<std::string, std::string>& Descriptions() {
+    static const std::map<std::string, std::string> descriptions = [] {
+        static const engine::Regex described(R"(^(Building|Item|Map|AllianceBuilding)\.\w+$)");
+        std::map<std::string, std::string> all;
+        for (const bool isArabic : {false, true})
+            for (const auto& [key, name] : PhrasesOf(isArabic)) {
+                const auto text = PhrasesOf(isArabic).find(key + ".Des");
+                const bool isWhole = text != PhrasesOf(isArabic).end() && text->second.find('{') == std::string::npos;
+                if (isWhole && described.IsIn(key)) all.emplace(PlainNameOf(name), text->first);
+            }
+        return all;
+    }();
+    return descriptions;
 }
 
 // Returns all topics. The index of a topic is its occasion, so the first ones have the order of `Occasion`.
@@ -101,6 +130,9 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
+                                  {kForBots, "Chat.Bots2"},
+                                  {kComfort, "Chat.AnswerNo"},
+                                  {kComfort, "Chat.AnswerYes"},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Return{}", 16},
                                   {kAnswer, "Chat.Greeting{}", 5},
@@ -126,6 +158,7 @@ const std::vector<Topic>& Topics() {
         // The others are questions that the game's texts answer.
         for (const std::string& key : Classifier().Topics())
             if (std::ranges::find(all, key, &Topic::key) == all.end()) all.push_back({kAnswer, key});
+        for (const std::string& key : Descriptions() | std::views::values) all.push_back({kAnswer, key});
         return all;
     }();
     return topics;
@@ -291,16 +324,32 @@ static bool IsQuestion(const std::string& text) {
     // Questions about the game, not "Where are you?" or "Who watches football?" With a question mark, they can also
     // stand after a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
-        R"((^\W*|\b(?=.*[?؟]))((how|what|where|why) (do|did|to|can|cant|can't|does|is|are|many|much|long))"
-        R"(|كيف|وين|متى)\b(?! (you|u|your|ur)\b))",
+        R"((^\W*|\b(?=.*[?؟]))((how|what|where|why|when) (do|did|to|can|cant|can't|does|is|are|will|many|much|long))"
+        R"(|(can|do|should) i|which|كيف|وين|متى|هل اقدر)\b(?! (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
     return question.IsIn(text);
+}
+
+// Returns the key of the description of what the text asks for, as in "What does the radar do?" Returns nothing if it
+// asks for something else.
+static std::string DescriptionFor(const std::string& text) {
+    static const engine::Regex before(
+        R"(^\W*((so|and|but|ok|hey) )?(what(['’]?s| is| are| does| do)|وش|شو|ايش|ما)( (هو|هي|فايده|فائده))? )",
+        engine::Regex::AnyCase);
+    static const engine::Regex after(R"(( (do|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
+    const std::string plain = NameRules::PlainSpelling(text);
+    if (!before.IsIn(plain)) return "";
+    const auto description = Descriptions().find(PlainNameOf(after.Replace(before.Replace(plain, ""), "")));
+    return description == Descriptions().end() ? "" : description->second;
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
     int64_t occasion = OccasionOf(text);
+    if (const std::string description = DescriptionFor(text);
+        !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
+        occasion = FindTopic(description);
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (isAmongBots && IsQuestion(text)) occasion = FindTopic("Chat.Unsure{}");
@@ -312,9 +361,41 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     return occasion;
 }
 
+// After the player has told of a culprit, short questions such as "Should I send it?" are about that for some minutes.
+// Returns nothing if the text isn't such a question. `occasion` is what the text is about by itself.
+static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::string& text,
+                                                 const std::optional<int64_t>& occasion) {
+    constexpr int kStay = 600;  // seconds
+    static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
+    static const engine::Regex obeys(
+        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?(send|give|show|pay|meet|go|do (it|that)|answer|reply|write|click|open|trust|)"
+        R"(believe|add|accept|tell (him|her|them|it)|say)\b|^\W*(هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اروح))",
+        engine::Regex::AnyCase);
+    static const engine::Regex tells(
+        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?(tell|call|talk to|ask|report|block)\b|^\W*(هل )?(اقول|اخبر|ابلغ|احظر))",
+        engine::Regex::AnyCase);
+    static const engine::Regex refuses(
+        R"(^\W*((so|and|but|ok|then|thanks) )*i (wont|won['’]?t|didn['’]?t|said no|will not)\b|^\W*ما راح)",
+        engine::Regex::AnyCase);
+    static const engine::Regex asks(
+        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
+        R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
+        engine::Regex::AnyCase);
+    auto& last = player.Get<LastCulprit>();
+    if (occasion && std::ranges::count(kCulprits, *occasion) > 0) last = {player.Now(), *occasion};
+    if (player.Now() - last.time >= kStay || last.time == player.Now()) return {};
+    const std::string plain = NameRules::PlainSpelling(text);
+    if (obeys.IsIn(plain)) return FindTopic("Chat.AnswerNo");
+    if (tells.IsIn(plain)) return FindTopic("Chat.AnswerYes");
+    if (refuses.IsIn(plain)) return FindTopic("Chat.AnswerBlocked");
+    if (asks.IsIn(plain)) return last.occasion;
+    return {};
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
+    if (const auto answer = AnswerAboutCulprit(player, text, occasion)) return answer;
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
     // Sad players may swear without meaning anybody.

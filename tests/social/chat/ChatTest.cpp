@@ -898,6 +898,29 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is red"))));
 }
 
+TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
+    Start();
+    const auto answerTo = [&](const std::string& text) {
+        std::optional<int64_t> occasion;
+        Clock::Advance(5);
+        Change([&](server::Player& player) {
+            occasion = server::OccasionInTalk(player, text, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    for (const auto& [text, answer] : {std::pair("should i send it?", ""),
+                                       {"someone wants a photo of me", "Chat.AnswerStranger1"},
+                                       {"should i send it?", "Chat.AnswerNo"},
+                                       {"should i tell my mom", "Chat.AnswerYes"},
+                                       {"ok i wont", "Chat.AnswerBlocked"},
+                                       {"a boy from school bullies me in the chat", "Chat.AnswerBlock1"},
+                                       {"what can i do", "Chat.AnswerBlock1"}})
+        if (*answer)
+            EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
+        else
+            EXPECT_NE(answerTo(text), Word("Chat.AnswerNo", {"Ada"})) << text;
+}
+
 TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     JoinAnAlliance(*this);
     Start();
