@@ -317,12 +317,35 @@ TEST_F(ChatTest, WhatIsTooLongForTheMainScreenLosesItsEndWhicheverWayItRuns) {
     EXPECT_LE(width, room);
 }
 
+TEST_F(ChatTest, ATapOpensTheHelplinesThatABotNames) {
+    static std::string opened;
+    struct Browser : Device {
+        bool OpenPage(const std::string& address) override {
+            opened = address;
+            return true;
+        }
+    };
+    OpenScreen();
+    auto browser = std::make_unique<Browser>();
+    browser->facts = Device::Current().facts;
+    Device::Use(std::move(browser));
+    Start();
+    NeighbourSays(*this, {{1, server::PhraseFor("Chat.Despair1", /*isArabic=*/false)}});
+    OpenChat();
+    Tap("ChatBox");
+    Wait(1);
+    TakePicture("helplines");
+    Tap("Open helplines");
+    EXPECT_EQ(opened, "https://findahelpline.com");
+}
+
 TEST_F(ChatTest, ALineIsCopiedTranslatedAndItsSenderBlockedForGood) {
     const std::string arabic = "من جائع؟ سؤال خاطئ. من ليس جائعًا؟";
     Start();
     NeighbourSays(*this, {{1, arabic}});
     OpenChat();
     Tap("ChatBox");
+    EXPECT_FALSE(Sees("Open helplines"));
     Tap("Copy");
     EXPECT_EQ(Device::Current().PasteText(), arabic);
     Tap("ChatBox");

@@ -108,6 +108,7 @@ void ChatMenuLogic::OnClickItem(const Value& item) {
     curData = cell->Line();
     if (!TouchTips) TouchTips = ChatTouchTips::Create(Owner());
     TouchTips->ShowHud(*curData, {this, &ChatMenuLogic::OnClick});
+    TouchTips->OfferHelplines(curData->ContentStr());
     EmojiObj->SetActive(false);
     tapped_ = cell;
     CallAfter(0, &ChatMenuLogic::PlaceMenu);

@@ -2,8 +2,9 @@
 
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/device/Device.h"
 
-BIND(ChatTouchTips, Buttons, ButtonsTransform, OnClick, HideHud)
+BIND(ChatTouchTips, Buttons, ButtonsTransform, Helplines, OnClick, HideHud, OpenHelplines)
 
 Handle<ChatTouchTips> ChatTouchTips::Create(SceneObject& parent) {
     const auto menu = AssetManager::Instance()->LoadPrefab("ChatTouch_tips", AssetManager::NewPrefab_Path);
@@ -13,6 +14,15 @@ Handle<ChatTouchTips> ChatTouchTips::Create(SceneObject& parent) {
 void ChatTouchTips::ShowEntries(bool isMine, bool isTranslated) {
     for (int i = 0; const bool isShown : {true, !isMine && !isTranslated, !isMine, false, !isMine && isTranslated})
         Buttons.at(i++)->Owner().SetActive(isShown);
+}
+
+void ChatTouchTips::OfferHelplines(const std::string& text) {
+    Helplines->SetActive(text.find("findahelpline.com") != text.npos);
+}
+
+void ChatTouchTips::OpenHelplines() {
+    Device::Current().OpenPage("https://findahelpline.com");
+    HideHud();
 }
 
 void ChatTouchTips::ShowHud() { Owner().SetActive(true); }

@@ -19,12 +19,16 @@ public:
     void HideHud();
     void SetPos(Vector3 position);  // `position` is relative to the middle of the canvas
     void OnClick(int id);
+    // Offers to open the page with the helplines of all countries, if this text of the line names it. Whoever needs it
+    // shouldn't have to type its address.
+    void OfferHelplines(const std::string& text);
+    void OpenHelplines();
 
 private:
     BOUND(ChatTouchTips)
     void ShowEntries(bool isMine, bool isTranslated);
 
     std::vector<Handle<Button>> Buttons;
-    Handle<SceneObject> ButtonsTransform;
+    Handle<SceneObject> ButtonsTransform, Helplines;
     Delegate<void(int)> actionOnClick;
 };

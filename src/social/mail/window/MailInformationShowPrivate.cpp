@@ -90,6 +90,7 @@ void MailInformationShowPrivate::OnClickItem(const Value& itemdata) {
     curData = cell->Line();
     if (!TouchTips) TouchTips = ChatTouchTips::Create(MaskManager->Owner());
     TouchTips->ShowHud(*curData, {this, &MailInformationShowPrivate::OnClick});
+    TouchTips->OfferHelplines(curData->Written());
     const Vector3 place{loop->Owner().Position().x, cell->ShownHalf().MsgText->Owner().Position().y, 0};
     TouchTips->SetPos(TouchTips->Owner().PointToLocal(place));
 }
