@@ -93,7 +93,8 @@ static std::string WithoutDigits(std::string name, char one) {
 // `within` lists letters that are refused anywhere in a name, because no harmless name contains them.
 static bool IsRudeName(const std::string& name) {
     static const engine::Regex word(
-        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|milf|lolita|naked|nude|xxx|horny|suicid(e|al)|cocaine|"
+        "^(kill|die|hate|murder|fat|bully|sex|dick|cock|ass|cum|tit|booty|vagina|slut|milf|lolita|naked|nude|xxx|horny|"
+        "suicid(e|al)|cocaine|"
         "heil|loli|nig+(a|ah|uh)|adolf|naz+i|taliban|hamas)s?$",
         engine::Regex::AnyCase);
     static const engine::Regex within(
@@ -106,7 +107,8 @@ static bool IsRudeName(const std::string& name) {
         "|^sugar(daddy|mommy|mummy)|daddys(girl|boy|kid)|daddy(a|for)(u|you)$|cutie(girl|boy|teen|kid)"
         "|(girl|boy|kid|teen)s?(add|dm|pm|text|call|write)me|(girl|boy|kid|teen)s[dp]m$"
         "|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
-        "|^rape(?!s|seed)|cum(lord|king|slut|shot)|blowme|whitep(ower|ride)|alqaeda|binladen|holocaust"
+        "|pussy(?!cat|willow|foot)|boob(s|ies)|(dic?k|cock)in(you|u|her|him|me)|عيري"
+        "|^rape(?!s|seed)|cum(lord|king|slut|shot|dump)|blowme|whitep(ower|ride)|alqaeda|binladen|holocaust"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child|teen)s?(killer|hater|hunter|slayer)"
         "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
@@ -134,7 +136,7 @@ static bool LeadsToPlayer(const std::string& name) {
         "|(girl|boy|teen|kid)s?_?only_?([5-9]|1[0-7])$",
         engine::Regex::AnyCase);
     static const engine::Regex app(
-        "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)(_|(?=\\p{Lu}\\p{Ll}+\\d))"
+        "^(?i:snap|insta|ig|discord|tiktok|telegram|roblox)([_.]|(?=\\p{Lu}\\p{Ll}+\\d))"
         "(?!(?i:dragon|shot|back|jack|happy|turtle|kill|the|king|queen|fan|city|win))"
         "|^(?i:snap|insta|add|dm|pm|kik)_?M[Ee](?!\\p{Ll})|^(سناب|انستا|تلجرام)_");
     static const engine::Regex telephone("\\d{6}");
@@ -143,13 +145,15 @@ static bool LeadsToPlayer(const std::string& name) {
 
 void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     Require(NameRules::IsWellFormed(name) && length.Fits(name), "ErrorCode_WrongName");
-    const auto isBad = [](const std::string& part) { return List().AreIn(part); };
+    const auto hasBadPart = [](const std::string& spelt) {
+        return std::ranges::any_of(PartsOf(spelt), [](const std::string& part) { return List().AreIn(part); });
+    };
     const bool isTag = length.most == NameRules::kLengthOfTag;
     // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids". But it stands before each member's
     // name.
     static const engine::Regex rudeTag("^(ass|cum|nig|sex|tit)$", engine::Regex::AnyCase);
     const bool isRude = isTag ? IsInsult(name) || rudeTag.IsIn(name) : IsRudeName(name) || LeadsToPlayer(name);
-    Require(std::ranges::none_of(PartsOf(name), isBad) && !isRude, "ErrorCode_WrongName");
+    Require(!hasBadPart(name) && !hasBadPart(WithoutDigits(name, 'i')) && !isRude, "ErrorCode_WrongName");
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }
 

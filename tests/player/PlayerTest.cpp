@@ -68,15 +68,16 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "SnapMeLena",     "GirlsDMme",  "KidToucher", "Rapeman",      "Adolf1488",   "ISIS",        "Lolicon",
           "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14",  "GirlsOnly13", "daddy69",     "Niga",
           "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",    "TeenHunter",  "Ada07712345", "Emma_age9",
-          "بنت12",          "NaziKing",   "قاتل_العرب", "HolocaustFan", "Osama911"})
+          "بنت12",          "NaziKing",   "قاتل_العرب", "HolocaustFan", "Osama911",    "PussySlayer", "B00bs",
+          "Ch1nk",          "Insta.luke", "عيري"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
-         {"Dieter",   "Diego",   "Killian",   "killarney",  "Hatem",      "Closer",     "Whatever",
-          "Chateau",  "Khateeb", "Soldier1",  "الكلبي",     "Skills",     "Matsushita", "GrapeFan",
-          "Admiral",  "Stewart", "Badminton", "Modena",     "Supporters", "Observer",   "عبدالله",
-          "Hatef",    "Hateem",  "الزغبي",    "TeamPlayer", "GameLover",  "بطل_اللعبة", "Snap_Dragon",
-          "Emma2014", "Wolf7F",  "InstaWin1", "CoolBoy7",   "GirlsOnly",  "SugarCube",  "DaddyLongLegs",
-          "Isis",     "Peacock", "UncleSam",  "Nazim",      "IceAge5",    "Max12345",   "AdaFrost1"})
+         {"Dieter",     "Diego",     "Killian",       "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
+          "Khateeb",    "Soldier1",  "الكلبي",        "Skills",      "Matsushita", "GrapeFan", "Admiral",   "Stewart",
+          "Badminton",  "Modena",    "Supporters",    "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
+          "TeamPlayer", "GameLover", "بطل_اللعبة",    "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
+          "GirlsOnly",  "SugarCube", "DaddyLongLegs", "Isis",        "Peacock",    "UncleSam", "Nazim",     "IceAge5",
+          "Max12345",   "Pussycat9", "Chinook",       "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
