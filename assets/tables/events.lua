@@ -21,6 +21,8 @@ local pictures = {
     OldMaps = "Maps",
     LostNotes = "Books",
     Chalk = "NightSchool",
+    Pigeons = "Orders",
+    Radio = "Community",
     Picnic = "Colossi",
     ThinIce = "Colossi",
 }
@@ -98,7 +100,9 @@ for event in records [[
     88  17    1      2     Lanterns     27     84     ticket,titan_scrap
     12  18    1      7     Exchange     3      28     shard_5,golden_ticket
     14  14    1      3     Orders       6      28     speed_1h,shard_5
-    89  14    1      3     Kitchen      20     28     shard_5,hero_exp_3
+    89  14    1      3     Kitchen      20     84     shard_5,hero_exp_3
+    156 14    1      3     Pigeons      48     84     speed_1h,shard_5
+    157 14    1      3     Radio        76     84     speed_1h,shard_5
     15  8     1      2     Capitals     4      14     war_box,lords_box
     16  7     1      1     Crown        7      14     lords_box,war_box
     17  5     0      365   Thanks       12     365    shard_5,speed_3h
@@ -515,6 +519,22 @@ for _, event in ipairs {
     {89, 14, ship = 25, {1001, {2, 400000}, "speed_1h"}, {1502, {10}, "hero_exp_3*6"}, {1304, {1}, "hero_exp_4*2"},
         {1603, {4}, "speed_1h*2"}, {1492, {7, 1}, "shard_5*3 speed_3h"}},
     {89, 14, ship = 30, {1001, {3, 200000}, "speed_1h*2"}, {1502, {15}, "hero_exp_3*10"}, {1304, {1}, "hero_exp_4*4"},
+        {1603, {4}, "speed_3h"}, {1492, {8, 1}, "shard_5*4 speed_3h"}},
+    {156, 14, {1491, {15, 2}, "speed_15m"}, {1602, {3}, "speed_5m"}, {1001, {1, 500000}, "speed_1h"},
+        {1304, {1}, "hero_exp_3*2"}, {1491, {18, 5}, "shard_5 speed_1h"}},
+    {156, 14, ship = 18, {1491, {18, 2}, "speed_15m*2"}, {1001, {1, 500000}, "speed_1h"}, {1304, {1}, "hero_exp_3*4"},
+        {1603, {3}, "speed_1h"}, {1491, {22, 5}, "shard_5*2 speed_1h"}},
+    {156, 14, ship = 25, {1491, {25, 2}, "speed_1h"}, {1001, {1, 800000}, "speed_1h*2"}, {1304, {1}, "hero_exp_4*2"},
+        {1603, {4}, "speed_1h*2"}, {1491, {27, 6}, "shard_5*3 speed_3h"}},
+    {156, 14, ship = 30, {1491, {28, 2}, "speed_1h*2"}, {1001, {3, 200000}, "speed_3h"}, {1304, {1}, "hero_exp_4*4"},
+        {1603, {4}, "speed_1h*2"}, {1491, {30, 6}, "shard_5*4 speed_3h"}},
+    {157, 14, {1502, {5}, "hero_exp_3"}, {1001, {2, 100000}, "speed_15m"}, {1701, {1, 2000}, "speed_5m"},
+        {1603, {2}, "speed_1h"}, {1492, {1, 1}, "shard_5 speed_1h"}},
+    {157, 14, ship = 18, {1502, {5}, "hero_exp_3*3"}, {1701, {1, 400000}, "speed_15m*2"}, {1001, {2, 200000}, "speed_15m*2"},
+        {1603, {3}, "speed_1h"}, {1492, {5, 1}, "shard_5*2 speed_1h"}},
+    {157, 14, ship = 25, {1502, {10}, "hero_exp_3*6"}, {1701, {1, 800000}, "speed_1h"}, {1001, {2, 400000}, "speed_1h"},
+        {1603, {4}, "speed_1h*2"}, {1492, {7, 1}, "shard_5*3 speed_3h"}},
+    {157, 14, ship = 30, {1502, {15}, "hero_exp_3*10"}, {1701, {2, 1000000}, "speed_1h"}, {1001, {3, 200000}, "speed_1h*2"},
         {1603, {4}, "speed_3h"}, {1492, {8, 1}, "shard_5*4 speed_3h"}},
     {8, 15, ship = 18, {1491, {20, 5}, "stamina_10*2"}, {1491, {20, 25}, "ticket*3 speed_3h"},
         {1491, {20, 50}, "golden_ticket speed_8h"}, {1491, {23, 70}, "golden_ticket*3 speed_8h*2"}},
