@@ -187,7 +187,7 @@ void ActivityModel::ReceiveNewActivityData(const Msg::AddActivity& message) {
 void ActivityModel::ReceiveDelActivityData(const Msg::DeleteActivity& message) {
     std::erase(activityInfoList, GetActivityInfo(message.activityId));
     DataBaseService& flags = DataBaseService::GetInstance();
-    if (const auto flag = flags.GetDataForActivityId(message.activityId)) flags.Dele<ActivitySqlEntity>(flag->AutoId);
+    if (const auto flag = flags.GetDataForActivityId(message.activityId)) DropFlag(*flag);
     OvrenEventManager::SendMessage(flags.IsUnreadActivityData(ActivityOpenType::nromal) ? EventName::Show_ActivityTips
                                                                                         : EventName::Hide_ActivityTips);
     OvrenEventManager::SendMessage(flags.IsUnreadActivityData(ActivityOpenType::weal)

@@ -106,6 +106,7 @@ public:
     // ---- Marks for new activities and untaken rewards (ActivityModelDots.cpp)
 
     static void SaveActivityToDataBase(const Msg::ActivityInfo& info);
+    static void DropFlag(const ActivitySqlEntity& flag);  // for an activity that is over; it won't be new again
     void InitActivityTips();
     void UpdateUnReadPoint();
     void UpdateClickedActivity(int type, const Msg::ActivityInfo& activityInfo);

@@ -69,22 +69,25 @@ void ActivityModel::SaveActivityToDataBase(const Msg::ActivityInfo& info) {
     DataBaseService::GetInstance().Insert(flag);
 }
 
+void ActivityModel::DropFlag(const ActivitySqlEntity& flag) {
+    Remember({flag.activityId});
+    DataBaseService::GetInstance().Dele<ActivitySqlEntity>(flag.AutoId);
+}
+
 void ActivityModel::InitActivityTips() {
-    DataBaseService& flags = DataBaseService::GetInstance();
+    const bool isNewDevice = !PlayerPreferenceData::HasKey(kKnown);
     std::set<int> flagged;
-    std::vector<int> over, listed;
-    for (const auto& flag : flags.GetAllActivityData()) {
+    std::vector<int> listed;
+    for (const auto& flag : DataBaseService::GetInstance().GetAllActivityData()) {
         flagged.insert(flag->activityId);
-        if (GetActivityInfo(flag->activityId)) continue;
-        over.push_back(flag->activityId);
-        flags.Dele<ActivitySqlEntity>(flag->AutoId);
+        if (!GetActivityInfo(flag->activityId)) DropFlag(*flag);
     }
     for (const auto& info : activityInfoList) {
         listed.push_back(info->id);
         if (!flagged.contains(info->id)) SaveActivityToDataBase(*info);
     }
     // On a new device, an activity is only new if it begins later.
-    Remember(PlayerPreferenceData::HasKey(kKnown) ? over : listed);
+    if (isNewDevice) Remember(listed);
     UpdateUnReadPoint();
 }
 

@@ -104,6 +104,13 @@ TEST_F(ActivityTest, OnlyEventsThatHeHasNeverSeenAreNew) {
     PassDays(3);
     EXPECT_TRUE(ActivityModel::IsUnread(kSwarms)) << "the swarms are back";
     EXPECT_FALSE(ActivityModel::IsNew(Listed(kSwarms)));
+
+    const auto fair = MakeRef<Msg::ActivityInfo>(Msg::ActivityInfo{.id = 900, .title = "The fair"});
+    Push(Msg::AddActivity{.activity = fair});
+    EXPECT_TRUE(ActivityModel::IsNew(fair));
+    Push(Msg::DeleteActivity{.activityId = fair->id});
+    Push(Msg::AddActivity{.activity = fair});
+    EXPECT_FALSE(ActivityModel::IsNew(fair)) << "it has been listed before, though he hasn't opened it";
 }
 
 TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
