@@ -521,7 +521,7 @@ local rules = {
         local husks, counts = row.EnemySoldier, row.EnemySoldierNum
         row.EnemySoldier = levels(2 * #husks, function(wave) return husks[(wave + 1) // 2] end)
         row.EnemySoldierNum = levels(2 * #husks, function(wave) return (counts[(wave + 1) // 2] + 1) // 2 end)
-        row.EnemyEnterTime, row.CombatTime = enterTimes(2 * #husks, 6), 170000
+        row.EnemyEnterTime, row.CombatTime, row.HpRatio = enterTimes(2 * #husks, 5), 200000, row.HpRatio * 0.7
     end,
     -- The player's base is easily lost.
     tent = function(row) row.PlayerBaseHp = nice(row.PlayerBaseHp * 0.25) end,
