@@ -49,7 +49,9 @@ public:
         if (isTooLarge)
             exhibit->SetLocalPosition(exhibit->LocalPosition() - Vector3(box.Center().x, box.min.y, box.Center().z));
         stand->SetLocalScale(Vector3(isTooLarge ? largest : size));
-        stand->SetAngles({0, 205, 0});  // they look away from the camera otherwise
+        // They look away from the camera otherwise. Cities are made for the map's camera, which looks over a corner.
+        const bool isCity = name.find("/Ship_City_") != name.npos && !name.ends_with("_rot");
+        stand->SetAngles({0, isCity ? 45.f : 205.f, 0});
         stand->SetPosition(place - Vector3(0, 0.33f * height, 0));
         const auto label = SceneObject::Create("Label", SceneObject::Find("Exhibits"));
         label->SetPosition(place - Vector3(0, 0.43f * height, 2));
