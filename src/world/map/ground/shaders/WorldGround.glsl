@@ -119,7 +119,7 @@ void main() {
     color = mix(color, earth, road * (1.0 - 0.7 * tuft));
 
 #ifdef COVERED
-    color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4);
+    color = Covered(color, 0.45 + near.r * 0.6 + broad.r * 0.4 - 0.25 * road);
 #endif
 
     // Terraces. Their cliffs are painted; the ground is flat. A cliff is as high as the slope is steep, so it gets lower
