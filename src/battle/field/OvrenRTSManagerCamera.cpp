@@ -65,10 +65,11 @@ void OvrenRTSManager::LeadCamera() {
     const View view = FindView();
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
+    const auto isHeld = [&] { return startCalPosition && (isTouched || Clock::GameTime() - lastClickTime <= kIdle); };
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
     if (isTouched && BattlePace::IsSlow())
         camera->SetNearness(kAimNearness, kForAim);
-    else if (isTouched || Clock::GameTime() - lastClickTime <= kIdle)
+    else if (isHeld())
         camera->HoldNearness();
     else
         ZoomTo(view, *camera);
@@ -76,7 +77,7 @@ void OvrenRTSManager::LeadCamera() {
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || BattlePace::IsSlow();
     if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
-    if (isBusy || isTouched || Clock::GameTime() - lastClickTime <= kIdle) {
+    if (isBusy || isHeld()) {
         camera->LetCamera();
         shownPlace.reset();
     } else {
@@ -151,7 +152,7 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isNear(*goal)) include(*goal);
     if (view.isFight) lastFightTime = Clock::GameTime();
     view.isLull = Clock::GameTime() - lastFightTime > kLull;
-    if (view.isLull || !startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
+    if (view.isLull && startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
     const auto next = view.isFight ? nullptr : unitManager->FindEnemyUnit(Attack_Group, {front, 0, 0});
     if (next && next->Owner().Position().x - front < kSeenAhead) include(*next);
     if (Clock::GameTime() - skillTime < kSkillShows)
