@@ -37,7 +37,6 @@ void OvrenRTSManager::OnCreate() {
     SyncGridSize();
     HideAttackGroupArea();
     defaultEffPoint = SceneObject::Create("defaultEffPoint");
-    lastClickTime = Clock::GameTime();
     isVideo ? StartOpening() : StartMission();
 }
 

@@ -159,8 +159,7 @@ private:
     int unitIndex = 0;             // number of units built so far; each new unit gets the next number
     std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
-    // When the player last dragged or zoomed the view, or when the battle began; in game time.
-    double lastClickTime = 0;
+    double lastClickTime = -1e9;  // when the player last dragged or zoomed the view, in game time
     // When the player's base last lost health, and when the present attack on it began; in game time.
     double lastBaseHit = -1e9, alarmTime = -1e9;
     Handle<UnitController> titan_;  // the player's titan, once it has come

@@ -15,7 +15,7 @@
 
 namespace {
 
-// Seconds after the battle's start, or after the player has looked around, until the camera moves by itself.
+// Seconds after the player has looked around until the camera moves by itself.
 constexpr double kIdle = 3;
 // Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
 // the next hit is a new attack.
@@ -26,8 +26,8 @@ constexpr double kSkillShows = 1.6;  // seconds for which the camera shows the p
 constexpr double kLull = 4;          // seconds without a fight after which the camera shows the road ahead
 // The part of the picture for the fighters: above the cards and skills, below the clock and the names.
 constexpr engine::Rect kRoom{0.04f, 0.33f, 0.92f, 0.56f};
-// World units along the road. Fights farther away from the foremost hero don't count, nor do heroes who are so far
-// behind the player's foremost unit.
+// How far ahead of the foremost hero and behind this hero units have to be in the picture while they fight. If all
+// heroes are farther than kFarFromFront behind the player's foremost unit, that unit replaces the hero. World units.
 constexpr float kFightAhead = 11, kFightBehind = 14, kFarFromFront = 40;
 constexpr float kClash = 10;      // units this near to each other are about to fight; in world units
 constexpr float kRoadAhead = 16;  // how much of the road before the heroes the camera shows; in world units
@@ -65,7 +65,7 @@ void OvrenRTSManager::LeadCamera() {
     const View view = FindView();
     const Input& input = Input::Current();
     const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
-    const auto isHeld = [&] { return startCalPosition && (isTouched || Clock::GameTime() - lastClickTime <= kIdle); };
+    const auto isHeld = [&] { return isTouched || Clock::GameTime() - lastClickTime <= kIdle; };
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
     if (isTouched && BattlePace::IsSlow())
         camera->SetNearness(kAimNearness, kForAim);
