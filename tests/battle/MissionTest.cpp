@@ -626,6 +626,22 @@ TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
     EXPECT_NEAR(middle / static_cast<float>(count), 0.52, 0.06);
 }
 
+TEST_F(MissionTest, TheCameraStaysWithSoldiersWhoHaveLostTheirHero) {
+    battle.Enter({kMaren});
+    battle.screen->SoliderLanders()[0]->JoinBattle();
+    patience = 40;
+    WaitUntil([&] { return battle.field->IsFighting(); }, "a fight");
+    const auto& units = *battle.field->GetUnitManager();
+    for (const auto& enemy : std::vector(units.DefenderUnitList())) enemy->Damage({.damage = 1e9f});
+    battle.field->GetHeroControllerForId(kMaren)->Damage({.damage = 1e9f});
+    for (int look = 0; look < 6; ++look) {
+        Wait(0.5);
+        const auto soldier = units.FindEnemyUnit(battle.field->Defender_Group, {battle.field->GetMaxXSize(), 0, 0});
+        ASSERT_TRUE(soldier);
+        EXPECT_TRUE(IsInView(*soldier));
+    }
+}
+
 TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {
     battle.Enter({kIlka, kJoric});
     const auto camera = CameraController::Instance();

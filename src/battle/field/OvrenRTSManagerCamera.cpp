@@ -148,6 +148,7 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
             if (fights && target->isBase && isNear(*target)) include(*target);
             view.isFight = view.isFight || fights;
         }
+    if (view.places.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss stays whole in the picture before somebody attacks it, too.
     if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isNear(*goal)) include(*goal);
     if (view.isFight) lastFightTime = Clock::GameTime();
