@@ -61,7 +61,8 @@ constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
 // later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition.
 enum class Reward { None, Answer, Addition, Great };
 constexpr double kOneTap = 0.5, kNewsLasts = 2;
-constexpr std::array kAnswers{AudioManager::BtnRewardsSound, AudioManager::BtnMoneySound};
+// The sound of taking something isn't one of them: that of the reward continues its tune.
+constexpr std::array kAnswers{AudioManager::BtnMoneySound};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
 constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,

@@ -297,16 +297,16 @@ TEST_F(AudioTest, EqualSoundsOfOneMomentAreNoLouderThanOne) {
 }
 
 TEST_F(AudioTest, OfTheRewardsOfOneTapOnlyTheGreatestIsHeard) {
-    for (const char* name : {"Karnvelde_UI_00006", "Karnvelde_UI_00020", "building_finished"})
+    for (const char* name : {"Karnvelde_UI_00005", "Karnvelde_UI_00020", "building_finished"})
         Write(fmt::format("SFX/{}", name), Ear::Right, 1);
-    AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
+    AudioManager::PlaySfx(AudioManager::BtnMoneySound);
     Expect(0.1, 0, 1);
     AudioManager::PlaySfx(AudioManager::BuildingFinished);
     Expect(0.1, 0, 1);
     Expect(1, 0, 0);
     AudioManager::PlaySfx(AudioManager::UpgradePowerSound);  // the power of the building
     Expect(0.1, 0, 0);
-    AudioManager::PlaySfx(AudioManager::BtnRewardsSound);  // another tap
+    AudioManager::PlaySfx(AudioManager::BtnMoneySound);  // another tap
     Expect(0.1, 0, 1);
     Expect(3, 0, 0);
     AudioManager::PlaySfx(AudioManager::UpgradePowerSound);
