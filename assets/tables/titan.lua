@@ -5,15 +5,18 @@ local heroes = require "heroes"
 local nice = shared.nice
 
 local total = 0
-local topLevel = 60
-for level = 1, topLevel do
-    local need = level > 1 and nice(120 * (level - 1) ^ 1.8) or 0  -- experience from the level before to this one
+-- The titan's window knows 50 levels. From level 37 on, each takes half as much again and is worth as much more, so that the last
+-- one comes at the end of a year.
+local topLevel, lastShort = 50, 36
+for id = 1, topLevel do
+    local level = id + math.max(id - lastShort, 0) / 2
+    local need = id > 1 and nice(120 * (level - 1) ^ 1.8 * (id > lastShort and 1.5 or 1)) or 0  -- experience from the level before
     -- The sum is a multiple of the smallest titan fuel. Otherwise "Use all" would stop just before the highest level.
-    if level == topLevel then need = need + -(total + need) % 100 end
+    if id == topLevel then need = need + -(total + need) % 100 end
     total = total + need
     TitanLevelUp {
-        level, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
-        Effect = {{9301, 20 + level // 5}, {7201, 20 * level}, {7203, 20 * level}},
+        id, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
+        Effect = {{9301, 20 + id // 5}, {7201, math.floor(20 * level)}, {7203, math.floor(20 * level)}},
         PveAtt = nice(70 + 10 * level ^ 1.2),
         PveHp = nice(2500 + 300 * level ^ 1.2), Power = nice(400 * level ^ 1.4),
     }
@@ -47,7 +50,7 @@ end
 -- ---- Equipment ----
 
 -- Four parts, each in five qualities for twelve levels of the titan. The titan reaches the last one in about the eleventh month.
-local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35, 40, 45, 50, 55}
+local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35, 39, 42, 45, 49}
 for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
     for step, level in ipairs(neededLevel) do
         for quality = 1, 5 do

@@ -5,6 +5,7 @@
 #include "gds/FightSkill.h"
 #include "gds/HeroColour.h"
 #include "gds/ServerConfig.h"
+#include "gds/TitanLevelUp.h"
 #include "protocol/RouteName.h"
 #include "rules/MissionRules.h"
 #include "tests/support/BattlePlayer.h"
@@ -132,8 +133,10 @@ protected:
         const bool isEarly = mission->GetChapter() <= kLastChapterWithoutTitan && mission->GetID() != kWarden;
         if ((isEarly && !IsRematch(mission->GetID())) || !mission->GetTitanInBattle()) return {};
         const double level = std::min(mission->GetNeedPower() / 4400.0, 16.7 + mission->GetNeedPower() / 7000.0);
-        return {.level = std::max(static_cast<int>(level), 1),
-                .power = static_cast<int32_t>(400 * std::pow(level, 1.4))};
+        const auto power = static_cast<int32_t>(400 * std::pow(level, 1.4));
+        const auto isReached = [power](const auto& row) { return row.second->GetPower() <= power; };
+        const auto reached = std::ranges::count_if(TitanLevelUpManager::Instance()->GetAllDataDict(), isReached);
+        return {.level = std::max(static_cast<int>(reached), 1), .power = power};
     }
 
     struct Outcome {

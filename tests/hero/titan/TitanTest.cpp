@@ -172,7 +172,7 @@ TEST_F(TitanTest, AHeldFingerFeedsTheTitanAgainAndAgain) {
 }
 
 TEST_F(TitanTest, UseAllReachesTheHighestLevelIfThereIsEnoughFood) {
-    for (int kind = 0; kind < 4; ++kind) GiveItem(ItemId::TitanExp100 + kind, 2000);
+    for (int kind = 0; kind < 4; ++kind) GiveItem(ItemId::TitanExp100 + kind, 1000);
     Start();
     player.OpenTitan();
     player.Tap("levelUp");
