@@ -9,12 +9,13 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/text/PlainText.h"
 #include "ui/windows/UIManager.h"
 #include "world/marches/dispatch/WorldMarchContainer.h"
 
-BIND(ShowAlliancNotice, Notice, goal, partText, NoticButton, EditorNotice, TakePart)
+BIND(ShowAlliancNotice, Notice, goal, partText, NoticButton, faces, online, EditorNotice, TakePart)
 
 void ShowAlliancNotice::OnCreate() {
     InfoUiBase::OnCreate();
@@ -30,7 +31,22 @@ void ShowAlliancNotice::InitUIData(const Values& parameters) {
     OvrenEventManager::RegisterMessage(EventName::AllianceTaskRefresh, this, &ShowAlliancNotice::ShowWhatToDo);
     ShowWhatToDo();
     AskForRallies();
+    FetchFromServer<Msg::AllianceMemberListResult>(
+        Msg::AllianceMemberList{.allianceId = model->GetAllianceInfo()->allianceId},
+        {this, &ShowAlliancNotice::ShowWhoIsThere}, /*isBlock=*/false);
     CallEvery(1.0, &ShowAlliancNotice::ShowWhatToDo);
+}
+
+void ShowAlliancNotice::ShowWhoIsThere(const Ref<Msg::AllianceMemberListResult>& list) {
+    AllianceModel::Members others = list->players;
+    std::erase_if(others, [](const auto& member) {
+        return !member->online || Model<PlayerInfoModel>()->IsMe(member->playerUid);
+    });
+    for (size_t i = 0; i < faces.size(); ++i) {
+        faces[i]->Owner().SetActive(i < others.size());
+        if (i < others.size()) RoleModel::SetHeadImage(faces[i], others[i]->headIconId);
+    }
+    online->SetText(others.empty() ? "" : Word("UI.OthersOnline", {std::ssize(others)}));
 }
 
 // ---- What the player can do together with the others

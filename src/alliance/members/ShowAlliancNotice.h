@@ -14,6 +14,7 @@ private:
     BOUND(ShowAlliancNotice)
     void AskForRallies();
     void ChooseRally(const Ref<Msg::AllianceBattleList>& wars);
+    void ShowWhoIsThere(const Ref<Msg::AllianceMemberListResult>& list);
     void ShowWhatToDo();
     void ShowGoal();
 
@@ -21,6 +22,8 @@ private:
     Handle<Text> goal;  // a rally that the player can join now, otherwise the goal of the week and how near it is
     Handle<Text> partText;
     Handle<Button> NoticButton;
+    std::vector<Handle<Image>> faces;  // of other members who are online
+    Handle<Text> online;
 
     Ref<Msg::AllianceBattle> rally;  // a rally that gathers and has room for the player, or nothing
 };
