@@ -97,7 +97,8 @@ bool IsPlainCry(const std::string& text) {
         "((want|wanted|wish|rather|ready|going|prefer|need|love|like|try|tried|trying|decided|plan|planning) (i could "
         ")?"
         "(to )?|wanna )((just|really|actually|only|also|maybe|all) )*"
-        "(disappear|be dead|not (exist|be alive|wake up)|never wake up|end (it all|my life|everything)|sleep forever|"
+        "(disappear(?! (for (a|an|the)|until|from the)\\b)|be dead|not (exist|be alive|wake up)|never wake up|end (it "
+        "all|my life|everything)|sleep forever|"
         "jump( off| from|$)|die(?! (of|laughing|for(?! real)|on|in (the|this|that|a|every)|with|from "
         "LAUGH|again|first|last)\\b))",
         "((wanna|(want|going)( to)?|will|ill) |^)kms(?! (this|that|the)\\b)",
