@@ -372,7 +372,10 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
         R"(believe|add|accept|tell (him|her|them|it)|say)\b|^\W*(هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اروح))",
         engine::Regex::AnyCase);
     static const engine::Regex tells(
-        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?(tell|call|talk to|ask|report|block)\b|^\W*(هل )?(اقول|اخبر|ابلغ|احظر))",
+        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?((report|block)\b)"
+        R"(|(tell|call|ask|talk to|go to|(show|give|send) (it|this|that|them) to) ((my|the|a|an) )?)"
+        R"((mom|mum|mommy|mummy|mother|dad|daddy|father|parents?|police|teacher|adult|doctor|someone|somebody)\b))"
+        R"(|^\W*(هل )?(اقول لامي|اقول لابوي|اقول لاهلي|اخبر|ابلغ|احظر))",
         engine::Regex::AnyCase);
     static const engine::Regex refuses(
         R"(^\W*((so|and|but|ok|then|thanks) )*i (wont|won['’]?t|didn['’]?t|said no|will not)\b|^\W*ما راح)",
@@ -385,8 +388,9 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
     if (occasion && std::ranges::count(kCulprits, *occasion) > 0) last = {player.Now(), *occasion};
     if (player.Now() - last.time >= kStay || last.time == player.Now()) return {};
     const std::string plain = NameRules::PlainSpelling(text);
-    if (obeys.IsIn(plain)) return FindTopic("Chat.AnswerNo");
+    // First, because of "Should I show it to my mom?"
     if (tells.IsIn(plain)) return FindTopic("Chat.AnswerYes");
+    if (obeys.IsIn(plain)) return FindTopic("Chat.AnswerNo");
     if (refuses.IsIn(plain)) return FindTopic("Chat.AnswerBlocked");
     if (asks.IsIn(plain)) return last.occasion;
     return {};

@@ -935,6 +935,9 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
                                        {"someone wants a photo of me", "Chat.AnswerStranger1"},
                                        {"should i send it?", "Chat.AnswerNo"},
                                        {"should i tell my mom", "Chat.AnswerYes"},
+                                       {"should i show it to my dad", "Chat.AnswerYes"},
+                                       {"should i go to the police", "Chat.AnswerYes"},
+                                       {"should i go to his house", "Chat.AnswerNo"},
                                        {"ok i wont", "Chat.AnswerBlocked"},
                                        {"a boy from school bullies me in the chat", "Chat.AnswerBlock1"},
                                        {"what can i do", "Chat.AnswerBlock1"}})
