@@ -10,5 +10,6 @@ enum Id : int32_t {
     HeroOfTomorrow = 706,
     FirstChoice = 707,
     GoodNight = 708,
+    SkillLesson = 1503,
 };
 }

@@ -15,6 +15,9 @@
 #include "core/OvrenEventManager.h"
 #include "gds/FightSkill.h"
 #include "hero/roster/HeroData.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 
 BIND(SkillItem, dragIcon, cooldownImage, cost, skillCostGo, effectSkillGo, useSkill, clickBtn, dragCancle, HpSlider,
@@ -166,6 +169,9 @@ void SkillItem::DragSkillHandler(Vector3 position) {
 }
 
 void SkillItem::Cast(Vector3 position) {
+    // Players who have cast a skill need no lesson about it. The opening battle, whose cards lack `useSkill`, doesn't count.
+    const auto player = Model<PlayerInfoModel>();
+    if (useSkill && !player->IsHaveGuide(GuideId::SkillLesson)) player->AddGuideTypeData(GuideId::SkillLesson);
     SkillCast();
     RTSManager->UseSkill(*fightSkill, *controller, position);
     PlayeSkillAnimation();

@@ -5,6 +5,7 @@
 #include "battle/screen/UseSkill.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenUtils.h"
+#include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
@@ -436,7 +437,7 @@ TEST_F(LessonTest, TroopsCanBeLandedBeforeTheLessonAboutSkills) {
     EXPECT_GT(CountUnits(), before);
 }
 
-TEST_F(LessonTest, TheCameraGoesOnAfterASkillThatIsCastBeforeTheLesson) {
+TEST_F(LessonTest, ASkillThatIsCastBeforeTheLessonReplacesIt) {
     StartWithLessons();
     battle.Load(102, {kIlka});
     const SkillItem& skill = *battle.screen->HeroBattleLanders().at(0)->Skill;
@@ -445,7 +446,7 @@ TEST_F(LessonTest, TheCameraGoesOnAfterASkillThatIsCastBeforeTheLesson) {
     Tap(BattlePlayer::MiddleOf(skill));
     const float before = CameraController::Instance()->CameraPosition().x;
     Wait(5);
-    ASSERT_NE(Pupil::Step(), StepThatSays("DragSkill"));
+    EXPECT_FALSE(GuideManager::IsInNewPlayerGuide());
     EXPECT_GT(CameraController::Instance()->CameraPosition().x, before + 10);
 }
 

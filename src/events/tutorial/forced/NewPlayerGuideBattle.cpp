@@ -24,6 +24,8 @@
 #include "gds/FightSkill.h"
 #include "gds/InitialGuide.h"
 #include "hero/roster/HeroModel.h"
+#include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/widgets/EventTriggerListener.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
@@ -131,6 +133,7 @@ void NewPlayerGuide::CheckEngryForArmy() {
 
 void NewPlayerGuide::CheckEngryForSkill() {
     if (!IsBattleOn() || !Input::Current().Touches().empty()) return;  // the player may be landing troops
+    if (Model<PlayerInfoModel>()->IsHaveGuide(guideType->GetId())) return End();  // the player has cast a skill meanwhile
     const auto card = FirstSkillCard(battle->HeroBattleLanders());
     if (!card || !IsEnemyInReach(*card, *battle->RTSManager->GetUnitManager())) return;
     CancelCall(&NewPlayerGuide::CheckEngryForSkill);
