@@ -54,9 +54,10 @@ kind(1301, "HeroLevel", {0, 0}, 1, {
 })
 local recruit = {city, plot(27), ring "Recruit", cell("DrawCard", "OneButton")}
 kind(1302, "Recruit", {0}, 1, recruit)
-local offices = {
-    city, plot(27), ring "Offices", {14001, window = "HeroAppointment", button = 0}, tap("HeroAppoint_win", "appoint"),
-}
+local function seat(office) return {14001, window = "HeroAppointment", button = office} end
+local appoint = tap("HeroAppoint_win", "appoint")
+-- A task can ask for two heroes. The run ends earlier if one was enough, or if no other office is free.
+local offices = {city, plot(27), ring "Offices", seat(0), appoint, seat(-1), appoint}
 kind(1303, "Office", {0}, 1, offices)
 kind(1304, "Expedition", {0}, 1, {
     city, plot(27), ring "Expeditions", cell("HeroExplore", "CheckBtn"), tap("HeroExploreChoose", "autoTeam"),

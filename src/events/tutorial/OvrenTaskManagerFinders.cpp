@@ -119,8 +119,8 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
 // of a seat has its own button.
 Routine OvrenTaskManager::FindAppoint(int office) {
     return FindIn(UIManager::GetCurrentUI(), [office](BaseUI& window) {
-        if (office == 0) {
-            window.ScrollToCell(office);
+        if (office < 1) {
+            window.ScrollToCell(0);
             if (const auto freeSeat = SeenInside(window.Owner(), "emptyGo")) return freeSeat;
         }
         const auto cell = window.GetCellObject(office);

@@ -105,7 +105,7 @@ const Way kWays[] = {
     {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
     {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone) LevelUpButton upButton"},
     {TaskKindId::Recruit, {1}, "plot tap OneButton"},
-    {TaskKindId::HoldOffices, {2}, "plot tap emptyGo appoint"},
+    {TaskKindId::HoldOffices, {2}, "plot tap emptyGo appoint emptyGo appoint"},
     {TaskKindId::Explore, {3}, "plot tap HeroExplore_cell(Clone)"},
     {TaskKindId::HaveGoodHeroes, {3, 1}, "plot tap OneButton"},
     {TaskKindId::FindTitanGear, {1, 1, 1}, "plot tap levelUp"},
@@ -720,7 +720,7 @@ TEST_F(GuidanceTest, ATaskToFillOneMoreOfficeLeadsToAFreeSeat) {
         for (const char* element : {"emptyGo", "appoint"}) hall.Tap(element);
     BackToMainScreen();  // one that was out of view is left
     Go(TaskKindId::HoldOffices, {2});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo appoint");
+    EXPECT_EQ(Finger::Follow(*this), "plot tap emptyGo appoint emptyGo appoint");
 }
 
 TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
