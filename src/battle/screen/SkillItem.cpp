@@ -169,7 +169,7 @@ void SkillItem::DragSkillHandler(Vector3 position) {
 }
 
 void SkillItem::Cast(Vector3 position) {
-    // Players who have cast a skill need no lesson about it. The opening battle, whose cards lack `useSkill`, doesn't count.
+    // Players who have cast a skill need no lesson about it. Cards in the opening battle lack `useSkill`.
     const auto player = Model<PlayerInfoModel>();
     if (useSkill && !player->IsHaveGuide(GuideId::SkillLesson)) player->AddGuideTypeData(GuideId::SkillLesson);
     SkillCast();

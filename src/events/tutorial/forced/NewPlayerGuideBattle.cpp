@@ -133,7 +133,8 @@ void NewPlayerGuide::CheckEngryForArmy() {
 
 void NewPlayerGuide::CheckEngryForSkill() {
     if (!IsBattleOn() || !Input::Current().Touches().empty()) return;  // the player may be landing troops
-    if (Model<PlayerInfoModel>()->IsHaveGuide(guideType->GetId())) return End();  // the player has cast a skill meanwhile
+    const bool hasCast = Model<PlayerInfoModel>()->IsHaveGuide(guideType->GetId());
+    if (hasCast) return End();
     const auto card = FirstSkillCard(battle->HeroBattleLanders());
     if (!card || !IsEnemyInReach(*card, *battle->RTSManager->GetUnitManager())) return;
     CancelCall(&NewPlayerGuide::CheckEngryForSkill);
