@@ -75,7 +75,7 @@ std::pair<Vector3, float> ColorIn(const Sign& sign, Vector2 at) {
 }
 
 void Draw(const Sign& sign, Texture& picture) {
-    const float reach = sign.width * 1.6f / kTilesEachPixel;
+    const float reach = sign.width * 0.9f / kTilesEachPixel;  // the highest point is this far from the foot
     const Vector2 foot = sign.foot / kTilesEachPixel;
     const auto limit = [](float pixel) { return std::clamp(static_cast<int>(pixel), 0, kPixels); };
     for (int y = limit(foot.y - reach); y < limit(foot.y + reach); ++y)
