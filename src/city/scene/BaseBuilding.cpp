@@ -21,6 +21,7 @@ BIND(BaseBuilding, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPositi
 namespace {
 
 constexpr double kWallGoes = 1, kUpgradeEffectTime = 1;
+constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the building's new level has arrived
 // The parameter that switches the animator to a state, for each BuildStateName in order.
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
@@ -172,6 +173,13 @@ void BaseBuilding::PlayWallAnimatorFall() {
     if (!buildWall || IsCallPending(&BaseBuilding::DestoryWall)) return;
     buildWall->SetAnimatorFall();
     DestoryWallImmdate();
+    CallAfter(kLevelComes, &BaseBuilding::CelebrateLevel);
+}
+
+// Lets the builders cheer if the work is finished. A cancelled job leaves the level as it was.
+void BaseBuilding::CelebrateLevel() {
+    const bool isFalling = buildWall && IsCallPending(&BaseBuilding::DestoryWall);
+    if (isFalling && Model<BuildingInfoModel>()->IsUpgradePlot(blockId)) buildWall->Celebrate();
 }
 
 void BaseBuilding::DestoryWallImmdate() {

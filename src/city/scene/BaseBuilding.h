@@ -99,6 +99,7 @@ private:
     void EndUnlocking();
     bool PlaceWall(int buildType);
     void DestoryWallImmdate();
+    void CelebrateLevel();
     void DestoryWall();
     void CloseUpgradeEffect();
     void ClearLockAnchor();

@@ -655,6 +655,30 @@ TEST_F(CitySceneTest, ANewBuildingGrowsUntilItsJobEnds) {
     EXPECT_FALSE(hasHiddenParts());
 }
 
+TEST_F(CitySceneTest, BuildersCheerOnlyAboutFinishedWork) {
+    const auto isCheered = [] {
+        const auto confetti = CityManager::FindLand(kMine)->Owner().FindInside("confetti");
+        return confetti && confetti->IsActive();
+    };
+    GiveRiches();
+    GiveBuilding(kShip, BuildType::Ship, 12);
+    GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    Start();
+    StartUpgrade(kMine);
+    Choose(kMine, "Details");
+    Tap("cancelUpgradeGo");
+    Tap("normalGroup");
+    WaitUntil([] { return !JobOn(kMine); }, "the end of the job");
+    Wait(0.4);
+    EXPECT_FALSE(isCheered());
+    BackToMainScreen();
+    StartUpgrade(kMine);
+    Pass(JobOn(kMine)->TimeLeft() - 1);
+    WaitUntil([] { return !JobOn(kMine); }, "the new level");
+    Wait(0.4);
+    EXPECT_TRUE(isCheered());
+}
+
 TEST_F(CitySceneTest, TheGoldenCrossMarksThePlotForTheTasksBuilding) {
     Start();
     Wait(1);

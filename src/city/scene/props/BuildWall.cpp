@@ -2,6 +2,7 @@
 
 #include <glm/common.hpp>
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/JobModel.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
@@ -62,6 +63,8 @@ void BuildWall::Raise(const SceneObject& building, int blockId) {
 // Returns 1 if the building is finished.
 float BuildWall::FinishedShare() const {
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(blockId_);
+    // A building without a job and a level has been cancelled. It stays as it is until it disappears.
+    if (!job && !Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId_)) return share_;
     if (!job || job->jobType != JobType::Create_Build) return 1;
     const float left = static_cast<float>(job->TimeLeft()) / static_cast<float>(job->WholeTime());
     return std::clamp(1 - left, kFoundation, 1.f);
@@ -99,12 +102,14 @@ void BuildWall::Play(const char* flag) {
 
 void BuildWall::SetAnimatorUp() {
     Play("up");
+    if (confetti->IsActive()) {  // the builders still cheer about the previous level
+        confetti->SetActive(false);
+        for (const auto& person : crew->GetComponentsInChildren<ClipPlayer>()) person->Play();
+    }
     AwaitWork();
 }
 
-// The builders cheer before they go.
-void BuildWall::SetAnimatorFall() {
-    Play("fall");
+void BuildWall::Celebrate() {
     confetti->SetActive(true);
     for (const auto& person : crew->GetComponentsInChildren<ClipPlayer>()) person->Play("cheer");
 }

@@ -15,7 +15,8 @@ public:
 
     void ClearAllState();
     void SetAnimatorUp();  // from now on, its builders are heard now and then while it is in view
-    void SetAnimatorFall();
+    void SetAnimatorFall() { Play("fall"); }
+    void Celebrate();  // the builders cheer about the finished work before they go
     // Lets the scaffold rise and fall again, for a building that is finished at once.
     void SetAnimatorInstant() { Play("instant"); }
 
