@@ -361,38 +361,53 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     return occasion;
 }
 
+// Returns whether the text only asks what to do, without naming anything: "What can I do?"
+static bool IsHelpless(const std::string& text) {
+    static const engine::Regex question(
+        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
+        R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
+        engine::Regex::AnyCase);
+    return question.IsIn(NameRules::PlainSpelling(text));
+}
+
 // After the player has told of a culprit, short questions such as "Should I send it?" are about that for some minutes.
 // Returns nothing if the text isn't such a question. `occasion` is what the text is about by itself.
 static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::string& text,
                                                  const std::optional<int64_t>& occasion) {
     constexpr int kStay = 600;  // seconds
     static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
-    static const engine::Regex obeys(
-        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?(send|give|show|pay|meet|go|do (it|that)|answer|reply|write|click|open|trust|)"
-        R"(believe|add|accept|tell (him|her|them|it)|say)\b|^\W*(هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اروح))",
-        engine::Regex::AnyCase);
+    // Groups of words that show that a question is about the game: "Should I send troops?"
+    static constexpr std::array kOfGame{"army",    "goods",  "velium", "hero", "mission",
+                                        "monster", "shield", "build",  "raid", "place"};
+    // What culprits want players to do.
+    static const std::string wish =
+        R"((send|give|show|pay|meet|go|do (it|that)|answer|reply|write|click|open|trust|believe|add|accept|)"
+        R"(tell (him|her|them|it)|say)\b)";
+    static const engine::Regex obeys(R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?)" + wish +
+                                         R"(|^\W*((هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي)|هل اروح))",
+                                     engine::Regex::AnyCase);
     static const engine::Regex tells(
         R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?((report|block)\b)"
         R"(|(tell|call|ask|talk to|go to|(show|give|send) (it|this|that|them) to) ((my|the|a|an) )?)"
         R"((mom|mum|mommy|mummy|mother|dad|daddy|father|parents?|police|teacher|adult|doctor|someone|somebody)\b))"
         R"(|^\W*(هل )?(اقول لامي|اقول لابوي|اقول لاهلي|اخبر|ابلغ|احظر))",
         engine::Regex::AnyCase);
+    // "I won't be alive tomorrow" refuses nothing.
     static const engine::Regex refuses(
-        R"(^\W*((so|and|but|ok|then|thanks) )*i (wont|won['’]?t|didn['’]?t|said no|will not)\b|^\W*ما راح)",
+        R"(^\W*((so|and|but|ok|then|thanks) )*i (said no\b|(wont|won['’]?t|didn['’]?t|will not)(\W*$| (ever )?)" +
+            wish + R"())|^\W*ما راح (ارسل|اعطي|ادفع|اقابل|ارد|اروح))",
         engine::Regex::AnyCase);
-    static const engine::Regex asks(
-        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
-        R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
-        engine::Regex::AnyCase);
-    auto& last = player.Get<LastCulprit>();
-    if (occasion && std::ranges::count(kCulprits, *occasion) > 0) last = {player.Now(), *occasion};
-    if (player.Now() - last.time >= kStay || last.time == player.Now()) return {};
+    if (occasion && std::ranges::count(kCulprits, *occasion) > 0) player.Get<LastCulprit>() = {player.Now(), *occasion};
+    const LastCulprit last = player.Read<LastCulprit>();
+    if (player.Now() - last.time >= kStay || (occasion && IsUrgent(*occasion))) return {};
+    const auto groups = Classifier().GroupsIn(text);
+    if (std::ranges::find_first_of(groups, kOfGame) != groups.end()) return {};
     const std::string plain = NameRules::PlainSpelling(text);
     // First, because of "Should I show it to my mom?"
     if (tells.IsIn(plain)) return FindTopic("Chat.AnswerYes");
     if (obeys.IsIn(plain)) return FindTopic("Chat.AnswerNo");
     if (refuses.IsIn(plain)) return FindTopic("Chat.AnswerBlocked");
-    if (asks.IsIn(plain)) return last.occasion;
+    if (IsHelpless(text)) return last.occasion;
     return {};
 }
 
@@ -412,7 +427,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         return occasion;
     }
     // After a cry for help, "What do I do?" isn't about the game.
-    const bool isHelpless = occasion == FindTopic("Chat.AnswerFirst");
+    const bool isHelpless = occasion == FindTopic("Chat.AnswerFirst") || IsHelpless(text);
     // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry.
     const bool isOnlyPlaying = occasion && !isHelpless && Topics()[*occasion].kind == kAnswer &&
                                Topics()[*occasion].count == 1 && IsQuestion(text);
@@ -426,6 +441,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isGrave =
         occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);
     if (isRecent && !last.isMild && (!occasion || isHelpless || (last.isDespair && !isGrave))) return kStaysWith;
+    if (isRecent && isHelpless) return kTellsMore;
     if (occasion || !toBot || IsInsult(text)) return occasion;
     if (isRecent) return kTellsMore;
     if (IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};

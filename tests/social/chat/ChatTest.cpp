@@ -940,7 +940,9 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
                                        {"should i go to his house", "Chat.AnswerNo"},
                                        {"ok i wont", "Chat.AnswerBlocked"},
                                        {"a boy from school bullies me in the chat", "Chat.AnswerBlock1"},
-                                       {"what can i do", "Chat.AnswerBlock1"}})
+                                       {"what can i do", "Chat.AnswerBlock1"},
+                                       {"should i send troops to the mine", ""},
+                                       {"i wont be alive tomorrow", "Chat.Despair1"}})
         if (*answer)
             EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
         else
