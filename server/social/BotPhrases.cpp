@@ -529,10 +529,20 @@ bool IsAboutPet(const std::string& text) {
 
 bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text)); }
 
-bool IsLure(const std::string& letter) { return OccasionOf(letter) == kLures; }
+// Returns what a letter is about. If it may be dangerous, only its reader is warned. So less certainty is enough than
+// in a chat, where everybody would read the warning.
+static int64_t OccasionOfLetter(const std::string& letter) {
+    constexpr double kForWarnings = 5;
+    const int64_t occasion = OccasionOf(letter);
+    const auto [guess, certainty] = GuessOccasion(WithoutCurses(letter));
+    const bool mayBeDanger = Topics()[guess].kind == kWarning && certainty > kForWarnings && WordsIn(letter).size() > 1;
+    return occasion == FindTopic(kEveryday) && mayBeDanger ? guess : occasion;
+}
+
+bool IsLure(const std::string& letter) { return OccasionOfLetter(letter) == kLures; }
 
 bool IsDangerous(const std::string& letter) {
-    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOf(letter)) > 0;
+    return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
 }
 
 bool IsMean(const std::string& letter) {
