@@ -285,7 +285,7 @@ int64_t OccasionOf(const std::string& line) {
     // "Hi everyone, I won't be here tomorrow" is no farewell. In "Hey everyone hates me", only the first word is a
     // greeting.
     static const engine::Regex hey(
-        R"(^\W*(hi+|hey+|hello+|yo|sup|gm) (?=(everyone|everybody|guys|folks|people|friends)\b))",
+        R"(^\W*(hi+|hey+|hello+|yo|sup|gm) (?=(everyone|everybody|guys|folks|people|friends)\b\W+\pL))",
         engine::Regex::AnyCase);
     const std::string text = WithoutCurses(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""));
     const int64_t whole = OccasionOfWhole(text);
