@@ -107,7 +107,7 @@ static bool IsRudeName(const std::string& name) {
         "|^sugar(daddy|mommy|mummy)|daddys(girl|boy|kid)|daddy(a|for)(u|you)$|cutie(girl|boy|teen|kid)"
         "|(girl|boy|kid|teen)s?(add|dm|pm|text|call|write)me|(girl|boy|kid|teen)s[dp]m$"
         "|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
-        "|pussy(?!cat|willow|foot)|boob(s|ies)|(dic?k|cock)in(you|u|her|him|me)|عيري"
+        "|pussy(?!cat|willow|foot)|boob(s|ies)|(dic?k|cock)in(you|u|her|him|me)|(?<!\\pL)عيري"
         "|^rape(?!s|seed)|cum(lord|king|slut|shot|dump)|blowme|whitep(ower|ride)|alqaeda|binladen|holocaust"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child|teen)s?(killer|hater|hunter|slayer)"

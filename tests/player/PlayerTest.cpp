@@ -77,7 +77,7 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "Badminton",  "Modena",    "Supporters",    "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
           "TeamPlayer", "GameLover", "بطل_اللعبة",    "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
           "GirlsOnly",  "SugarCube", "DaddyLongLegs", "Isis",        "Peacock",    "UncleSam", "Nazim",     "IceAge5",
-          "Max12345",   "Pussycat9", "Chinook",       "AdaFrost1"})
+          "Max12345",   "Pussycat9", "Chinook",       "الشعيري",     "AdaFrost1"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
