@@ -6,6 +6,8 @@
 #include "core/PlayerPreferenceData.h"
 #include "core/SoundPlayLogic.h"
 #include "engine/device/Screen.h"
+#include "gds/ItemNew.h"
+#include "server/city/Bag.h"
 #include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
@@ -283,6 +285,30 @@ TEST_P(CampaignScreensTest, AWeakTeamLearnsWhatWouldRaiseItsPowerMost) {
     EXPECT_EQ(std::ranges::count(Slots(), kFourth), 1);
     EXPECT_EQ(std::ranges::count(Slots(), weakest->heroId), 0);
     EXPECT_FALSE(SceneObject::Find("wayGo")) << "the team is strong enough";
+}
+
+TEST_P(CampaignScreensTest, ADoubleTapTakesOnlyTheStepToPowerThatThePlayerHasRead) {
+    constexpr int kFifth = 20005;
+    Begin();
+    GiveHero(kFourth, 4);
+    GiveHero(kFifth, 3);
+    Change([](server::Player& player) {  // without notes and equipment, nobody can grow
+        for (const auto& [id, row] : ItemNewManager::Instance()->GetAllDataDict())
+            if (const int count = server::Bag(player).Count(id); count > 0) server::Bag(player).Take(id, count);
+    });
+    Settle();
+    ChooseTeamFor(kCurrent);
+    for (const int id : {kMaren, kJoric, kThird}) TapHero(id);
+    const auto newcomers = [] { return std::ranges::count_if(Slots(), [](int id) { return id >= kFourth; }); };
+    TapTwice("wayGo");
+    Wait(0.5);
+    EXPECT_EQ(newcomers(), 1);
+    Tap("wayGo");
+    Wait(0.5);
+    EXPECT_EQ(newcomers(), 2);
+    EXPECT_EQ(TextOf("wayToPower"), Word("UI.Growth.Missions"));
+    Tap("wayGo");
+    WaitForWindow(UIName::UI_Expedition);
 }
 
 TEST_P(CampaignScreensTest, TheFormerTeamComesFirstThenTheHighestLevelsFillIt) {

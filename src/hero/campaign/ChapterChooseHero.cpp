@@ -5,6 +5,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/input/TapJudge.h"
 #include "events/activities/ActivityModel.h"
 #include "events/pass/WarPassModel.h"
 #include "events/tasks/TaskModel.h"
@@ -316,11 +317,16 @@ void ChapterChooseHero::ShowWayToPower() {
 void ChapterChooseHero::TakeWayToPower() {
     if (isStartPve) return;
     const WayToPower taken = way;  // a copy, because each change of the team proposes something else
+    TapJudge::Current().NoteGap(*wayGo);  // so that a double tap takes only the step that the player has read
     if (taken.growing > 0)
         UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(taken.growing)});
-    if (taken.leaving > 0) FindSlot(taken.leaving)->ClickSelectHero();
-    if (taken.joining > 0 && Choose(taken.joining)) Refresh();
-    if (taken.withTitan) titanToggle->SetOn(true);
+    else if (taken.withTitan)
+        titanToggle->SetOn(true);
+    else if (taken.joining > 0) {
+        if (taken.leaving > 0) FindSlot(taken.leaving)->ClickSelectHero();
+        if (Choose(taken.joining)) Refresh();
+    } else
+        CloseUI();
 }
 
 // Shows the heroes again: they may have grown on their pages.

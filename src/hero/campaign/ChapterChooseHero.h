@@ -39,7 +39,9 @@ public:
     void StartBattle();
     void ShowGrayTips();
     void OpenHelpUI();
-    void TakeWayToPower();  // does what `wayToPower` proposes, or opens the page of the hero who can grow
+    // Does what `wayToPower` proposes, or opens the page of the hero who can grow. If only earlier missions help, closes
+    // the window, so that the player sees them on the map.
+    void TakeWayToPower();
 
     void OnResume() override;
 
