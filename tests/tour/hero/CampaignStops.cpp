@@ -205,7 +205,10 @@ TOUR_STOP(AnOldEnemyReturns) {
     tour.Tap("Lights on");
     tour.Wait(1);
     tour.TakePicture("the first rematch");
-    for (const char* step : {"Fight", "Into battle", "Confirm"}) tour.Tap(step);  // the heroes have no stars yet
+    tour.Tap("Fight");
+    tour.Wait(1);
+    tour.TakePicture("the rule and a way to more power");  // the heroes have no stars yet
+    for (const char* step : {"Into battle", "Confirm"}) tour.Tap(step);
     tour.WaitForWindow(UIName::UI_Battle);
     battle.WaitForFight();
     tour.Wait(10);  // the server believes in no faster victory
