@@ -469,9 +469,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kNeedsGoods && !isInWorld && LetAllySendGoods(player)) return;
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     if (occasion == kInvites && !isInWorld) {
-        if (IsInRally(player))
-            return Say(world, history, SpeakerFor(player, history, occasion),
-                       {PhraseFor("Chat.RallyTogether", isArabic)});
+        if (IsInRally(player)) {
+            if (const int64_t ally = SpeakerFor(player, history, occasion); ally != 0)
+                Say(world, history, ally, {PhraseFor("Chat.RallyTogether", isArabic)});
+            return;
+        }
         if (const int64_t caller = AllyInRally(player); caller != 0)
             return Say(world, history, caller, NumberedPhrases("Chat.RallyWaits{}", 3, isArabic));
         if (const int64_t caller = LetAllyRally(player); caller != 0)

@@ -13,12 +13,14 @@
 #include "server/host/TranslationService.h"
 #include "server/social/BotPhrases.h"
 #include "server/world/NeighbourLife.h"
+#include "server/world/map/Homes.h"
 #include "social/chat/BlockWordsManager.h"
 #include "social/chat/ChatInfoViewLogic.h"
 #include "social/chat/ChatModel.h"
 #include "social/chat/window/ChatInfoItem.h"
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/MapSetup.h"
 #include "tests/support/Talk.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/NestedScrollRect.h"
@@ -947,6 +949,22 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
             EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
         else
             EXPECT_NE(answerTo(text), Word("Chat.AnswerNo", {"Ada"})) << text;
+}
+
+TEST_F(ChatTest, InAnAllianceWithoutBotsNobodyAnswersThePlayerInARally) {
+    GiveTroops(MapSetup::kLancers, 100);
+    Start();
+    Change([](server::Player& player) {
+        const server::MapTile city = server::HomeOf(player.world, MapSetup::PutStranger(player, 20));
+        MapSetup::SendRally(player, city, 80, /*wait=*/3);
+    });
+    const auto line = MakeRef(Msg::ChatContent{ChatContentType::ChatNormal, "who wants to hunt with me?"});
+    EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{ChatChannelType::ChatTypeAlliance, line}).errorCode, 0);
+    Pass(40);
+    Change([&](server::Player& player) {
+        const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
+        EXPECT_EQ(lines.back()->content->Chars, line->Chars);
+    });
 }
 
 TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
