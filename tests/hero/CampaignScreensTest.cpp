@@ -272,6 +272,9 @@ TEST_P(CampaignScreensTest, AWeakTeamLearnsWhatWouldRaiseItsPowerMost) {
     EXPECT_TRUE(TextOf("wayToPower").starts_with(Word("UI.Growth.Train", {hero(kMaren)->GetHeroName()})));
     Tap("wayGo");
     WaitForWindow(UIName::UI_HeroInfo);
+    const std::string growing = TextOf("heroName");
+    Tap("right");
+    EXPECT_NE(TextOf("heroName"), growing) << "the arrows lead to the other heroes";
 
     GiveHero(kFourth, 8);
     WaitUntil([&] { return hero(kFourth)->level == 8; }, "the hero's level");

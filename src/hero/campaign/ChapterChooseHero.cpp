@@ -316,11 +316,12 @@ void ChapterChooseHero::ShowWayToPower() {
 
 void ChapterChooseHero::TakeWayToPower() {
     if (isStartPve) return;
-    const WayToPower taken = way;  // a copy, because each change of the team proposes something else
+    const WayToPower taken = way;         // a copy, because each change of the team proposes something else
     TapJudge::Current().NoteGap(*wayGo);  // so that a double tap takes only the step that the player has read
-    if (taken.growing > 0)
+    if (taken.growing > 0) {
+        Model<HeroModel>()->GetViewListHeroDatasByDuty(0);  // the heroes to whom the page's arrows lead
         UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(taken.growing)});
-    else if (taken.withTitan)
+    } else if (taken.withTitan)
         titanToggle->SetOn(true);
     else if (taken.joining > 0) {
         if (taken.leaving > 0) FindSlot(taken.leaving)->ClickSelectHero();
