@@ -64,7 +64,7 @@ TOUR_STOP(Activities) {
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "The Foundry's test run", "Days of duels"}) ShowActivity(tour, title);
+    for (const char* title : {"Husk hunt", "The Chanter's rehearsal", "Days of duels"}) ShowActivity(tour, title);
     comeBackLater(4);
     ShowActivity(tour, "Days of duels");
     comeBackLater(3);
@@ -72,7 +72,7 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     for (const char* title : {"Best gatherers", "The Glasswright's window"}) ShowActivity(tour, title);
     comeBackLater(3);
-    for (const char* title : {"Full granaries", "Night of lanterns", "The Chanter's rehearsal", "Contest of the plain"})
+    for (const char* title : {"Full granaries", "Night of lanterns", "The Foundry's test run", "Contest of the plain"})
         ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
     comeBackLater(6);
