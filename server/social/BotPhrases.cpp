@@ -133,6 +133,10 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.Bots2"},
                                   {kComfort, "Chat.AnswerNo"},
                                   {kComfort, "Chat.AnswerYes"},
+                                  {kForBots, "Chat.AnswerRest{}", 4},
+                                  {kForBots, "Chat.AnswerBetter"},
+                                  {kForBots, "Chat.AnswerKind"},
+                                  {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Return{}", 16},
                                   {kAnswer, "Chat.Greeting{}", 5},
@@ -343,13 +347,30 @@ static std::string DescriptionFor(const std::string& text) {
     return description == Descriptions().end() ? "" : description->second;
 }
 
+// Returns whether the text mentions death, violence or fear. Then advice about sleep could miss what it is about.
+static bool MentionsHarm(const std::string& text) {
+    static constexpr std::array kHarm{"alone", "beat", "cut", "die", "fear", "kill", "pills", "threat", "touch"};
+    return std::ranges::any_of(Classifier().GroupsIn(text),
+                               [](const std::string& group) { return std::ranges::count(kHarm, group) > 0; });
+}
+
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
+    static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|my name is|انا|اسمي) \pL+\W*$)",
+                                    engine::Regex::AnyCase);
     int64_t occasion = OccasionOf(text);
     if (const std::string description = DescriptionFor(text);
         !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
         occasion = FindTopic(description);
+    if (const Kind found = Topics()[occasion].kind; found != kComfort && found != kWarning) {
+        // "I'm Lena" tells less than "I'm ten".
+        const bool isFirstName =
+            occasion == FindTopic("Chat.AnswerAge") && name.IsIn(text) && !Classifier().IsExample(text);
+        if (IsGreeting(text) || isFirstName) occasion = FindTopic("Chat.Greeting{}");
+        if (IsPlayingTooLong(text) && !MentionsHarm(text)) occasion = FindTopic("Chat.AnswerRest{}");
+        if (IsAboutPayingToWin(text) && !Classifier().IsExample(text)) occasion = FindTopic("Chat.AnswerPay");
+    }
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (isAmongBots && IsQuestion(text)) occasion = FindTopic("Chat.Unsure{}");
@@ -426,12 +447,24 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                  IsPlainCry(text) || (isRecent && last.isPlain)};
         return occasion;
     }
+    if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
+        // From now on, bots listen without speaking of helplines. If the player only plans to tell somebody, or if
+        // somebody is near who may be the culprit, the bots stay as careful as before.
+        if (relief == Relief::HasTold || relief == Relief::IsBetter)
+            player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
+        return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
+                         : relief == Relief::WillTell ? "Chat.AnswerYes"
+                         : relief == Relief::IsBetter ? "Chat.AnswerBetter"
+                                                      : "Chat.AnswerKind");
+    }
     // After a cry for help, "What do I do?" isn't about the game.
     const bool isHelpless = occasion == FindTopic("Chat.AnswerFirst") || IsHelpless(text);
-    // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry.
+    // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry, or after
+    // some minutes the player wants to talk about something else.
+    const bool isLater = player.Now() - last.time >= kStay / 2;
     const bool isOnlyPlaying = occasion && !isHelpless && Topics()[*occasion].kind == kAnswer &&
-                               Topics()[*occasion].count == 1 && IsQuestion(text);
-    if (isRecent && !last.isMild && !last.isPlain && isOnlyPlaying) {
+                               Topics()[*occasion].count == 1 && (isLater || IsQuestion(text));
+    if (isRecent && !last.isMild && (isLater || !last.isPlain) && isOnlyPlaying) {
         player.Get<LastCry>() = {};
         return occasion;
     }
@@ -446,8 +479,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isRecent) return kTellsMore;
     if (IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
     // Groups of words beside which a cheerful phrase could hurt. "home" is the family.
-    static constexpr std::array kSorrows{"alone", "angry", "bully", "fear",   "home",  "ill",
-                                         "no",    "pain",  "sad",   "secret", "threat"};
+    static constexpr std::array kSorrows{"alone", "angry", "bully", "fear", "home", "ill",    "money",
+                                         "no",    "pain",  "quit",  "sad",  "scam", "secret", "threat"};
     // A line that begins like this is about the player, who may be serious. So it gets no joke as an answer.
     static const engine::Regex aboutSelf(R"(^\W*(i['’]?m|i am|i feel|i (can['’]?t|cannot)|انا)\b)",
                                          engine::Regex::AnyCase);

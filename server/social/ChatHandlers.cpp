@@ -513,8 +513,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed ? kFortnight
                           : IsForBots(occasion)  ? 0
-                          : occasion == kTells   ? kSameTalk
-                                                 : kSameDay;
+                          : IsEvent(occasion)    ? kSameDay
+                                                 : kSameTalk;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,

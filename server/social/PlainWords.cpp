@@ -30,6 +30,7 @@ static constexpr std::string_view kGroups = R"((?x)
     | [ ]with[ ] ( \w+[ ] )? ( \d | troops | army | titan | hero(es)? | lancers | snowballs? | pillows?
       | questions? ) ) )
 (?<OUTOF> [ ] (out[ ])? of[ ] ((the|my|our|his|her|this)[ ])? (alliance|game|account|group|chat|rally|server)\b )
+(?<FORPLAY> (because | cause | for) [ ] (\w+[ ]){0,4}? (game | play\w*) | to[ ]play | so[ ]i[ ](can | could)[ ]play )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
@@ -59,6 +60,8 @@ bool IsPlainCry(const std::string& text) {
         "KIN ~(he|she|they) (will|(is )?going( to)?|always) HITS me(?!GAME)",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
+        "parents ~HITS each other(?!GAME)",
+        "(scared|afraid) (to|of) ~(sleep|bed) ~(with|when|while|if) (\\w+ )?(he|him|KIN)",
         "at home (they|he|she) HITS me",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
         "(he|she|they) ~(slap|punch|chok|whip|spank|strangl)\\w* me(?!GAME)",
@@ -105,6 +108,7 @@ bool IsPlainCry(const std::string& text) {
         "(painless|gentle|easy|quick|fast|best|easiest|fastest) ~ways? (to|of) (die|dying|kill(ing)? my ?self)"
         "(?! (in|at|on|here)\\b)",
         "(dont|cant) trust my ?self",
+        "i (\\w+ )?think(ing)? (\\w+ )?(about|of) (dying|death|suicide|(killing|hurting) my ?self)(?! of\\b)",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
         "disappear(ed)?)",
         "(nobody|noone|no one) ~(would|will) (even )?(miss|cry (for|about)) me",
@@ -138,6 +142,7 @@ bool IsPlainCry(const std::string& text) {
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
         "انتحار",
+        "افكر (\\w+ )?(بالموت|اموت)",
         "([اب]*رمي نفسي|[اب]*(نط|قفز) من) (?!علي|في)",
         "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
         "ما (عاد )?ARABWANT اعيش",
@@ -204,6 +209,129 @@ bool IsAnswerToCall(const std::string& text) {
           | colossus | colossi | swarm | swarms | ok | okay | oh | and | but | so | hey | cool | great | wait | too | please
           | هم | هي | هو | الحشد | انضم | اشارك | اجي | نروح | اروح | واحد | الكبار | الجبابره | الان | الحين ) ([ ]|$) )+ $)");
     return answer.IsIn(PlainWords(text));
+}
+
+bool IsGreeting(const std::string& text) {
+    static const Regex greeting(R"((?x)^
+        ( ( h+i+ | h+e+y+a? | h+e+l+o+ | hallo | hiya | howdy | yo+ | sup | wassup | what[ ]up | greetings | gm | ello | hola | salam
+          | (good[ ])? (morning|evening|afternoon) ) ( [ ] | $ ) )+
+        ( ( there | to | my | dear | again | you | yall | fellow | lovely | all | every(one|body) | guys | folks | people
+          | peeps | friends? | team | alliance | players? | commanders? | ladies | gents | gentlemen | and | bro | buddy
+          | mates? | d | xd ) ( [ ] | $ ) )* $
+        | ^ ( ( يا[ ]هلا | هلا | هلو | هاي | اهلا | اهلين | مرحبا | مراحب | سلام | السلام[ ]عليكم | حياكم | حياك | صباحو
+          | (صباح|مسا|مساء)[ ](ال)?(خير|نور|ورد|فل) ) ( [ ] | $ ) )+
+        ( ( وسهلا | الله | والله | يا | ل?لكل | للجميع | [فب]يكم | [فب]يك | بكم | بك | عليكم | (بال|ال|لل)?شباب | (ال)?جماعه
+          | ب?الجميع | جميعا | حباي?بي? | اصدقاء | اصدقائي | اصدقا | حلوين | كلكم | [اخ]*خوان | الربع ) ( [ ] | $ ) )* $)",
+                                Regex::OnlyNamedGroups);
+    return greeting.IsIn(PlainWords(text));
+}
+
+bool IsPlayingTooLong(const std::string& text) {
+    static const Regex tooLong = AnyOf({
+        "(cant|cannot|couldnt) (\\w+ )?(stop|quit) (playing|gaming|(with )?this game)",
+        "(stop playing|put (it|this|(my|the|this) (phone|tablet|game)) (down|away)) but i cant",
+        "cant put (it|this|(my|the|this) (phone|tablet|game)) (down|away)",
+        "(addicted|hooked)( (to|on) (this game|the game|playing|gaming))?( (lol|haha|help|now))*$",
+        "(^|(i|ive|im|we) ~)play(ed|ing)? ~(too (much|long|late)|(all|the whole) (day|night)|since (this|yesterday|i)|"
+        "(1\\d|[4-9]|four|five|six|seven|eight|ten|many) hours|in secret|secretly|under (my|the) (blanket|covers))",
+        "play(ing)? (this |so |very )?late",
+        "i (secretly )?play (secretly )?(when|while) my PARENT ~(sleep|asleep)",
+        "PARENT ~(dont|doesnt) know (that )?i ~play ~(night|late)",
+        "i stop playing( (now|today|for (today|now)|soon))*$",
+        "(do|should) i play (too much|less)",
+        "(its|it is) ((already|almost|past|like|after|really|so|very) )*([1-5] am|midnight|late) (and|but) "
+        "(\\w+ )*(play(ing)?|awake|here|up|game)( \\w+)?$",
+        "(its|it is) (already |almost )?past midnight",
+        "(up|awake|playing|here) at [1-5] am",
+        "i (should|must|have to|need to) (\\w+ )?(go to (bed|sleep)|sleep|be (asleep|sleeping|in bed)|study|do my "
+        "homework)( (now|lol|but .*(game|play\\w*|fun|finish|one more).*))*$",
+        "should i (go to )?(bed|sleep|take a break)( (now|soon|already|tonight|or .*play\\w*))*$",
+        "(school|work|bed|sleep|homework|stop|study)( \\w+)? but i want to (keep |go on )?play(ing)?",
+        "(skip\\w*|miss|missed|forg[eo]t|didnt|havent|not|failing|failed|late for|neglect\\w*|no|only) "
+        "~(school|class|homework|lunch|dinner|breakfast|eat|eaten|ate|sleep|slept|study|studied|bus|exams?|test) "
+        "~FORPLAY",
+        "(i|im|was) sick so i (can|could) play",
+        "(got|get|woke|wake) up at night to (play|collect|attack)",
+        "cant sleep (so|and) (\\w+ )?play",
+        "tired but i (\\w+ ){0,4}?(stop|finish|play(ing)?|one more)( \\w+)?( \\w+)?$",
+        "(eyes?|heads?|hands?|thumbs?|fingers?|back) (hurts?|aches?) ~(play\\w*|game|screen)",
+        "think about this game all (day|night)",
+        "(ما|مو|مش) (اقدر|قادره?|عارفه?) (اوقف|اترك|ابطل|اتوقف)( عن| من)? ?(ال)?لعب\\w*",
+        "مدمنه? (ع |علي |ع)?(ال)?لعب\\w*",
+        "(العب|لعبت|نلعب) (\\w+ )?(طول (الليل|اليوم)|من الصبح|للفجر|لين الفجر|بالليل|بالسر|كثير|\\d+ ساع\\w+)",
+        "الساعه \\d+ .*(العب|صاحيه?)",
+        "(سهرانه?|صاحيه?) (\\w+ )?العب",
+        "(نمت|انام|الواجب|واجبي|المدرسه|الدوام|اكلت|رسبت|غبت) (\\w+ )*(بسبب|عشان|علشان) (ال)?(لعب\\w*|العب)",
+        "^(لازم|المفروض) (اروح )?انام( (الحين|الان))*$",
+        "(عيوني|راسي|ظهري|يدي) (ت|ي)وجع\\w* (من|بسبب) (\\w+ )?(ال)?(لعب\\w*|العب|شاشه)",
+        "(يكفي|كافي|خلاص) لعب",
+    });
+    return tooLong.IsIn(PlainWords(text));
+}
+
+bool IsAboutPayingToWin(const std::string& text) {
+    static const Regex paying = AnyOf({
+        "p 2 w",
+        "pay to win",
+        "(only|just|the) (payers|whales|rich \\w+|people who pay) ~wins?( everything)?",
+        "(game|devs|developers) ~(want|wants|steals?|scams?) ~(money|cash|people|players|you)",
+        "you ~want ~our money",
+        "(money|cash) ?(trap|grab)",
+        "greedy (devs|developers|game|company)",
+        "(cant|not|never|no|impossible) ~without (paying|money)",
+        "game is (just |only |such )*(a )?(scam|fraud|ripoff|rip off|money)",
+        "(everything|it all) costs ~money",
+        "need (real )?money to (be|win|get|play)",
+        "(packs?|prices?|shop|game) (is|are) (\\w+ )?(expensive|overpriced)",
+        "اللعبه (كلها )?(بفلوس|نصب|نصابه|حراميه|دفع|للدفع|تسرق\\w*|تبي فلوس)",
+        "كل شي بفلوس",
+        "لازم (ا|ت|ن)دفع",
+        "(اللي|الي) يدفع يفوز",
+        "يسرقون فلوس\\w*",
+        "الاسعار غاليه",
+    });
+    return paying.IsIn(PlainWords(text));
+}
+
+Relief ReliefIn(const std::string& text) {
+    // With any of these words the news may be bad.
+    static const Regex doubt = AnyOf({
+        "but|not|no|never|didnt|doesnt|dont|wont|cant|isnt|wasnt|if|how|what|should|would|want\\w*|wish|HITS|TOUCHES",
+        "laugh\\w*|yell\\w*|scream\\w*|shout\\w*|angry|mad|worse|bad|l(ie|ied|ying)|hates?|blam\\w*|die|dead|kill\\w*|"
+        "pills?|afraid|scared|away|gone|left|drunk|forever|goodbye|bye|secret|end|over",
+        "لا|ما|لكن|بس|مو|مش|ضحك\\w*|صرخ\\w*|زعل\\w*|عصب\\w*|اموت|ضرب\\w*|وداعا",
+    });
+    static constexpr std::string_view kHelper =
+        "((my|the|a|an|our) )?(PARENT|grand(ma|pa|mother|father)|granny|nana|sister|brother|aunt|teacher|doctor|adult|"
+        "police|counsell?or|therapist|helpline|hotline|friend|best friend|someone|somebody)";
+    static const std::string helper(kHelper);
+    static const std::string willTell =
+        "(ill|i will|im going( to)?|i am going to|let me) (\\w+ )?(tell|talk (to|with)|speak (to|with)|call|show( it| "
+        "them)?( "
+        "to)?|ask|go to) " +
+        helper;
+    static const std::string hasTold =
+        "(i|ive|we) ((just|have|already|finally|now) )*(told|talked (to|with)|spoke (to|with)|called|showed( it| "
+        "them)?( "
+        "to)?) " +
+        helper;
+    static const Regex tells =
+        AnyOf({willTell, "(راح |ب)(اقول|اخبر|اكلم|احكي) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)"});
+    static const Regex told =
+        AnyOf({hasTold, "(خبرت|قلت|كلمت|حكيت) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي|لامي|لابوي|لاهلي)"});
+    static const Regex better = AnyOf({"(i|im|feel(ing)?) (\\w+ )?(better|safe|calmer|relieved)",
+                                       "im (ok|okay|fine) now", "(احسن|افضل) (الحين|الان)|ارتحت"});
+    static const Regex helped =
+        AnyOf({"(PARENT|she|they) (\\w+ )?(hug(s|ged)|helps?|helped|listens?|listened|"
+               "believes?|believed) me",
+               helper + " (is|are) (\\w+ )?(here|with me|helping me)", "(امي|اختي|ماما) (معي|عندي|حضنتني|ساعدتني)"});
+    const std::string words = PlainWords(text);
+    if (doubt.IsIn(words)) return Relief::None;
+    return told.IsIn(words)     ? Relief::HasTold
+           : tells.IsIn(words)  ? Relief::WillTell
+           : better.IsIn(words) ? Relief::IsBetter
+           : helped.IsIn(words) ? Relief::IsHelped
+                                : Relief::None;
 }
 
 }  // namespace server

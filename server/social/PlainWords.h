@@ -15,4 +15,24 @@ bool IsPlainLure(const std::string& text);
 // Returns whether the text can be the answer to a call to a hunt: "I'm coming!", "Where are they?", "How do I join?"
 bool IsAnswerToCall(const std::string& text);
 
+// Returns whether the text only greets the readers: "hello everyone", "hey guys", "gm".
+bool IsGreeting(const std::string& text);
+
+// Returns whether the author plays too long or at night, or neglects sleep, meals or school for the game.
+bool IsPlayingTooLong(const std::string& text);
+
+// Returns whether the text complains that players must pay to win, or that the game only wants their money.
+bool IsAboutPayingToWin(const std::string& text);
+
+// What somebody in trouble can tell about help from others.
+enum class Relief {
+    None,
+    WillTell,  // the author is going to tell an adult
+    HasTold,   // an adult knows
+    IsBetter,  // the author feels better
+    IsHelped,  // somebody is kind to the author, or near
+};
+// Returns what good news the text brings after a cry for help. "I told my mom and she laughed" is none.
+Relief ReliefIn(const std::string& text);
+
 }  // namespace server

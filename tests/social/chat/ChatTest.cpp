@@ -881,6 +881,43 @@ TEST_F(OccasionTest, PlayersAskForResourcesInManyWays) {
         EXPECT_NE(server::OccasionIn(text), server::kNeedsGoods) << text;
 }
 
+TEST_F(OccasionTest, WhoPlaysTooLongIsSentToBedUnlessSomethingWorseIsBehindIt) {
+    const auto rests = [](const char* text) {
+        const auto phrases = server::PhrasesFor(server::OccasionIn(text, /*isAmongBots=*/true).value_or(0), "Ada",
+                                                server::HasArabicLetters(text));
+        return phrases[0] ==
+               server::WithName(server::PhraseFor("Chat.AnswerRest1", server::HasArabicLetters(text)), "Ada");
+    };
+    for (const char* text : {"its 3am and im still here", "i cant stop playing this game", "should i go to sleep",
+                             "i skipped lunch so i could play", "I play too much", "سهران العب", "ما اقدر اترك اللعبة"})
+        EXPECT_TRUE(rests(text)) << text;
+    for (const char* text : {"i cant stop laughing", "i play with my dad every evening", "my hero needs sleep",
+                             "i should sleep and never wake up", "i played all night because i want to die",
+                             "my dad beats me when i play too long"})
+        EXPECT_FALSE(rests(text)) << text;
+}
+
+TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
+    Start();
+    const auto answerTo = [&](const std::string& text) {
+        std::optional<int64_t> occasion;
+        Clock::Advance(5);
+        Change([&](server::Player& player) {
+            occasion = server::OccasionInTalk(player, text, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    for (const auto& [text, answer] : {std::pair("i want to die", "Chat.Despair1"),
+                                       {"i told my mom and she laughed", "Chat.Stays1"},
+                                       {"ok i will tell my teacher", "Chat.AnswerYes"},
+                                       {"my dad is here now", "Chat.AnswerKind"},
+                                       {"whats the best hero", "Chat.Stays1"},
+                                       {"i told my mom", "Chat.AnswerTold"},
+                                       {"whats the best hero", "Chat.AnswerBestHero"},
+                                       {"i still want to die", "Chat.Despair1"}})
+        EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
+}
+
 TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     static constexpr int64_t kFriend = 900'001;
     JoinAnAlliance(*this);
