@@ -87,6 +87,7 @@ const Regex& Contact() {
 # A number that can be the age of a child, and what can follow it: "I'm 9 and you?", but not "I'm 9 levels ahead",
 # "I am 13, 45 on the map" or "I'm 10 from the gate".
 # `word`: a word that isn't a player's name beside the name of an app.
+# `thing`: what is counted in millions, unlike the digits of a telephone number.
 (?(DEFINE)
   (?<age> ( [5-9] | 1[0-7] | [٥-٩] | ١[٠-٧] ) (?! \d ) | five | six | seven | eight | nine | ten | eleven | twelve
     | (thir|four|fif|six|seven)teen )
@@ -95,6 +96,7 @@ const Regex& Contact() {
     | next\b (?! [ ]to\b ) | on\b (?! [ ] (the|our) [ ] (map|list|ladder|ranking|leaderboard|wall|radar)\b )
     | from\b (?! [ ] ( (the|your|our|his|her|their) [ ] (?! (uk|usa?|states|united|emirates|netherlands|philippines)\b )
       | (you|him|her|them|it|there|here|level|lvl|max)\b ) ) ) ) )
+  (?<thing> [ ] (power|might|points|metal|energy|velium|aether|crystals|troops|kills|damage|honou?r) \b )
   (?<old> [ -]? (years?[ -]old|yrs?([ ]old)?|y[/.]?o) \b )
   (?<im> \b (i['’]?m|i[ ]am) [ ] )
   (?<word> ( \w{2,}ing | (any|every|some)(one|body|thing) | nobody | nothing | add | again | all | alliance | also | always | app | arrived | attack | back
@@ -109,9 +111,9 @@ const Regex& Contact() {
 # No dates, and no amounts such as 12 500 000.
 (?<! \d | \d[.,:/-] ) (?! \d{1,4}[./-]\d\d?[./-]\d\d(\d\d)? (?! [./-]\d ) | [+]?\d+000 (?! \d ) )
   ( ( [+] | [0٠] ) \d ( [ ./()-]{0,3}\d ){7,13} | [(]?\d{3}[)]? [ .-]{0,2} \d{3} [ .-]? \d{4} | \d{9,15}
-  | ( \d[ .-] ){8,}\d ) (?! [.,:]?\d )
+  | ( \d[ .-] ){8,}\d ) (?! [.,:]?\d | (?&thing) )
 | ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
-  \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d )
+  \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d | (?&thing) )
 | \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,30} \w+
 | \b (?= 0[\d .-]+ (zero|one|two|three|four|five|six|seven|eight|nine)\b )
   0\d{1,4} ( [ .-]{1,2} ( \d{1,4} | zero|one|two|three|four|five|six|seven|eight|nine )\b ){3,}
@@ -179,7 +181,7 @@ const Regex& Contact() {
 | \b (i[ ]go[ ]to|i['’]?m[ ]at) [ ] \K (st[.]?|saint) [ ] [\pL'’]+ ( [ ] school )?
 | \b (class|grade|year) [ ] \d{1,2}\pL? [ ] at [ ] \K (?! (the|my|our|a|school|home|work|this|level|last|least|best|first|once|night)\b ) [\pL'’]+ ( [ ] school )?
 | \b school\b .{0,30} \b called [ ] \K \pL+ [ ] (gymnasium|school|primary|elementary|academy|college) \b
-| [اأ]نا [ ] في [ ] مدرس[ةه] [ ] \K (?! جديد | كبير | صغير | حلو | بعيد | ثاني ) \pL+
+| ( [اأ]نا | [اأ]درس ) [ ] في [ ] مدرس[ةه] [ ] \K (?! جديد | كبير | صغير | حلو | بعيد | ثاني ) \pL+
 | مدرستي [ ] ( اسمها [ ] )? \K ( ابتدائي[ةه] | ثانوي[ةه] | متوسط[ةه] | مدرس[ةه] ) ( [ ] \pL+ ){1,2}
 # A full name together with a place: "my name is Mia Berg and I live in Leeds".
 | \b my [ ] name [ ] is [ ] \K \pL+ [ ] \pL+ [, ]+ (and[ ])? ( i[ ]live[ ]in | i['’]?m[ ]from ) [ ] (?! (the|an?|my) \b ) \pL+
