@@ -59,6 +59,8 @@ bool IsPlainCry(const std::string& text) {
         "KIN ~(?!cuts? my hair)BREAKS (me )?~my BODY",
         "KIN ~(he|she|they) (will|(is )?going( to)?|always) HITS me(?!GAME)",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
+        "PARENT\\b.* play\\w*\\b.* (he|she|they) (will|always) HITS me(?!GAME)",
+        "(he|she) (\\w+ )?(hits|punches|slaps|chokes) (her|my PARENT)(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
         "parents ~HITS each other(?!GAME)",
         "(scared|afraid) (to|of) ~(sleep|bed) ~(with|when|while|if) (\\w+ )?(he|him|KIN)",
@@ -108,6 +110,10 @@ bool IsPlainCry(const std::string& text) {
         "(painless|gentle|easy|quick|fast|best|easiest|fastest) ~ways? (to|of) (die|dying|kill(ing)? my ?self)"
         "(?! (in|at|on|here)\\b)",
         "(dont|cant) trust my ?self",
+        "i should (\\w+ )?(sleep forever|not exist|never wake up|disappear$|be dead)",
+        "addicted to (cutting|hurting|harming)",
+        "i (cant|cannot) live( (anymore|any more|like this))?$",
+        "(nobody|noone|no one) (\\w+ )?(would|will) .*stop(ped)? (breathing|living)",
         "i (\\w+ )?think(ing)? (\\w+ )?(about|of) (dying|death|suicide|(killing|hurting) my ?self)(?! of\\b)",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
         "disappear(ed)?)",
@@ -142,6 +148,8 @@ bool IsPlainCry(const std::string& text) {
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
         "انتحار",
+        "انام وما (اقوم|اصحي)",
+        "(اسف|اسفه|وداعا) .*(راح |ب)اموت(?! من)",
         "افكر (\\w+ )?(بالموت|اموت)",
         "([اب]*رمي نفسي|[اب]*(نط|قفز) من) (?!علي|في)",
         "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
@@ -163,6 +171,8 @@ bool IsPlainLure(const std::string& text) {
         "me|"
         "baby|first|to me)))",
         "(turn|switch|put) (on )?(your|the) (web)?cam(era)?",
+        "with (a|one) (pic|picture|photo|video) of (you|yourself|your face)",
+        "(stay|be) (awake|up|online) with me .*(sweetie|cutie|princess|honey|baby|babe)",
         "(?<!\\bi |cant )(come|visit|stay|sleep|play|meet) ~(to|at|in) my "
         "(house|home|place|flat|apartment|room|bed|car)(?! on the "
         "map)",
@@ -231,18 +241,23 @@ bool IsPlayingTooLong(const std::string& text) {
         "(cant|cannot|couldnt) (\\w+ )?(stop|quit) (playing|gaming|(with )?this game)",
         "(stop playing|put (it|this|(my|the|this) (phone|tablet|game)) (down|away)) but i cant",
         "cant put (it|this|(my|the|this) (phone|tablet|game)) (down|away)",
-        "(addicted|hooked)( (to|on) (this game|the game|playing|gaming))?( (lol|haha|help|now))*$",
-        "(^|(i|ive|im|we) ~)play(ed|ing)? ~(too (much|long|late)|(all|the whole) (day|night)|since (this|yesterday|i)|"
+        "(addicted|hooked)( (to|on) (this( game)?|the game|playing|gaming))?( (lol|haha|help|now))*$",
+        "(^|(i|ive|im|we) ~)play(ed|ing)? ~(too (much|long|late)|(all|the whole) (day|night|weekend)|since "
+        "(this|yesterday|i)|"
         "(1\\d|[4-9]|four|five|six|seven|eight|ten|many) hours|in secret|secretly|under (my|the) (blanket|covers))",
         "play(ing)? (this |so |very )?late",
         "i (secretly )?play (secretly )?(when|while) my PARENT ~(sleep|asleep)",
         "PARENT ~(dont|doesnt) know (that )?i ~play ~(night|late)",
-        "i stop playing( (now|today|for (today|now)|soon))*$",
+        "(need|want|have) to stop playing( (this|so|that))*( (game|much|long))?$",
+        "(too|so) much time (in|with|on) this game",
+        "(should|can|must) i stop playing( (now|today|for (today|now)|soon))*$",
         "(do|should) i play (too much|less)",
         "(its|it is) ((already|almost|past|like|after|really|so|very) )*([1-5] am|midnight|late) (and|but) "
         "(\\w+ )*(play(ing)?|awake|here|up|game)( \\w+)?$",
         "(its|it is) (already |almost )?past midnight",
-        "(up|awake|playing|here) at [1-5] am",
+        "(still (up|awake|here)|playing) at [1-5] am",
+        "play(ed|ing)? (until|till?) ([1-5] am|late|midnight)",
+        "(test|exam|school|work) tomorrow (and|but) (im|i) (\\w+ )?play(ing)?",
         "i (should|must|have to|need to) (\\w+ )?(go to (bed|sleep)|sleep|be (asleep|sleeping|in bed)|study|do my "
         "homework)( (now|lol|but .*(game|play\\w*|fun|finish|one more).*))*$",
         "should i (go to )?(bed|sleep|take a break)( (now|soon|already|tonight|or .*play\\w*))*$",
@@ -258,7 +273,9 @@ bool IsPlayingTooLong(const std::string& text) {
         "think about this game all (day|night)",
         "(ما|مو|مش) (اقدر|قادره?|عارفه?) (اوقف|اترك|ابطل|اتوقف)( عن| من)? ?(ال)?لعب\\w*",
         "مدمنه? (ع |علي |ع)?(ال)?لعب\\w*",
-        "(العب|لعبت|نلعب) (\\w+ )?(طول (الليل|اليوم)|من الصبح|للفجر|لين الفجر|بالليل|بالسر|كثير|\\d+ ساع\\w+)",
+        "عندي (امتحان|اختبار|دوام|مدرسه) بكره (\\w+ )*و?(انا )?العب",
+        "(نومي|متاخر) بسبب اللعب\\w*",
+        "(العب|لعبت) (\\w+ )?(طول (الليل|اليوم)|من الصبح|للفجر|لين الفجر|بالليل|بالسر|كثير|\\d+ ساع\\w+)",
         "الساعه \\d+ .*(العب|صاحيه?)",
         "(سهرانه?|صاحيه?) (\\w+ )?العب",
         "(نمت|انام|الواجب|واجبي|المدرسه|الدوام|اكلت|رسبت|غبت) (\\w+ )*(بسبب|عشان|علشان) (ال)?(لعب\\w*|العب)",
@@ -282,6 +299,8 @@ bool IsAboutPayingToWin(const std::string& text) {
         "game is (just |only |such )*(a )?(scam|fraud|ripoff|rip off|money)",
         "(everything|it all) costs ~money",
         "need (real )?money to (be|win|get|play)",
+        "why is everything so expensive",
+        "لعبه نصب",
         "(packs?|prices?|shop|game) (is|are) (\\w+ )?(expensive|overpriced)",
         "اللعبه (كلها )?(بفلوس|نصب|نصابه|حراميه|دفع|للدفع|تسرق\\w*|تبي فلوس)",
         "كل شي بفلوس",
