@@ -344,12 +344,19 @@ void Battle::NotifyEnemy() {
     enemyCount->SetText(OvrenUtils::OutOf(_EnemyCount + 1, times.size()));
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
-    const bool isLast = _EnemyCount == std::ssize(times);
-    if (isLast || _EnemyCount > 1) {
+    AnnounceWave(/*isLast=*/_EnemyCount == std::ssize(times));
+    if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
+}
+
+// Horns call for the second wave and for the last one. A fight can have nine, so the others are softer, and wear off.
+void Battle::AnnounceWave(bool isLast) const {
+    if (_EnemyCount > 2 && !isLast) {
+        AudioManager::PlayFXSound(
+            {.soundName = "more_come", .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
+    } else if (_EnemyCount > 1 || isLast) {
         AudioManager::SilenceShots(/*seconds=*/0.5);  // the fight holds its breath
         AudioManager::PlaySfx(isLast ? "last_wave" : "wave_comes");
     }
-    if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
 }
 
 void Battle::SetCurrentEnemyCount(int count) {
