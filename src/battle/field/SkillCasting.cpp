@@ -40,7 +40,7 @@ void SkillCasting::PlaySound(const BaseUnitController& caster, std::string_view 
                                .soundPath = AssetManager::PVE_Sound_Path,
                                .position = position,
                                .volume = isOwn ? 1 : kEnemy,
-                               .wearsOff = !isOwn});
+                               .wearsOff = true});
 }
 
 bool SkillCasting::IsAtCurrentTarget() const {
