@@ -184,12 +184,12 @@ Routine Battle::PlayMusic() {
     co_await EndOfFrame();
     co_await EndOfFrame();
     const auto [piece, voices, speed] = MusicOf(*mission);
-    winningVoice = AudioManager::AddVoiceToBGM(voices + "_winning", speed);
+    const bool isLate = BeginsWithLastSection(piece, mission->GetID());
+    winningVoice = AudioManager::AddVoiceToBGM(voices + (isLate ? "_rising" : "_winning"), speed);
     losingVoice = AudioManager::AddVoiceToBGM(voices + "_losing", speed);
     // The recordings for winning and losing are only as long as one section of the piece. So they start at their
     // beginning, even if the piece starts with its last section.
-    const bool isLate = winningVoice && BeginsWithLastSection(piece, mission->GetID());
-    const double from = isLate ? -winningVoice->Length() : 0;
+    const double from = isLate && winningVoice ? -winningVoice->Length() : 0;
     bgSound = AudioManager::PlayBGM(piece, speed, from);
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();      // ends the music that announces the first battle

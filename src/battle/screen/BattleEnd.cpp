@@ -31,7 +31,8 @@
 #include "world/features/RaderModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
-static constexpr float kResultSounds = 3;  // seconds after which quiet music or wind begins below these sounds
+static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
+static constexpr double kAfterTheme = 19.2;  // seconds of that music after the theme, which has just been heard
 
 // Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
 // is corrected at times.
@@ -186,7 +187,7 @@ void Battle::PlayEnd(std::string_view sound) {
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
     CallAfter(kResultSounds, [isWon = sound == kVictorySound] {
-        if (isWon) return void(AudioManager::PlayBGM("bgm_war_won"));
+        if (isWon) return void(AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
         const auto wind = AudioManager::PlayFXSound(
             {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
         if (wind) wind->InHighVol();
