@@ -12,7 +12,7 @@ local before, besideHero, besideTroops = {0, 2, -8}, {1.2, 2, -8}, {2.1, 2.2, -1
 -- Near the titan's feet: the camera looks up at him, with a wider view.
 local belowTitan = {1.1, -1, 0.6, -10}
 
--- Adds a model. `voice` is the sound with which it greets while it poses. In battles, heroes also call with the sounds
+-- Adds a model. `sound` is heard when it is shown, and `voice` when it poses. In battles, heroes also call with the sounds
 -- whose names begin with it (sounds/voices.xml).
 local function model(id, name, platform, zoom, sound, camera, voice)
     camera = camera or before
@@ -136,7 +136,8 @@ for _, hero in ipairs(heroes.heroes) do
     local platform = hero.quality == 5 and "Platform_Legend" or "Platform_Hero"
     -- Tamsin is a giant. Nerin is short, but a legend has to fill the stage.
     local zoom = ({[5] = 1.32, [15] = 1.05})[hero.id] or 1.15
-    model(hero.row, "Hero_" .. hero.id, platform, zoom, "hero_appears", besideHero, voices[hero.id])
+    local voice = voices[hero.id]
+    model(hero.row, "Hero_" .. hero.id, platform, zoom, voice, besideHero, voice)
     strike(hero.row, "Attack", dutyStrikes[hero.duty][1])
     strike(hero.row, "Attack_Two", dutyStrikes[hero.duty][2])
     if hero.skill == "frenzy" then strike(hero.row, "Attack_Three", "twice", true) end

@@ -27,8 +27,8 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     Model<HeroModel>()->InitSelectHeroData(mHeroData);
     const auto called = parameters.size() > 1 ? parameters[1].As<Ref<GachaResultInfo>>() : nullptr;
     const bool hadJoined = called && called->isHadHero;
-    if (called) AudioManager::PlaySfx(called->Fanfare());
-    if (mHeroData->heroId == TitanModel::TITANID) AudioManager::PlaySfx("famous_hero");
+    const bool isTitan = mHeroData->heroId == TitanModel::TITANID;
+    AudioManager::PlaySfx(called ? called->Fanfare() : isTitan ? "famous_hero" : "hero_appears");
     if (!hadJoined) ChapterChooseHero::Invite(mHeroData->heroId, /*isNew=*/true);
 
     ShowRarity();

@@ -116,7 +116,7 @@ void DisplayModel::ShowUnit(const Ovren::GDS::Army& unit) {
 bool DisplayModel::ShowModel(int modelId) {
     RemoveModel();
     hasMoved_ = false;
-    modelShow = ModelShowParameterManager::Instance()->GetDataByID(modelId);
+    const auto last = std::exchange(modelShow, ModelShowParameterManager::Instance()->GetDataByID(modelId));
     if (!modelShow) {
         LogError("{}的id不存在于数据表ModelShowParameter中！数值检查数据表。", modelId);
         return false;
@@ -139,11 +139,15 @@ bool DisplayModel::ShowModel(int modelId) {
     StartRatotion();
     OvrenEventManager::SendMessage(EventName::Init_Model_Finish);
     if (singleModelGo) singleModelGo->SetLocalPosition(kOutOfSight);
-    CallAfter(modelShow->GetInterDelay() / 1000.0, &DisplayModel::PlayEntranceSound);
+    // A hero who is shown again, for example after training, stays silent.
+    if (modelShow != last || !GreetsAtOnce())
+        CallAfter(modelShow->GetInterDelay() / 1000.0, &DisplayModel::PlayEntranceSound);
     return true;
 }
 
 void DisplayModel::PlayEntranceSound() { AudioManager::PlaySfx(modelShow->GetInterMusic()); }
+
+bool DisplayModel::GreetsAtOnce() const { return modelShow->GetInterMusic() == modelShow->GetHeroActDelay(); }
 
 void DisplayModel::DrawInto(const Ref<RenderTexture>& texture) {
     DisplayCamera->target = texture;
@@ -276,7 +280,9 @@ void DisplayModel::Turn(const Quaternion& rotation) {
 }
 
 void DisplayModel::ChangeShowPosition() {
-    if (std::exchange(canStepAside_, false)) StartRoutine(WaitForLanding());
+    if (!std::exchange(canStepAside_, false)) return;
+    if (GreetsAtOnce()) CancelCall(&DisplayModel::PlayEntranceSound);  // a new hero greets after the landing
+    StartRoutine(WaitForLanding());
 }
 
 Routine DisplayModel::WaitForLanding() {

@@ -40,6 +40,7 @@ private:
     void ShowSingleModel(const DrawCardEffectData& call);
     bool ShowModel(int modelId);
     void PlayEntranceSound();
+    bool GreetsAtOnce() const;  // returns whether the model is a hero, whose entrance sound is the greeting
     void ShowBackground(const std::string& name);
     void ShowPlace(const std::string& name, Color tint);  // shows one of the pictures in Places/ as background
     void AimCamera(const Ovren::GDS::ModelShowParameter& settings);
