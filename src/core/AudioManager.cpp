@@ -18,8 +18,9 @@ namespace {
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
 constexpr std::string_view kCityLife = "ambience_city";
-constexpr float kAmbienceUnderMusic = 0.25f;      // volume of the city's life while music plays
-constexpr double kLeastCalm = 5, kMostCalm = 18;  // seconds between two moments of it, such as a hammer
+constexpr float kAmbienceUnderMusic = 0.25f;                   // volume of the city's life while music plays
+constexpr double kLeastCalm = 5, kMostCalm = 18;               // seconds between two moments of it, such as a hammer
+constexpr double kLeastUnderMusic = 30, kMostUnderMusic = 40;  // these seconds while music plays
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
                                  std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
@@ -311,7 +312,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     if (!layer)
         layer = manager.PlaySound(entity, Kind::Music);
     else if (!manager.higherBgm)
-        manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm));
+        manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm, /*isAtOnce=*/true));
     if (layer && manager.higherBgm) {
         layer->SetVolume(0);
         if (!manager.isHigherEnding_) Rest(*layer);
@@ -397,12 +398,15 @@ void AudioManager::BalanceAmbience() {
     const auto ambience = GetSoundPlayLogicByName(kCityLife);
     if (!ambience) return;
     ambience->FadeTo(VolumeOf(*ambience));
-    if (!Current().IsCallPending(&AudioManager::PlayCityMoment)) Current().AwaitCityMoment();
+    Current().AwaitCityMoment();
 }
 
 void AudioManager::AwaitCityMoment() {
     static std::minstd_rand chance;  // `Dice` would change the game's own random results
-    CallAfter(std::uniform_real_distribution(kLeastCalm, kMostCalm)(chance), &AudioManager::PlayCityMoment);
+    CancelCall(&AudioManager::PlayCityMoment);
+    auto pause = IsUnderMusic() ? std::uniform_real_distribution(kLeastUnderMusic, kMostUnderMusic)
+                                : std::uniform_real_distribution(kLeastCalm, kMostCalm);
+    CallAfter(pause(chance), &AudioManager::PlayCityMoment);
 }
 
 void AudioManager::PlayCityMoment() {
@@ -411,10 +415,11 @@ void AudioManager::PlayCityMoment() {
     AwaitCityMoment();
 }
 
+bool AudioManager::IsUnderMusic() { return Current().defaultBgm && isPlayMusicVolume(); }
+
 // Returns the volume of an effect that goes on. The city's life is softer while music is heard.
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
-    const bool isUnderMusic = effect.GetAudioName() == kCityLife && Current().defaultBgm && isPlayMusicVolume();
-    return fxVolume() * (isUnderMusic ? kAmbienceUnderMusic : 1);
+    return fxVolume() * (effect.GetAudioName() == kCityLife && IsUnderMusic() ? kAmbienceUnderMusic : 1);
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm) {
@@ -477,13 +482,13 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// Fades in the default music, or that of SetHigherBgm. `music` is a reference, because other music may replace it
-// during the fade.
-Routine AudioManager::RaiseVoice(Layer layer) {
+// Fades in the default music, or that of SetHigherBgm. Unless `isAtOnce`, the other layer's music fades out first.
+// `music` is a reference, because other music may replace it during the fade.
+Routine AudioManager::RaiseVoice(Layer layer, bool isAtOnce) {
     const auto& music = this->*layer;
     if (music) music->SetVolume(0);
     if (music) EndRest(*music);
-    co_await Seconds(std::max(musicVolume(), 0.5f));
+    if (!isAtOnce) co_await Seconds(std::max(musicVolume(), 0.5f));
     while (music && music->GetVolume() < musicVolume()) {
         music->SetVolume(std::min(music->GetVolume() + kFadeSpeed * Clock::DeltaTime(), musicVolume()));
         co_await NextFrame();

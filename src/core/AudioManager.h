@@ -118,6 +118,7 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
+    static bool IsUnderMusic();  // returns whether music plays above the city's life
     static float VolumeOf(const SoundPlayLogic& effect);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     Routine PlayLater(std::string name, float time, bool isLoop);
@@ -133,7 +134,7 @@ private:
     void RecycleCityBGM();
     void AwaitCityMoment();
     void PlayCityMoment();
-    Routine RaiseVoice(Layer layer);
+    Routine RaiseVoice(Layer layer, bool isAtOnce = false);
     Routine ReduceVoice(Layer layer);
     Routine PauseBgm(double seconds);
 

@@ -338,8 +338,8 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     AudioManager::PlayBGM(AudioManager::ATTACKBGM);
     Expect(5, 0, 0);
     AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});
-    Expect(1, 0, 0);  // the music of the map fades in
-    Expect(0.9, 0, 0.45f);
+    Expect(1, 0, 0.5f);  // the music of the map fades in
+    Expect(0.9, 0, 0.95f);
     Expect(0.3, 0, 0);
 }
 
