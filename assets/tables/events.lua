@@ -26,7 +26,12 @@ local pictures = {
     Picnic = "Colossi",
     ThinIce = "Colossi",
 }
-for _, week in ipairs(rematches) do pictures[week.name] = week.like end
+-- The events with rematches. They stand above all others, because each has a rule of its own.
+local isRematch = {}
+for _, week in ipairs(rematches) do
+    pictures[week.name] = week.like
+    isRematch[week.name] = true
+end
 
 -- kind: the panel that shows it. group: 0 the gifts for all, 1 events. days: how long it lasts. first: the world's day
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
@@ -55,7 +60,8 @@ local function addEvent(event)
         ActivityShortDesc = "Event." .. event.name .. ".Short",
         -- Unread pages with an order above 0 get a bubble in the city, the highest first. Only events have such an
         -- order.
-        Order = event.group == 1 and event.id or event.id - (forSale[event.name] and 100 or 200),
+        Order = event.group == 1 and event.id + (isRematch[event.name] and 0 or 200)
+            or event.id - (forSale[event.name] and 100 or 200),
         RewardDisplay = items.list(rewards),
         PromptIcon = "event_mark_" .. icon,
         ActivityClassify = event.group,

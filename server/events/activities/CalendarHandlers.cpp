@@ -97,7 +97,11 @@ void CloseRuns(Player& player, bool isTold) {
 void TurnCalendar(Player& player, bool isTold) {
     CloseRuns(player, isTold);
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
-        if (FindListed(player, id) || !IsOffered(player, *row)) continue;
+        if (const auto listed = FindListed(player, id)) {
+            listed->orderId = row->GetOrder();  // an update of the game may have changed it
+            continue;
+        }
+        if (!IsOffered(player, *row)) continue;
         const auto run = ActivityRun::Next(player, *row);
         if (!run || player.Now() < run->start - row->GetLoopPreviewDay() * kDay) continue;
         const auto info = OpenRun(player, *row, *run);

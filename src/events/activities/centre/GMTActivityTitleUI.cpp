@@ -9,7 +9,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(GMTActivityTitleUI, nameText, timeText, descText, tipsGo, bgImage, maskManager, OnShowTips)
+BIND(GMTActivityTitleUI, nameText, timeText, shortText, descText, tipsGo, bgImage, maskManager, OnShowTips)
 
 static constexpr size_t kShortList = 2;  // up to this number of tasks, a large figure has room
 
@@ -35,6 +35,7 @@ void GMTActivityTitleUI::InitTitle(const Ref<Msg::ActivityInfo>& activityInfo) {
     descText->SetText(serverInfo->describe.empty() && row
                           ? Word(row->GetActivityDesc())
                           : LocalizationMgr::FixGMTString(descText, serverInfo->describe));
+    if (shortText) shortText->SetText(row ? Word(row->GetActivityShortDesc()) : "");
     SetBgImage(serverInfo->activityIcon);
     OvrenUpdate(0);
 }

@@ -29,6 +29,7 @@ private:
     void ScrollInitData();
 
     Handle<Text> nameText, timeText, descText;
+    Handle<Text> shortText;  // the headline, for example the rule of an enemy who is back; nothing if the head has none
     Handle<SceneObject> tipsGo;
     Handle<Image> bgImage;
     Handle<UIMaskManager> maskManager;
