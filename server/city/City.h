@@ -65,6 +65,7 @@ struct FinishedAlone {
     std::vector<int32_t> levels;   // the finished building levels, as ids of the table BuildingLevel
     std::vector<int64_t> helpers;  // the allies who have helped with the work
     std::vector<int64_t> raiders;  // the players who have won a fight for the city
+    int64_t eaten = 0;             // the energy that the player's troops have consumed
     BOUND_RECORD(FinishedAlone)
 
     // Adds a player to one of the lists, if the city's player is away. The greeting has room for a few names.

@@ -46,6 +46,7 @@ void FeedTroops(Player& player) {
     const int64_t eaten = purse.consumeSpeed * (player.Now() - until) / kHour;
     if (eaten < 1) return;
     purse.resources[kFood] -= std::min(eaten, spare);
+    if (!player.IsOnline()) player.Get<FinishedAlone>().eaten += std::min(eaten, spare);
     until += eaten * kHour / purse.consumeSpeed;
 }
 

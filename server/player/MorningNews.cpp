@@ -148,6 +148,12 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
     }
 
+    City(player).Resources();  // feeds the troops until now
+    constexpr int64_t kMillion = 1'000'000;
+    constexpr int kMaxToldBefore = 1;  // leaves room for the events
+    if (night.eaten >= kMillion && told <= kMaxToldBefore)
+        tell("Notice.Away.Eaten", fmt::format("{:.1f}", static_cast<double>(night.eaten) / kMillion));
+
     const Runs runs = NewsWithin(player, 1);
     const int64_t today = player.Now() / kDay * kDay, lastSeen = LastSeen(player.world, player.uid);
     const auto season = std::ranges::find_if(

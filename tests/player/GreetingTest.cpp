@@ -2,9 +2,12 @@
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/ResourcesType.h"
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Buffs.h"
+#include "server/city/City.h"
+#include "server/city/Troops.h"
 #include "server/world/map/Homes.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MapSetup.h"
@@ -84,7 +87,13 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     const auto presents = [this] {
         return std::ranges::count(OnServer<Msg::MailList>().Mails, SystemMailId::BackAgain, &Msg::Mail::ContentStrId);
     };
+    Change([](server::Player& player) {
+        constexpr int kRecruit = 10101;
+        server::City(player).Resources().resources[ResourcesType::Energy] = 50'000'000;
+        server::AddTroops(player, kRecruit, 300'000);  // they eat 60,000 an hour
+    });
     const std::string second = greetingAfter(1);
+    EXPECT_THAT(second, testing::HasSubstr("The troops have eaten 1.4M energy"));
     WaitForWindow(UIName::UI_NoticeInGame_win);
     EXPECT_THAT(Describe(), testing::HasSubstr("\n\nToday's plan: Win "));
     EXPECT_NE(greetingAfter(1), second);

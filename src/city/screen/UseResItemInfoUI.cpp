@@ -10,7 +10,7 @@
 #include "rules/ResourceRules.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, protectedValue, Metal, Fule, Gold,
+BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, eaten, protectedValue, Metal, Fule, Gold,
      Plasma)
 
 namespace {
@@ -64,6 +64,8 @@ void UseResItemInfoUI::OpenResourceDetails(int type) {
     const int resource = ResourceOfPage(type);
     resourceIcon->SetSprite(ResourceModel::GetResourceSprite(resource));
     value->SetText(OvrenUtils::GetStrForNumber(Model<ResourceModel>()->GetResourceForType(resource)));
+    const int64_t need = resource == ResourcesType::Energy ? Model<ResourceModel>()->GetFule() : 0;
+    eaten->SetText(need > 0 ? Word("UI.EatenByTroops", {OvrenUtils::GetSymbolForNumber(need)}) : "");
     const auto safe =
         static_cast<int64_t>(OvrenUtils::WareHouse(ResourceRules::EffectOf(resource, EffectModel::EnergyLimit)));
     protectedValue->SetText(Word("UI.ProtectedInShort", {OvrenUtils::GetSymbolForNumber(safe)}));

@@ -18,6 +18,6 @@ private:
 
     Handle<Toggle> ToggleR1, ToggleR2, ToggleR3, ToggleR4;
     Handle<Image> resourceIcon;
-    Handle<Text> value, protectedValue;
+    Handle<Text> value, eaten, protectedValue;
     int resourceDetailsType = 0;
 };

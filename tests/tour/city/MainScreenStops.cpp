@@ -55,6 +55,7 @@ TOUR_STOP(UsingItems) {
 }
 
 TOUR_STOP(Resources) {
+    tour.GiveFullCity();
     tour.Start();
     tour.Tap("resource#1");
     tour.Wait(1);
@@ -64,6 +65,16 @@ TOUR_STOP(Resources) {
     tour.Tap("resource#2");
     tour.Wait(1);
     tour.TakePicture("resources");
+    tour.Tap("close");
+    tour.Wait(1);
+    tour.Tap("about resources");
+    tour.Wait(1);
+    tour.TakePicture("where resources come from");
+    tour.Tap("close");
+    tour.Wait(1);
+    tour.Tap("resource#3");
+    tour.Wait(1);
+    tour.TakePicture("energy, and what the troops eat");
     tour.Tap("close");
     tour.Wait(1);
 }
