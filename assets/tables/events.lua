@@ -8,8 +8,11 @@ local levels, nice, day = shared.levels, shared.nice, shared.day
 
 -- ---- The centre of events ----
 
--- Pages with something to buy. They stand below the free ones.
-local forSale = {Thanks = true, Fund = true, WeekCard = true, MonthCard = true, Subscription = true}
+-- The pages of the extras, from the top: free rewards first, then what brings most for its price.
+local extras = {}
+for place, name in ipairs {
+    "DailyReward", "MonthCard", "Fund", "WeekCard", "Subscription", "Thanks", "Share", "Community",
+} do extras[name] = place end
 
 -- Events with the picture of another one. An enemy who is back again has that of its first return.
 local pictures = {
@@ -61,7 +64,7 @@ local function addEvent(event)
         -- Unread pages with an order above 0 get a bubble in the city, the highest first. Only events have such an
         -- order.
         Order = event.group == 1 and event.id + (isRematch[event.name] and 0 or 200)
-            or event.id - (forSale[event.name] and 100 or 200),
+            or extras[event.name] - 100,
         RewardDisplay = items.list(rewards),
         PromptIcon = "event_mark_" .. icon,
         ActivityClassify = event.group,

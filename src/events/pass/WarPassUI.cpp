@@ -42,7 +42,7 @@ int DaysToNextWeek() { return 7 - (OvrenUtils::GetCurrentServerTime().day - 1) %
 void WarPassUI::InitUIData(const Values&) {
     warPassModel = Model<WarPassModel>();
     uid = Model<PlayerInfoModel>()->GetPlayerInfo()->uid;
-    buyMoney->SetText(Store::Current().PriceOf(kWarPassCardOffer));
+    buyMoney->SetText(Word("Pass.Buy", {Store::Current().PriceOf(kWarPassCardOffer)}));
     effectTrigger->SetActive(false);
     SelectTab(*toggles[0]);
     OvrenEventManager::RegisterMessage(EventName::WarPass_Change, this, &WarPassUI::RefreshAll);

@@ -19,7 +19,8 @@ void AccumulatedRechargeUiInfo::OnCreate() {
 void AccumulatedRechargeUiInfo::ShowActivity() {
     if (!activityCenter) return;
     InitData(activityCenter->GetActivityTitle(), activityCenter->GetActivityDesc());
-    InitTimeFormat(activityInfo->startTime, activityCenter->GetLastDay());
+    timeTxt->SetText("");
+    if (activityCenter->GetTimeType() != 0) InitTimeFormat(activityInfo->startTime, activityCenter->GetLastDay());
     std::vector<Ref<Ovren::GDS::CumulativeRecharge>> tiers;
     for (const auto& [id, tier] : CumulativeRechargeManager::Instance()->GetAllDataDict()) tiers.push_back(tier);
     FillCells(scroll, tiers);

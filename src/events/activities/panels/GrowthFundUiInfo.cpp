@@ -12,7 +12,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, priceText, buttonGo, activeGo, OnBuyGrowthFund)
+BIND(GrowthFundUiInfo, scroll, titleTxt, desTxt, totalText, priceText, buttonGo, activeGo, OnBuyGrowthFund)
 BIND(GrowthFundItem, bgImage, moneyText, conditionText, buttonText, receiveButton)
 
 static bool HasShipFor(const FundItem& step) { return Model<BuildingInfoModel>()->GetShipLevel() >= step.lev; }
@@ -44,6 +44,12 @@ void GrowthFundUiInfo::UpdateFund() {
     FillCells(scroll, activity->GrowthFunds());
     buttonGo->SetActive(!activity->IsFundBought());
     activeGo->SetActive(activity->IsFundBought());
+    int total = 0, now = 0;
+    for (const auto& step : activity->GrowthFunds()) {
+        total += step.fundData->GetReturnDiamonds();
+        if (HasShipFor(step)) now += step.fundData->GetReturnDiamonds();
+    }
+    totalText->SetText(activity->IsFundBought() ? "" : Word("UI.FundTotal", {total, now}));
 }
 
 void GrowthFundUiInfo::Handler(Handle<BaseItemData> cell) {

@@ -19,7 +19,7 @@ private:
     static void ShowBuyTips(int id);
 
     Handle<LoopScrollRect> scroll;
-    Handle<Text> titleTxt, desTxt, priceText;
+    Handle<Text> titleTxt, desTxt, totalText, priceText;
     Handle<SceneObject> buttonGo, activeGo;
 };
 
