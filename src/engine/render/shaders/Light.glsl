@@ -36,6 +36,12 @@ vec3 OtherLights(vec3 point, vec3 normal) {
     return sum;
 }
 
+// Returns the light on skin and hair. Strong light is weakened, whatever its colour, so that faces keep theirs.
+vec3 SoftLight(vec3 light) {
+    vec3 excess = max(light - 0.75, 0.0);
+    return light - excess + 0.3 * excess / (0.3 + excess);
+}
+
 // Returns the share of the whole light that comes from the sun, and so is missing in a shadow.
 float SunPart(vec3 sunlight, vec3 light) { return dot(sunlight, vec3(0.33)) / max(dot(light, vec3(0.33)), 0.01); }
 #endif

@@ -11,7 +11,7 @@ VARYING vec2 place;
 #ifdef PATTERNED
 uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
-const float kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
+const float kStrands = 12.0, kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
 #if DETAIL > 100
 VARYING vec3 mirrored;  // the direction that the surface reflects
 #endif
@@ -48,6 +48,11 @@ void main() {
 #endif
 #ifdef PATTERNED
     if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
+    if (pattern == kSkin || pattern == kStrands) {
+        vec3 soft = SoftLight(light);
+        sunlight = soft - SoftLight(max(light - sunlight, 0.0));
+        light = soft;
+    }
 #endif
     surface.rgb *= mix(light, vec3(1.15), glow);
 #ifdef TEXTURED
