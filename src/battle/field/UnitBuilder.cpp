@@ -17,6 +17,7 @@
 #include "gds/Tower.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroData.h"
+#include "hero/roster/HeroRegalia.h"
 #include "net/ModelManager.h"
 
 namespace {
@@ -124,6 +125,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     const auto unit = BuildFighter(*hero.gdsHero, modelShowId);
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
+    if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) regalia->Wear(hero.qulity);
     unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);
