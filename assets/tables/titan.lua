@@ -51,6 +51,8 @@ end
 
 -- Four parts, each in five qualities for twelve levels of the titan. The titan reaches the last one in about the eleventh month.
 local neededLevel = {1, 5, 10, 15, 20, 25, 30, 35, 39, 42, 45, 49}
+-- The ending of a piece's picture, by the same steps.
+local form = {"", "_2", "_2", "_2", "_2", "_3", "_3", "_3", "_3", "_3", "_3", "_3"}
 for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
     for step, level in ipairs(neededLevel) do
         for quality = 1, 5 do
@@ -59,7 +61,7 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
                 TatinEquipName = "TitanGear." .. name .. step,
                 TatinEquipDesc = "TitanGear." .. name,
                 Part = part,
-                Icon = "titan_gear_" .. name,
+                Icon = "titan_gear_" .. name .. form[step],
                 Level = level,
                 Quality = quality,
                 EffectNem = math.min(quality, 4),
