@@ -49,6 +49,7 @@ constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
+constexpr float kFallsAside = 24;   // the fallen lie in five directions, which differ by this angle in degrees
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
 constexpr float kHeroSize = 1.15f;  // size of a hero's model in a fight, so that soldiers don't hide it
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
@@ -291,7 +292,10 @@ void UnitController::ShowFallen(bool isFallen) {
     if (heroFlag) heroFlag->Owner().SetActive(!isFallen);
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>(/*inactiveToo=*/true))
         buff->Owner().SetActive(!isFallen && buff->State() == BuffState::EFFECTIVE);
-    if (isFallen) RaiseDust();
+    if (!isFallen) return;
+    turn_.Kill();
+    Owner().SetAngles(Owner().Angles() + Vector3(0, kFallsAside * static_cast<float>(Owner().Id() % 5 - 2), 0));
+    RaiseDust();
 }
 
 void UnitController::RaiseDust() {
