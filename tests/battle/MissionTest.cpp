@@ -626,6 +626,23 @@ TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
     EXPECT_NEAR(middle / static_cast<float>(count), 0.52, 0.06);
 }
 
+TEST_F(MissionTest, TheCameraShowsTheWholeGateWhileAMarksmanShootsAtItFromAfar) {
+    battle.Enter({kIlka});
+    const auto gate = battle.field->defenderBase;
+    for (int second = 0; second < 100 && gate->health == gate->maxHealth; ++second) {
+        for (const auto& card : battle.screen->SoliderLanders())
+            if (card->Candown->IsActive()) card->JoinBattle();
+        Wait(1);
+    }
+    ASSERT_LT(gate->health, gate->maxHealth);
+    Wait(2);
+    for (const float side : {-1.f, 1.f}) {
+        const Vector3 edge = gate->Owner().Position() + Vector3(side * gate->GetModelRadius(), 0, 0);
+        const float seen = Camera::Main()->WorldToViewport(edge).x;
+        EXPECT_TRUE(seen > 0 && seen < 1) << seen;
+    }
+}
+
 TEST_F(MissionTest, TheCameraStaysWithSoldiersWhoHaveLostTheirHero) {
     battle.Enter({kMaren});
     battle.screen->SoliderLanders()[0]->JoinBattle();

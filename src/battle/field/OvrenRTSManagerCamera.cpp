@@ -133,24 +133,28 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         return view;
     }
     const float front = FindFront(*fighter);
-    const auto isNear = [&](const BaseUnitController& unit) {
+    const auto isWithin = [&](const BaseUnitController& unit, float farthest) {
         const float ahead = unit.Owner().Position().x - front;
-        return ahead >= -kFightBehind && ahead <= kFightAhead;
+        return ahead >= -kFightBehind && ahead <= farthest;
     };
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
         for (const auto& unit : *units) {
-            if (!unit || !unit->IsLive() || !isNear(*unit)) continue;
+            if (!unit || !unit->IsLive() || !isWithin(*unit, kSeenAhead)) continue;
             const auto& target = unit->targetController;
+            // Marksmen fight from afar: whoever shoots at a unit near the hero is in the picture, and whoever is hit.
+            const bool isNear = isWithin(*unit, kFightAhead);
+            if (!isNear && !(target && unit->IsInReach() && isWithin(*target, kFightAhead))) continue;
             const bool fights =
                 target && target->IsLive() &&
                 (unit->IsInReach() || glm::distance(unit->Owner().Position(), target->Owner().Position()) <= kClash);
             if (fights || (unit->isHero && unit->group == Attack_Group)) include(*unit);
-            if (fights && target->isBase && isNear(*target)) include(*target);
+            if (fights && isNear && isWithin(*target, kSeenAhead)) include(*target);
             view.isFight = view.isFight || fights;
         }
     if (view.places.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss stays whole in the picture before somebody attacks it, too.
-    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isNear(*goal)) include(*goal);
+    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, kSeenAhead))
+        include(*goal);
     if (view.isFight) lastFightTime = Clock::GameTime();
     view.isLull = Clock::GameTime() - lastFightTime > kLull;
     if (view.isLull && startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
