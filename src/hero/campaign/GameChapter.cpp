@@ -16,7 +16,6 @@ BIND(GameChapter, chapterId, partId, closed, partName, icon, lockGo, stars, plat
 
 namespace {
 
-constexpr float kFaint = 0.8f;       // opacity of the names of missions that the player hasn't reached
 constexpr float kSmallName = 0.82f;  // scale of names, except for the current mission and for bosses
 // Seconds until the line to a new mission begins to grow, and for which it then grows.
 constexpr float kFirstWait = 0.7f, kWay = 1;
@@ -104,10 +103,7 @@ void GameChapter::ShowReached(bool isReached) {
     SetMaterial(isReached ? nullptr : assets->LoadGrayMat(),
                 assets->LoadMaterial(line, AssetManager::Prefab_PortalLine));
     const bool hasBoss = HasBoss();
-    if (partName) {
-        partName->SetAlpha(isReached ? 1 : kFaint);
-        partName->Owner().SetLocalScale(Vector3(hasBoss ? 1 : kSmallName));
-    }
+    if (partName) partName->Owner().SetLocalScale(Vector3(hasBoss ? 1 : kSmallName));
     if (closed) closed->SetActive(!isReached);
     icon->Owner().SetActive(false);
     plate->SetActive(hasBoss);
