@@ -28,7 +28,10 @@ public:
     void SetStartCalPosition() { startCalPosition = true; }  // starts the fight: from now on, the units move
     bool EndBattle = false;                                  // whether the battle is over; then no unit moves any more
     void EndPVEBattle(EndBattleType result);  // ends the battle with this result; only the first call counts
-    void ShowWinners();                       // lines up the player's living units before the camera; they cheer
+    // Lines up the player's living units before the camera; they cheer. At the end of a chapter, its beaten boss sits
+    // behind them.
+    void ShowWinners(bool isChapterOver);
+    void LiftWinners();                       // turns the camera so that the rewards don't cover the winners
     void ShowRuin();                          // shows the player's fallen base from the ground
     void ShowTitanLanding();  // shows the player's titan, who falls from the sky now, unless the player is aiming
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
@@ -141,6 +144,7 @@ private:
     void ZoomTo(const View& view, CameraController& camera) const;
     void SetCameraAttackCenterPoint(const View& view);
     void ShowFallen(const SceneObject& goal);
+    void ShowBeatenBoss(Vector3 place) const;
     Routine WatchTitanLand();
     Routine SlowLastBlow();
     Routine HoldBreath();

@@ -1,3 +1,4 @@
+#include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/BaseSubUnit.h"
@@ -6,23 +7,30 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/screen/BattlePace.h"
 #include "battle/screen/CameraController.h"
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/input/Input.h"
 #include "engine/input/TouchHold.h"
+#include "engine/motion/Animator.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Renderer.h"
+#include "gds/ExpeditionMission.h"
+#include "gds/HeroNew.h"
+#include "gds/ModelShowParameter.h"
 
 namespace {
 
 // World units. The heroes stand in the first row, troops behind them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
+// At the end of a chapter: how far behind the heroes its boss sits, and how far beside it the titan stands.
+constexpr float kBossBehind = 8, kBesideBoss = 8.5f;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 18.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
-constexpr float kPitch = 8.6f;  // degrees
+constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
 // A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
 // of the heroes, and its range, in world units.
 constexpr Vector3 kLampPlace{-3, 7, -11};
@@ -93,7 +101,18 @@ void LookFrom(Vector3 place, float pitch) {
 
 }  // namespace
 
-void OvrenRTSManager::ShowWinners() {
+// Builds the boss anew: after a conversation, its fallen unit may have sunk into the ground.
+void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
+    const auto scene = BattleNames::Create("ef_Mod_ChapterEnd", AssetManager::Art_ModelEffect_Path);
+    scene->SetPosition(place);
+    const auto row = HeroNewManager::Instance()->GetDataByID(mission->GetBOSSID());
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(row->GetModelID());
+    const auto boss =
+        BattleNames::Create(look->GetBattelModel(), AssetManager::Chaos_Model_Path, scene->FindInside("seat"));
+    boss->GetComponent<Animator>()->Play("Beaten");
+}
+
+void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     for (const auto& unit : unitManager->AttackUnitList())
         if (unit && unit->IsWaitingToRelive()) unit->ReliveHero();
     std::vector<Handle<UnitController>> heroes, troops;
@@ -120,14 +139,19 @@ void OvrenRTSManager::ShowWinners() {
         });
     lineUp(troops, kTroopGap, heroes.empty() ? 0 : kBehind);
     for (const auto& unit : unitManager->GetAttackLiveUnit())
-        if (unit->isTitan) unit->CheerAt(middle + Vector3(0, 0, kFarBehind));
+        if (unit->isTitan) unit->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
 
     ClearView(middle);
+    if (isChapterOver && mission->GetBOSSID() > 0) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
     // The lamp over the fight would turn fair faces white.
     if (const auto& camera = CameraController::Instance())
         for (const auto& lamp : camera->Owner().GetComponentsInChildren<Light>()) lamp->Owner().SetActive(false);
     PlaceLamp(middle + kLampPlace);
-    LookFrom(middle + Vector3(0, kHeight, -kDistance), kPitch);
+    LookFrom(middle + Vector3(0, kHeight, -kDistance), isChapterOver ? kPitchWithoutRewards : kPitch);
+}
+
+void OvrenRTSManager::LiftWinners() {
+    if (const auto& camera = CameraController::Instance()) camera->camera->Owner().SetAngles({kPitch, 0, 0});
 }
 
 void OvrenRTSManager::ShowRuin() {

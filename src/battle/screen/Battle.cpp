@@ -40,9 +40,9 @@ BIND(Battle, startBattleObject, attackName, defenderName, taskOne, taskTwo, task
      speedStarTime, enemyCount, cd, energyTxt, energyNum, attackHp, defenderHp, baseAlarm, energyEffect, startBattleImg,
      startBattleEffect, energyFill, cdTween, battleTween, energyTween, energyNumTween, timeTween, hitTween, skillGo,
      heroParent, titanParent, unitParent, topGo, bottomGo, settingGo, failedGo, defeatReason, wayGo, wayText, wayBar,
-     teamPower, tryAgain, trainFirst, vicitoryGo, victoryTitle, stars, victoryTasks, heroItems, rewardContent,
-     maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete, ClickRestar, ClickHeroUI,
-     ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
+     teamPower, tryAgain, trainFirst, vicitoryGo, chapterEnd, chapterTitle, victoryTitle, stars, victoryTasks,
+     heroItems, rewardContent, maskManager, ShowSetting, ClickContinue, ClickGiveUp, ClickExit, ClickComplete,
+     ClickRestar, ClickHeroUI, ClickRecruteHero, ClickTechUI, PlayEnergyTween, EnergyNumTweenComplete)
 
 namespace {
 

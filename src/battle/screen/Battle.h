@@ -116,6 +116,7 @@ private:
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();
     void ShowVictoryUI();
+    void ShowRewards();
     // Plays the sound of the result; the music fades out. Calm music follows a victory, and only wind a defeat.
     void PlayEnd(std::string_view sound);
     void InitVictoryDatas();
@@ -138,6 +139,8 @@ private:
     Handle<TweenAnimation> energyTween, timeTween, hitTween;
     Handle<SceneObject> heroParent, titanParent, unitParent;
     Handle<SceneObject> startBattleObject, topGo, skillGo, bottomGo, settingGo, failedGo, wayGo, vicitoryGo;
+    Handle<SceneObject> chapterEnd;  // headline over the scene at the end of a chapter, before the rewards
+    Handle<Text> chapterTitle;
     Handle<SceneObject> tryAgain, trainFirst;  // buttons after a defeat; the second row is for weak teams
 
     std::vector<Handle<SceneObject>> stars;

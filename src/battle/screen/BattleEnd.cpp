@@ -40,6 +40,7 @@ static constexpr int kClockMayLead = 5;
 
 // Seconds in which the player sees the base fall, before the result covers the field.
 static constexpr float kBaseFalls = 2;
+static constexpr float kChapterEnds = 4.5f;  // seconds in which the player sees the beaten boss of a chapter
 static constexpr float kRewardsWait = 1.5f;  // seconds after the victory until the first reward pops up
 // The smallest share of the enemy's lost health for which the defeat says how near the player was.
 static constexpr float kWorthSaying = 0.05f;
@@ -169,17 +170,26 @@ void Battle::ShowWhatWasMissing() {
 }
 
 void Battle::ShowVictoryUI() {
-    StartRoutine(LetEndBeSeen());
     if (dialogGo) dialogGo->Destroy();
     if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
-    if (RTSManager) RTSManager->ShowWinners();
+    if (RTSManager) RTSManager->ShowWinners(completesChapter_);
+    PlayEnd(kVictorySound);
+    if (!completesChapter_) return ShowRewards();
+    chapterTitle->SetText(Word(mission->GetChapterName()));
+    chapterEnd->SetActive(true);
+    CallAfter(kChapterEnds, &Battle::ShowRewards);
+}
+
+void Battle::ShowRewards() {
+    StartRoutine(LetEndBeSeen());
+    chapterEnd->SetActive(false);
+    if (RTSManager) RTSManager->LiftWinners();
     InitVictoryDatas();
     InitHeroDatas();
     InitRewardsData();
     for (const auto& sound : vicitoryGo->GetComponentsInChildren<AudioSource>(true))
         sound->volume = AudioManager::fxVolume();
     vicitoryGo->SetActive(true);
-    PlayEnd(kVictorySound);
 }
 
 void Battle::PlayEnd(std::string_view sound) {

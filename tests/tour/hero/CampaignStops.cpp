@@ -237,6 +237,9 @@ TOUR_STOP(TheFirstChapterIsWon) {
     tour.WaitFor("The chapter is complete");
     tour.Wait(2);
     tour.TakePicture("the end of the first chapter");
+    tour.WaitFor("vicitoryGo");
+    tour.Wait(2);
+    tour.TakePicture("its rewards");
 }
 
 // Nothing in the game opens them: it has no side stories.
