@@ -63,7 +63,16 @@ TOUR_STOP(Transition) {
     UIManager::ShowStartTransitional(nullptr);
     tour.Wait(1);
     tour.TakePicture("between two scenes");
-    SceneObject::FindComponent<TransitionalControl>()->ChangeOpeningBg();
+    const auto screen = SceneObject::FindComponent<TransitionalControl>();
+    for (const char* chapter : {"Crater", "Ridge", "Glass", "Works", "Gate", "Harbour"}) {
+        screen->PlayStartAnimation(nullptr, fmt::format("BattleMap_{}_01", chapter));
+        tour.Wait(1);
+        tour.TakePicture(fmt::format("on the way to a fight, {}", chapter));
+    }
+    screen->PlayStartAnimation(nullptr, "WorldMap");
+    tour.Wait(1);
+    tour.TakePicture("on the way to the map");
+    screen->ChangeOpeningBg();
     tour.Wait(1);
     tour.TakePicture("between the opening and the city");
     UIManager::ShowEndTransitional();
