@@ -350,6 +350,20 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
     EXPECT_LT(ChapterChooseHero::FindMissionForTeam(), 210);
 }
 
+TEST_P(CampaignScreensTest, TheTitanCountsForTheMissionToWhichATaskLeadsIfHeCanFight) {
+    constexpr int kWithTitan = 206;
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(kWithTitan);
+    ASSERT_TRUE(mission->GetTitanInBattle());
+    Begin();
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kWithTitan; });
+    Push(OnServer<Msg::ExpeditionList>());
+    for (const int energy : {0, 100}) {
+        Push(Msg::TitanInfo{.level = 1, .energy = energy, .power = mission->GetNeedPower()});
+        Wait(0.5);
+        EXPECT_EQ(ChapterChooseHero::FindMissionForTeam() == kWithTitan, energy > 0) << energy;
+    }
+}
+
 TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
     constexpr int kNerin = 20005, kWinWithNerin = 3001;
     const auto setTask = [this](int state) {

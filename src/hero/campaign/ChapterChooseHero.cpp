@@ -113,6 +113,21 @@ int PowerOf(int heroId) {
 
 int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
 
+// Returns whether the titan is in the team as soon as the window for this mission opens.
+bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission) {
+    const auto titan = Model<TitanModel>();
+    return mission.GetTitanInBattle() && titan->TitanIsOpen() && Model<ChapterModel>()->isTitanWanted &&
+           titan->GetTitanCurEnergy() >= EnergyOfTitan();
+}
+
+// Returns the power of the first three heroes, and of the titan who is proposed with them for this mission.
+int64_t PowerFor(const Ovren::GDS::ExpeditionMission& mission, const HeroModel::Heroes& heroes) {
+    constexpr int kTeam = 3;
+    int64_t power = IsTitanProposedFor(mission) ? Model<TitanModel>()->GetTitanPower() : 0;
+    for (const auto& hero : heroes | std::views::take(kTeam)) power += hero->GetCombateValue();
+    return power;
+}
+
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
 
 }  // namespace
@@ -172,12 +187,11 @@ int ChapterChooseHero::FindMissionForTeam() {
     const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
     auto heroes = GetHeroList();
     PutIntoTeam(heroes, FindDemandedHero());
-    const int64_t power = PowerOfTeam(heroes);
     Ref<Ovren::GDS::ExpeditionMission> easiest;
     for (int id = current; FightRules::IsRecent(id, current); --id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
         if (!mission || (id != current && mission->GetType() != kOftenWon)) continue;
-        if (mission->GetNeedPower() <= power) return id;
+        if (mission->GetNeedPower() <= PowerFor(*mission, heroes)) return id;
         if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
     return easiest ? easiest->GetID() : current;
@@ -204,12 +218,6 @@ void ChapterChooseHero::PutIntoTeam(HeroModel::Heroes& heroes, const Ref<HeroDat
     std::rotate(last, found, found + 1);
 }
 
-int64_t ChapterChooseHero::PowerOfTeam(const HeroModel::Heroes& heroes) {
-    int64_t power = 0;
-    for (const auto& hero : heroes | std::views::take(maxSelectCount)) power += hero->GetCombateValue();
-    return power;
-}
-
 // Returns the heroes in the order in which they are proposed for this mission. If a task demands a victory with one of
 // them, the hero is in the team, unless that makes it too weak for the mission.
 HeroModel::Heroes ChapterChooseHero::GetProposal() {
@@ -218,7 +226,7 @@ HeroModel::Heroes ChapterChooseHero::GetProposal() {
     if (!FightRules::IsRecent(id, Model<ChapterModel>()->GetCurrentExpeditionId())) return usual;
     auto heroes = usual;
     PutIntoTeam(heroes, FindDemandedHero());
-    return PowerOfTeam(heroes) >= mission->GetNeedPower() || id == FindMissionForTeam() ? heroes : usual;
+    return PowerFor(*mission, heroes) >= mission->GetNeedPower() || id == FindMissionForTeam() ? heroes : usual;
 }
 
 // Returns the player's heroes: first those of the previous team, then the others, the highest level first. Heroes of
@@ -389,8 +397,7 @@ void ChapterChooseHero::InitTitan() {
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
-    if (titanCell->IsActive() && Model<ChapterModel>()->isTitanWanted && titan->GetTitanCurEnergy() >= EnergyOfTitan())
-        titanToggle->SetOn(true);
+    if (titanCell->IsActive() && IsTitanProposedFor(*mission)) titanToggle->SetOn(true);
 }
 
 void ChapterChooseHero::CheckTitanEng(bool isOn) {

@@ -55,7 +55,6 @@ private:
     static std::vector<int> GetFormerTeam();
     static HeroModel::Heroes GetHeroList();
     static void PutIntoTeam(HeroModel::Heroes& heroes, const Ref<HeroData>& hero);
-    static int64_t PowerOfTeam(const HeroModel::Heroes& heroes);  // power of the first three
     HeroModel::Heroes GetProposal();
     Handle<ExpeditionChooseHeroItem> FindSlot(int heroId) const;  // the slot of this hero; heroId 0 finds a free slot
     // Adds the hero to the team, and returns the hero's slot. Returns nothing if the hero can't join the team.
