@@ -172,7 +172,14 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
             co_await Seconds(wait);
         }
     } while (isScenePending());  // the scene may have changed during the wait
-    if (stepIndex >= typeGroup.size()) co_return EndRun();
+    if (stepIndex >= typeGroup.size()) {
+        // Tasks that ask for a victory with a hero add this hero as a third parameter, and only need one training.
+        const bool hasMorePupils =
+            taskType && taskType->GetID() == TaskKindId::TeachHeroes && taskVal.size() == 2 && taskVal[0] > 1;
+        if (!hasMorePupils) co_return EndRun();
+        co_await PointAtNextPupil();
+        co_return;
+    }
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];
     try {

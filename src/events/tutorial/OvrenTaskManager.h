@@ -172,6 +172,7 @@ private:
     Routine FindWorldMapHudButton(double wait);
     Routine FindBuildingButton(double wait);
     Routine FindBuildIco(int technology);
+    Routine PointAtNextPupil();
     Routine FindAppoint(int office);
     void FindUiBack();
     bool IsChangeSceneBtn() const;

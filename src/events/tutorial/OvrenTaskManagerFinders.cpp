@@ -115,6 +115,33 @@ Routine OvrenTaskManager::FindBuildIco(int technology) {
     return FindIn(UIManager::GetCurrentUI(), icon, "Tips.TechBuildNotBuild");
 }
 
+// Called when the player has trained a hero for a task that asks for several. Points at the arrow that leads from the
+// hero's page to the next one, until that hero's page is open, and then at the training. Ends the guidance run if the
+// task is done, or if nobody else can learn now.
+Routine OvrenTaskManager::PointAtNextPupil() {
+    constexpr size_t kTrainingSteps = 2;
+    const auto isOnPage = [] { return UIManager::GetCurrentUIName() == UIName::UI_HeroInfo; };
+    // The window of the training closes when the server has answered.
+    for (int tries = 0; tries < minTiemFrame && !isOnPage(); ++tries) co_await Seconds(kFinderInterval);
+    const auto heroes = Model<HeroModel>();
+    const auto taught = std::ranges::count_if(
+        heroes->GetOwnHeroDatas(), [this](const auto& entry) { return entry.second->level >= taskVal.at(1); });
+    const auto pupil = isOnPage() && taught < taskVal[0] ? FindPupil(taskVal.at(1)) : nullptr;
+    if (!pupil) co_return EndRun();
+    const int shown = heroes->GetCurrentHeroData()->heroId;
+    if (shown == pupil->heroId) {
+        stepIndex = typeGroup.size() - kTrainingSteps;
+        co_return GuideTaskProcess();
+    }
+    const auto isAt = [&](int offset) { return heroes->GetHeroBeside(shown, offset)->heroId == pupil->heroId; };
+    const int count = static_cast<int>(heroes->GetOwnHeroDatas().size());
+    int way = 1;
+    while (way < count && !isAt(way) && !isAt(-way)) ++way;
+    const auto arrow = SeenInside(UIManager::GetCurrentUI()->Owner(), isAt(-way) ? "left" : "right");
+    if (!arrow || way >= count) co_return EndRun();
+    if (CheckButton(arrow)) InitEffect(arrow);
+}
+
 // Points at a hero's seat in the window of offices. `office` is the id of the office; 0 means any free seat. Each state
 // of a seat has its own button.
 Routine OvrenTaskManager::FindAppoint(int office) {

@@ -24,6 +24,7 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/HeroStatus.h"
+#include "rules/ItemId.h"
 #include "rules/TaskKindId.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/support/FullCity.h"
@@ -188,6 +189,19 @@ TEST_F(GuidanceTest, ATaskToTeachLeadsToAHeroWhoCanStillLearnAnywhereInTheList) 
                     testing::HasSubstr(Model<HeroModel>()->GetOwnHeroDataForId(kLast)->GetHeroName()));
         BackToMainScreen();
     }
+}
+
+TEST_F(GuidanceTest, ATaskToTeachSeveralHeroesLeadsFromOnePageToTheNext) {
+    constexpr int kHeroes[] = {20001, 20002, 20003}, kLevel = 10;
+    for (const int hero : kHeroes) GiveHero(hero, kLevel - 1);
+    GiveItem(ItemId::HeroExp100, 500);
+    Start();
+    Go(TaskKindId::TeachHeroes, {3, kLevel});
+    EXPECT_THAT(Finger::Follow(*this), testing::MatchesRegex("HeroView_cell.Clone. LevelUpButton upButton"
+                                                             "(( left| right)+ LevelUpButton upButton)+"));
+    for (const int hero : kHeroes) EXPECT_EQ(Model<HeroModel>()->GetOwnHeroDataForId(hero)->level, kLevel) << hero;
+    Wait(1);
+    ExpectFree();
 }
 
 TEST_F(GuidanceTest, ATaskToTeachLeadsToThePromotionOfAHeroWhoCanNotLearnMore) {
