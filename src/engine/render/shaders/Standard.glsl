@@ -48,7 +48,7 @@ void main() {
 #endif
 #ifdef PATTERNED
     if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
-    if (pattern == kSkin || pattern == kStrands) {
+    if (isShown == 0.0 && (pattern == kSkin || pattern == kStrands)) {
         vec3 soft = SoftLight(light);
         sunlight = soft - SoftLight(max(light - sunlight, 0.0));
         light = soft;
