@@ -24,7 +24,7 @@ namespace {
 // World units. The heroes stand in the first row, troops behind them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 // At the end of a chapter: how far behind the heroes its boss sits, and how far beside it the titan stands.
-constexpr float kBossBehind = 8, kBesideBoss = 8.5f;
+constexpr float kBossBehind = 8, kBesideBoss = 7;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
