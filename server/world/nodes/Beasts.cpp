@@ -72,6 +72,35 @@ Msg::MonsterReport ReportHunt(World& world, const MapNode& beast, const Party& p
             .alive = troop->alive};
 }
 
+// A hunt whose fight is still shown on the map. What it brings and the report come when players have seen the end.
+struct Hunt {
+    MapNode beast;  // as the fight has left it
+    std::vector<int32_t> heroes;
+    int32_t onlyType = 0;  // type of the march's troops, if they had only one
+    bool brings = false;   // whether the hunter gets a reward
+    BOUND_RECORD(Hunt)
+};
+BIND(Hunt, beast, heroes, onlyType, brings)
+
+void EndHunt(Player& hunter, const Hunt& hunt, Msg::MonsterReport report);
+
+const Timer huntHasBeenSeen("HuntHasBeenSeen", [](Player& hunter, int64_t id) {
+    World& world = hunter.world;
+    const Hunt hunt = world.Get<Hunt>(id);
+    const Msg::MonsterReport report = world.Get<Msg::MonsterReport>(id);
+    world.Delete<Hunt>(id);
+    world.Delete<Msg::MonsterReport>(id);
+    EndHunt(hunter, hunt, report);
+});
+
+// Ends the hunt for this player when the march has stopped fighting.
+void EndAfterFight(Player& hunter, const March& march, const Hunt& hunt, const Msg::MonsterReport& report) {
+    const int64_t id = hunter.world.NewId();
+    hunter.world.Get<Hunt>(id) = hunt;
+    hunter.world.Get<Msg::MonsterReport>(id) = report;
+    huntHasBeenSeen.Start(hunter, id, march.end);
+}
+
 class Monsters : public NodeKind {
 public:
     Monsters() : NodeKind({MapRules::Monster}) {}
@@ -94,18 +123,22 @@ public:
         const int onlyType = OnlyTypeIn(march);  // before the battle, in which all soldiers of a type may fall
         const Battle battle(world, monster, attackers, {.isHunt = true});
         const bool isWon = battle.Outcome().isWon;
+        if (isWon) Atlas(world).Remove(monster, /*isDefeated=*/true);
+        if (IsNeighbour(world, march.owner)) return;
         Player hunter(world, march.owner);
-        Msg::MonsterReport report = ReportHunt(world, monster, battle.Outcome().attackers.front());
-        MailSubType kind = Report::MailSubtypeMonstorFail;
-        if (isWon) {
-            Atlas(world).Remove(monster, /*isDefeated=*/true);
-            if (!IsNeighbour(world, hunter.uid)) {
-                kind = Reward(hunter, march, monster, report);
-                if (onlyType > 0) beatingWithOneType.Count(hunter, HusksOn(monster), onlyType);
-            }
-        }
+        // The notice of the outcome shows what the report lists, so the report has to come first.
+        EndAfterFight(hunter, march, {monster, march.heroes, onlyType, isWon},
+                      ReportHunt(world, monster, battle.Outcome().attackers.front()));
         TellOutcome(world, hunter.uid, march, monster, /*isAttacker=*/true, isWon);
-        OnReport::Send(world, hunter.uid, {kind, NewReportId(world), monster, 0, report});
+    }
+
+    static void End(Player& hunter, const Hunt& hunt, Msg::MonsterReport report) {
+        MailSubType kind = Report::MailSubtypeMonstorFail;
+        if (hunt.brings) {
+            kind = Reward(hunter, hunt.heroes, hunt.beast, report);
+            if (hunt.onlyType > 0) beatingWithOneType.Count(hunter, HusksOn(hunt.beast), hunt.onlyType);
+        }
+        OnReport::Send(hunter.world, hunter.uid, {kind, NewReportId(hunter.world), hunt.beast, 0, report});
     }
 
 private:
@@ -120,7 +153,8 @@ private:
         return MonsterManager::Instance()->GetDataByID(monster.cid);
     }
 
-    static MailSubType Reward(Player& hunter, const March& march, const MapNode& monster, Msg::MonsterReport& report) {
+    static MailSubType Reward(Player& hunter, const std::vector<int32_t>& heroes, const MapNode& monster,
+                              Msg::MonsterReport& report) {
         const auto row = Row(monster);
         const int husks = HusksOn(monster);
         int32_t& beaten = hunter.Get<Msg::PlayerInfo>().monsterLv;
@@ -133,7 +167,7 @@ private:
 
         Bag(hunter).Give(report.items);
         GainExperience(hunter, report.exp);
-        for (const int hero : march.heroes) Heroes(hunter).AddExperience(Heroes(hunter).Get(hero), report.exp);
+        for (const int hero : heroes) Heroes(hunter).AddExperience(Heroes(hunter).Get(hero), report.exp);
         SumPower(hunter);
         for (const int gift : row->GetDropLeagueGiftID()) PresentAlliance(hunter, gift);
         CountUpTo(beatingMonsters, hunter, monster.level, husks);
@@ -187,18 +221,23 @@ public:
             Player hunter(world, party.army.owner);
             Msg::MonsterReport own = ReportHunt(world, boss, party);
             own.leftHp = taken;
-            if (wound * party.ShareOf(fight.attackers) >= kWorthAFind) Reward(hunter, boss, own);
+            if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
+            const bool brings = wound * party.ShareOf(fight.attackers) >= kWorthAFind;
+            EndAfterFight(hunter, *attackers.front(), {.beast = boss, .brings = brings}, own);
             TellOutcome(world, hunter.uid, *attackers.front(), boss, /*isAttacker=*/true,
                         /*hasWon=*/boss.stock < before);
-            const MailSubType kind = fight.isWon ? Report::KillBoss : Report::ChallengeBoss;
-            if (boss.type == MapRules::GroupBoss) OnReport::Send(world, hunter.uid, ofAll);
-            // The common report about a group boss doesn't show what each player has found. So a player who has found
-            // something also gets a report of their own.
-            if (boss.type == MapRules::Boss || !own.items.empty())
-                OnReport::Send(world, hunter.uid, {kind, NewReportId(world), boss, 0, own});
         }
         Player leader(world, attackers.front()->owner);
         if (fight.isWon) PresentAlliance(leader, Row(boss)->GetBossAllianceAward());
+    }
+
+    static void End(Player& hunter, const Hunt& hunt, Msg::MonsterReport report) {
+        if (hunt.brings) Reward(hunter, hunt.beast, report);
+        const MailSubType kind = hunt.beast.stock == 0 ? Report::KillBoss : Report::ChallengeBoss;
+        // The common report about a group boss doesn't show what each player has found. So a player who has found
+        // something also gets a report of their own.
+        if (hunt.beast.type == MapRules::Boss || !report.items.empty())
+            OnReport::Send(hunter.world, hunter.uid, {kind, NewReportId(hunter.world), hunt.beast, 0, report});
     }
 
 private:
@@ -232,6 +271,11 @@ private:
                 report};
     }
 };
+
+void EndHunt(Player& hunter, const Hunt& hunt, Msg::MonsterReport report) {
+    hunt.beast.type == MapRules::Monster ? Monsters::End(hunter, hunt, std::move(report))
+                                         : Bosses::End(hunter, hunt, std::move(report));
+}
 
 const Monsters monsters;
 const Bosses bosses;

@@ -26,13 +26,14 @@ TEST_F(ServerMarchTest, AHuntTakesItsTimeCostsStaminaAndBringsRewards) {
     FinishLeg();
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattleStart>().size(), 1u);
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 0u) << "they are still fighting";
+    EXPECT_EQ(Of<Msg::PlayerInfo>(uid).monsterLv, 0) << "the reward comes when the player has seen the victory";
+
+    FinishLeg();
+    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
     const auto report = LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorFirstWin);
     EXPECT_FALSE(report.items.empty());
     EXPECT_EQ(report.alive + report.wounded, 20);
     EXPECT_EQ(Of<Msg::PlayerInfo>(uid).monsterLv, 1);
-
-    FinishLeg();
-    EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().at(0)->result, 1);
     FinishMarch();
     EXPECT_EQ(Heard<Msg::DelMarchRecord>().size(), 1u);
     EXPECT_EQ(AtHome(uid), 1000 - report.wounded);
@@ -51,7 +52,7 @@ TEST_F(ServerMarchTest, AVictoryOverThreeHusksBringsAndCountsAsMuchAsThreeVictor
     order.soldiers->troops.at(0)->troopId = kStrongLancers;
     ASSERT_EQ(Send(order), "");
     EXPECT_EQ(Of<Msg::StrengthData>(uid).actionPower, 83);
-    FinishLeg();
+    FinishMarch();
     int finds = 0;
     for (const auto& [item, count] : LastReport<Msg::MonsterReport>(uid, Report::MailSubtypeMonstorSuccess).items)
         finds += count;
