@@ -215,9 +215,17 @@ void PlayerInfoModel::AddGuideBelowStack(const TaskParameterEntity& guide) {
 }
 
 Value PlayerInfoModel::StartStackGuide() {
-    if (taskStack.empty()) return {};
-    Value entry = std::move(taskStack.back());
-    taskStack.pop_back();
+    // The first event in the city waits until the player has finished the first chapter's work on the main ship.
+    constexpr int kShipOfFirstEvent = 3;
+    const auto isDue = [](const Value& entry) {
+        return !entry.Is<TaskParameterEntity>() ||
+               entry.As<TaskParameterEntity>().guideTypeId != GuideId::FirstChoice ||
+               Model<BuildingInfoModel>()->GetShipLevel() >= kShipOfFirstEvent;
+    };
+    const auto last = std::find_if(taskStack.rbegin(), taskStack.rend(), isDue);
+    if (last == taskStack.rend()) return {};
+    Value entry = std::move(*last);
+    taskStack.erase(std::next(last).base());
     return entry;
 }
 

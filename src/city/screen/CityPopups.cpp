@@ -25,6 +25,12 @@ namespace {
 constexpr double kPopupDelay = 0.1, kHintDelay = 1;
 constexpr double kShipStandsFree = 2;  // seconds in which the player sees the larger ship before it is celebrated
 
+// Returns whether the city is still loading behind the picture that covers it. Windows would open above that picture.
+bool IsCityCovered() {
+    const auto city = CityManager::GetInstance();
+    return city && !city->IsFilled();
+}
+
 void OpenGiftsOfTheDay() {
     if (Model<SevenSignModel>()->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
@@ -79,7 +85,8 @@ void City::CheckAutomaticPopup() {
 
 void City::LateShowPopup() {
     const bool isReceiving = TopBar::Current() && TopBar::Current()->IsReceiving();
-    if (isReceiving || Input::Current().IsTapping()) return CallAfter(kPopupDelay, &City::LateShowPopup);
+    if (isReceiving || IsCityCovered() || Input::Current().IsTapping())
+        return CallAfter(kPopupDelay, &City::LateShowPopup);
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     // If a guide led the player when the city was first entered, as it leads each newcomer, the popups come later, but
     // not before the announcement of a new level. On the first day, they only come if a notice has to open by itself,
@@ -104,7 +111,7 @@ void City::ExpectHints() {
 }
 
 void City::RefreshPopHint() {
-    if (UIManager::IsShowingRewards() || Input::Current().IsTapping()) return ExpectHints();
+    if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
