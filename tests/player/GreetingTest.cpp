@@ -1,3 +1,4 @@
+#include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
@@ -30,8 +31,8 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Quit();
     Clock::Advance(22 * 3600);
     Launch();
-    ReachCity();
-    WaitForWindow(UIName::UI_NoticeInGame_win);
+    WaitUntil([] { return TopWindow() == UIName::UI_NoticeInGame_win; }, "the greeting");
+    EXPECT_TRUE(CityManager::GetInstance()->IsFilled()) << "the greeting would cover the loading screen";
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
