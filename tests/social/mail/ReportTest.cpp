@@ -188,6 +188,20 @@ TEST_F(ReportTest, ScoutsTellAsMuchAsTheirLevelReaches) {
     WaitFor("1,201");
 }
 
+TEST_F(ReportTest, ALostCityWithoutTroopsSaysWhatHelps) {
+    Start();
+    for (const bool isEmpty : {false, true}) {
+        Msg::BattleReportInfo raid = Post::RallyOfThree();
+        raid.pos->MapType = MapTypeMainCity;
+        if (isEmpty) raid.defencerInfo->BattleTroops.clear();
+        Post::Report(*this, server::Report::MailSubtypeBattleDefenceFail, raid, MapTypeMainCity, 1);
+        Post::OpenTab(*this, MailTypeBattle);
+        EXPECT_EQ(Shows("use a shield"), isEmpty);
+        TakePicture(isEmpty ? "raid without troops" : "raid");
+        BackToMainScreen();
+    }
+}
+
 TEST_F(ReportTest, ARallyIsAddedUpAndAFailedReportEndsTheWaiting) {
     Start();
     Post::Report(*this, server::Report::MailSubtypeMassedAttackVictory, Post::RallyOfThree(), 9, 1);

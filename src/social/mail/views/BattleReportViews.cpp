@@ -228,10 +228,20 @@ void MailInfomationShowBattleReport::RefreshInfo(const Value& info) {
     SetReport(info.As<Ref<Msg::BattleReportInfo>>());
     const bool isAlliances = ReportModel::IsLeagueBuildInfoByType(ReportInfo->pos->MapType);
     ShowReport(isAlliances ? MailArgs(mailData->mail->ContentBriefArgs).Id(1) : ReportInfo->pos->ID);
+    ExplainEmptyCity();
     TroopBuffTitleText->SetText(Word("Title.TroopBuff"));
     TroopBuffTipsTitleText->SetText(
         Word(Model<ReportModel>()->GetAttrCount() > 0 ? "UI.ShowUnitBuffOnly" : "Tips.BattleReportBUFFDesc"));
     WaitFor(0.1f);
+}
+
+// If nobody defended the player's city, the summary says so, and what helps next time.
+void MailInfomationShowBattleReport::ExplainEmptyCity() {
+    const Msg::BattleReportPostion& place = *ReportInfo->pos;
+    if (mailData->SubType() == MailSubType::MailSubtypeBattleDefenceFail && place.MapType == MapTypeMainCity &&
+        Model<ReportModel>()->DefenceBattleReport->soldierTotal == 0)
+        MsgText->SetText(
+            Word("Report.EmptyCity", {OvrenUtils::GetLinkRegexText("battle", OvrenUtils::GetPos(mWpoint))}));
 }
 
 void MailInfomationShowBattleReport::Share() {

@@ -71,6 +71,7 @@ public:
 private:
     BOUND(MailInfomationShowBattleReport)
     void ShowRefusedAttack();
+    void ExplainEmptyCity();
     void ShowDescription(const std::string& message);
 };
 
