@@ -41,16 +41,19 @@ void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& oth
     std::tie(newcomer.qualityLevel, newcomer.level) = grown[kTeacher];
 }
 
-// The crew trains together: nobody stays further behind the third-best hero than three qualities. So in later months,
-// too, the player can choose others for the team, or send a second one. Returns whether the hero has grown.
+// Returns how many qualities the other heroes may stay behind the third-best. Later qualities take months, so these
+// heroes would hardly ever be of use otherwise.
+int FarthestBehind(int quality) { return std::clamp(15 - quality, 1, 3); }
+
+// The crew trains together: nobody stays far behind the third-best hero. So in later months, too, the player can choose
+// others for the team, or send a second one. Returns whether the hero has grown.
 bool CatchUp(Player& player, Msg::Hero& hero) {
     constexpr size_t kTeam = 3;
-    constexpr int kFarthest = 3;
     std::vector<int> qualities;
     for (const auto& other : player.Get<Msg::HeroInfo>().heros) qualities.push_back(HeroValues::QualityOf(*other));
     if (qualities.size() <= kTeam) return false;
     std::ranges::nth_element(qualities, qualities.begin() + kTeam - 1, std::greater());
-    const int quality = qualities[kTeam - 1] - kFarthest;
+    const int quality = qualities[kTeam - 1] - FarthestBehind(qualities[kTeam - 1]);
     if (HeroValues::QualityOf(hero) >= quality) return false;
     for (const int piece : hero.equipments)
         if (const auto row = HeroColourItemManager::Instance()->GetDataByID(piece))
