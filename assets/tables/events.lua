@@ -146,7 +146,7 @@ for event in records [[
     83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
     84  14    1      3     Horns        298    336    lords_box,titan_core
     85  13    1      4     Landing      326    336    lords_box,golden_ticket
-    104 13    1      7     Watch        5      0      lords_box,golden_ticket
+    104 13    1      9     Watch        3      0      lords_box,golden_ticket
     107 13    1      7     TestRun      26     0      titan_core,golden_ticket
     106 13    1      7     Window       19     0      titan_exp_3,golden_ticket
     105 13    1      7     Rehearsal    12     0      hero_exp_4,golden_ticket
@@ -418,6 +418,11 @@ local purses = {
 local littleGifts = {
     {"speed_1h", "hero_exp_4*2", "speed_3h"}, {"hero_exp_4*2", "speed_3h", "speed_1h"}, {"speed_3h", "speed_1h", "hero_exp_4*2"},
 }
+-- Returns the event's day on which a rematch opens. The first week of rematches begins two days earlier than it would, with a single
+-- one, because the third day of the game brings little else.
+local function startOf(week, round)
+    return week.name == "Watch" and (round == 1 and 1 or round + 1) or math.max(1, round - 1)
+end
 for number, week in ipairs(rematches) do
     local purse, little = purses[week.prizes or week.name], littleGifts[number % #littleGifts + 1]
     if not week.prizes then little = {"speed_1h*2", "hero_exp_4*5", "speed_8h"} end
@@ -426,7 +431,7 @@ for number, week in ipairs(rematches) do
     for round, reward in ipairs(rewards) do
         local goal = {shared.rematch(week.from, round), 1}
         ActTask {
-            week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = math.max(1, round - 1),
+            week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = startOf(week, round),
             -- Players read the rule while they choose heroes. Where it changes each day, each rematch has a text of its own.
             GroupName = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short"),
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),

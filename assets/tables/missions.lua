@@ -144,6 +144,9 @@ local function addTitan(heroes)
     for _ = 1, 30 do sum = heroes + 400 * math.min(sum / 4400, 16.7 + sum / 7000) ^ 1.4 end
     return 100 * math.floor(sum / 100 + 0.5)
 end
+-- Returns the advised power for a mission that is made for heroes of this power. Plain taps win a little earlier, and in the third
+-- and fourth chapters much earlier. So less is advised, lest the game warn of battles that are won.
+local function advisedFor(heroes, chapter) return addTitan(heroes * (({[3] = 0.85, [4] = 0.9})[chapter] or 0.95)) end
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
@@ -344,7 +347,7 @@ for mission in records [[
     attack = weaker[mission.id] or attack
     local isSecondNight = mission.id == secondNight.id
     if isSecondNight then health = secondNight.health * health end
-    local advised = chapter > 2 and addTitan(power) or power
+    local advised = chapter > 2 and advisedFor(power, chapter) or power
     local gear = "gear_" .. spoils.gear(chapter, part)
     local notes = "hero_exp_" .. (chapter < 3 and 2 or 3)
     local size = math.min(step, 50) + 0.2 * behindGate  -- of the bases, whose health grows by the same share in each step
@@ -457,8 +460,8 @@ end
 local rules = {
     -- The titan sleeps.
     sleep = function(row, heroes)
-        local share = heroes / row.NeedPower
-        row.TitanInBattle, row.NeedPower, row.Ratio2 = false, 100 * math.floor(heroes / 100 + 0.5), nice(heroes / 2)
+        local share = heroes / addTitan(heroes)
+        row.TitanInBattle, row.NeedPower, row.Ratio2 = false, 100 * math.floor(0.95 * heroes / 100 + 0.5), nice(heroes / 2)
         row.AttRatio, row.HpRatio = row.AttRatio * share, row.HpRatio * share
     end,
     -- Two waves come together, then there is a pause. Where the waves are large, both together would be too much.
@@ -543,9 +546,10 @@ end
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
 -- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
--- needs. The first ones are for those who have just begun in this world. likeThis: the mission of the last chapter in which this
--- enemy returns, too. Rematches with a `from`, the first id, are those of a player's first year. All players have about the
--- same heroes then, so these begin harder. brings: parts of equipment, in weeks in which the heroes lack them most.
+-- needs. likeThis: the mission of the last chapter in which this enemy returns, too. Rematches with a `from`, the first id,
+-- are those of a player's first year. All players have about the same heroes then. first: the share of the
+-- power that the first of them needs, if it isn't the usual one. brings: parts of equipment, in weeks in which the heroes lack
+-- them most.
 local parts = {"gear_501*3 gear_503*3 gear_505*3", "gear_102*4 gear_104*4 gear_106*4"}
 local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 gear_106*10"}
 local relics = {"gear_1501*6 gear_1502*6", "gear_1503*6 gear_1504*6", "gear_1505*8 gear_1506*8"}
@@ -553,7 +557,7 @@ for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 132500, likeThis = 1106},
     {power = 143000, likeThis = 1107}, {power = 153500, likeThis = 1108}, {power = 165000, likeThis = 1110},
-    {power = 26000, likeThis = 1101, from = 171}, {power = 33500, likeThis = 1102, from = 271, brings = parts},
+    {power = 26000, likeThis = 1101, from = 171, first = 0.5}, {power = 33500, likeThis = 1102, from = 271, brings = parts},
     {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1104, from = 471},
     {power = 46500, likeThis = 1101, from = 181, brings = manyParts}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
     {power = 49500, likeThis = 1104, from = 481, brings = relics}, {power = 53000, likeThis = 1103, from = 381},
@@ -579,8 +583,9 @@ for place, enemy in ipairs {
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
     local chapter, week = from // 100, rematches.from(from)
-    for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.3, 0.5, 0.68, 0.82, 0.92, 0.97, 1}) do
-        local heroes = enemy.power * share
+    for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.55, 0.67, 0.77, 0.85, 0.92, 0.97, 1}) do
+        local heroes = enemy.power * (round == 1 and enemy.first or share)
+        local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
@@ -591,7 +596,7 @@ for place, enemy in ipairs {
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
-            NeedPower = addTitan(heroes), Ratio2 = nice(addTitan(heroes) - heroes / 2),
+            NeedPower = advised, Ratio2 = nice(advised - heroes / 2),
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,

@@ -219,12 +219,10 @@ private:
     static constexpr int kPieces = 6'300'000;  // the items of equipment, by its number
     // With this share of the advised power, plain taps also win the star for speed.
     static constexpr double kSwift = 1.6;
-    static constexpr double kWhenChoosingWell = 0.95;
     static constexpr int kLastWithoutTitan = 2;  // the last chapter whose advised power is that of the heroes alone
 
     // Fights if the best team has at least this share of the advised power. From the third chapter on, that includes
-    // the titan, and a player who chooses well wins a little earlier. BalanceTest plays real battles to see whether
-    // such a team wins.
+    // the titan. BalanceTest plays real battles to see whether such a team wins.
     bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) { return Win(mission, share, Best(3)); }
     bool Win(const Ovren::GDS::ExpeditionMission& mission, double share, const Team& team) {
         if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
@@ -233,10 +231,10 @@ private:
         start.titanInBattle = mission.GetTitanInBattle() &&
                               (mission.GetChapter() > kLastWithoutTitan || IsRematch(mission.GetID())) &&
                               titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
-        double power = start.titanInBattle ? titan.power / kWhenChoosingWell : 0;
+        double power = start.titanInBattle ? titan.power : 0;
         for (const auto& hero : team) {
             start.heros.push_back(hero->heroId);
-            power += HeroValues::CombatValueOf(*hero) / (start.titanInBattle ? kWhenChoosingWell : 1);
+            power += HeroValues::CombatValueOf(*hero);
         }
         if (power < share * mission.GetNeedPower() || !Do("StartPve", start)) return false;
         Do("StartBattle", Msg::StartBattle{});

@@ -74,9 +74,9 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
 }
 
 TEST_F(ActivityTest, AnEnemyReturnsOnlyToPlayersWhoHaveMetIt) {
-    constexpr int kNightWatch = 104;  // begins on the fifth day
+    constexpr int kNightWatch = 104;  // begins on the third day
     Start();
-    PassDays(4);
+    PassDays(2);
     EXPECT_FALSE(Listed(kNightWatch));
     Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 201; });
     PassDays(1);
