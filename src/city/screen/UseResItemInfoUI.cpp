@@ -10,8 +10,8 @@
 #include "rules/ResourceRules.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, eaten, protectedValue, Metal, Fule, Gold,
-     Plasma)
+BIND(UseResItemInfoUI, ToggleR1, ToggleR2, ToggleR3, ToggleR4, resourceIcon, value, eaten, protectedValue, Metal, Fule,
+     Gold, Plasma)
 
 namespace {
 
