@@ -35,7 +35,8 @@ void GMTActivityTitleUI::InitTitle(const Ref<Msg::ActivityInfo>& activityInfo) {
     descText->SetText(serverInfo->describe.empty() && row
                           ? Word(row->GetActivityDesc())
                           : LocalizationMgr::FixGMTString(descText, serverInfo->describe));
-    if (shortText) shortText->SetText(row ? Word(row->GetActivityShortDesc()) : "");
+    if (shortText)
+        shortText->SetText(serverInfo->describe.empty() && row ? Word(row->GetActivityShortDesc()) : "");
     SetBgImage(serverInfo->activityIcon);
     OvrenUpdate(0);
 }
