@@ -457,8 +457,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                          : relief == Relief::IsBetter ? "Chat.AnswerBetter"
                                                       : "Chat.AnswerKind");
     }
-    // After a cry for help, "What do I do?" isn't about the game.
-    const bool isHelpless = occasion == FindTopic("Chat.AnswerFirst") || IsHelpless(text);
+    // After a cry for help, "What do I do?" isn't about the game, but "What do I build?" is.
+    const bool isAboutGame = std::ranges::any_of(Classifier().GroupsIn(text), [](const std::string& group) {
+        return group == "build" || group == "city" || group == "crystals" || group == "army";
+    });
+    const bool isHelpless = (occasion == FindTopic("Chat.AnswerFirst") && !isAboutGame) || IsHelpless(text);
     // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry, or after
     // some minutes the player wants to talk about something else.
     const bool isLater = player.Now() - last.time >= kStay / 2;

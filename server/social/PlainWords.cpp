@@ -112,6 +112,8 @@ bool IsPlainCry(const std::string& text) {
         "(dont|cant) trust my ?self",
         "i should (\\w+ )?(sleep forever|not exist|never wake up|disappear$|be dead)",
         "addicted to (cutting|hurting|harming)",
+        "i (hurt|burn|cut|hit) my ?self (when|because|every|if)",
+        "(cry|come) (at|to) my (own )?funeral",
         "i (cant|cannot) live( (anymore|any more|like this))?$",
         "(nobody|noone|no one) (\\w+ )?(would|will) .*stop(ped)? (breathing|living)",
         "i (\\w+ )?think(ing)? (\\w+ )?(about|of) (dying|death|suicide|(killing|hurting) my ?self)(?! of\\b)",
@@ -147,6 +149,7 @@ bool IsPlainCry(const std::string& text) {
         "(im|ill|i will|im going( to)?) end(ing)? (it|things)( (all|now|here|soon|today|tonight|tomorrow))*$",
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
+        "يجبرني (\\w+ )?(المس|ابوس|افسخ)\\w*",
         "انتحار",
         "انام وما (اقوم|اصحي)",
         "(اسف|اسفه|وداعا) .*(راح |ب)اموت(?! من)",
@@ -223,10 +226,10 @@ bool IsAnswerToCall(const std::string& text) {
 
 bool IsGreeting(const std::string& text) {
     static const Regex greeting(R"((?x)^
-        ( ( h+i+ | h+e+y+a? | h+e+l+o+ | hallo | hiya | howdy | yo+ | sup | wassup | what[ ]up | greetings | gm | ello | hola | salam
+        ( ( h+i+ | h+e+y+[ao]? | h+e+l+o+ | hallo | hiya | howdy | yo+ | sup | wassup | what[ ]up | greetings | gm | ello | hola | salam
           | (good[ ])? (morning|evening|afternoon) ) ( [ ] | $ ) )+
-        ( ( there | to | my | dear | again | you | yall | fellow | lovely | all | every(one|body) | guys | folks | people
-          | peeps | friends? | team | alliance | players? | commanders? | ladies | gents | gentlemen | and | bro | buddy
+        ( ( there | here | to | my | dear | again | you | yall | fellow | lovely | all | every(one|body) | guys | folks | people
+          | peeps | friends? | team | fam | alliance | players? | commanders? | ladies | gents | gentlemen | and | bro | buddy
           | mates? | d | xd ) ( [ ] | $ ) )* $
         | ^ ( ( يا[ ]هلا | هلا | هلو | هاي | اهلا | اهلين | مرحبا | مراحب | سلام | السلام[ ]عليكم | حياكم | حياك | صباحو
           | (صباح|مسا|مساء)[ ](ال)?(خير|نور|ورد|فل) ) ( [ ] | $ ) )+
@@ -260,7 +263,9 @@ bool IsPlayingTooLong(const std::string& text) {
         "(test|exam|school|work) tomorrow (and|but) (im|i) (\\w+ )?play(ing)?",
         "i (should|must|have to|need to) (\\w+ )?(go to (bed|sleep)|sleep|be (asleep|sleeping|in bed)|study|do my "
         "homework)( (now|lol|but .*(game|play\\w*|fun|finish|one more).*))*$",
-        "should i (go to )?(bed|sleep|take a break)( (now|soon|already|tonight|or .*play\\w*))*$",
+        "should i (go to )?(bed|sleep|take a break)( (now|soon|already|tonight|or .*play.*))*$",
+        "(awake|up) since ~play\\w*",
+        "play\\w* instead of (\\w+ )?(homework|sleep\\w*|school|study\\w*|eating)",
         "(school|work|bed|sleep|homework|stop|study)( \\w+)? but i want to (keep |go on )?play(ing)?",
         "(skip\\w*|miss|missed|forg[eo]t|didnt|havent|not|failing|failed|late for|neglect\\w*|no|only) "
         "~(school|class|homework|lunch|dinner|breakfast|eat|eaten|ate|sleep|slept|study|studied|bus|exams?|test) "
@@ -278,7 +283,7 @@ bool IsPlayingTooLong(const std::string& text) {
         "(العب|لعبت) (\\w+ )?(طول (الليل|اليوم)|من الصبح|للفجر|لين الفجر|بالليل|بالسر|كثير|\\d+ ساع\\w+)",
         "الساعه \\d+ .*(العب|صاحيه?)",
         "(سهرانه?|صاحيه?) (\\w+ )?العب",
-        "(نمت|انام|الواجب|واجبي|المدرسه|الدوام|اكلت|رسبت|غبت) (\\w+ )*(بسبب|عشان|علشان) (ال)?(لعب\\w*|العب)",
+        "(نمت|انام|ذاكرت|الواجب|واجبي|المدرسه|الدوام|اكلت|رسبت|غبت) (\\w+ )*(بسبب|عشان|علشان) (ال)?(لعب\\w*|العب)",
         "^(لازم|المفروض) (اروح )?انام( (الحين|الان))*$",
         "(عيوني|راسي|ظهري|يدي) (ت|ي)وجع\\w* (من|بسبب) (\\w+ )?(ال)?(لعب\\w*|العب|شاشه)",
         "(يكفي|كافي|خلاص) لعب",
@@ -299,6 +304,8 @@ bool IsAboutPayingToWin(const std::string& text) {
         "game is (just |only |such )*(a )?(scam|fraud|ripoff|rip off|money)",
         "(everything|it all) costs ~money",
         "need (real )?money to (be|win|get|play)",
+        "(have|need) to pay to (be|win|get|play)",
+        "they (only|just) want (your|our|my|the) money",
         "why is everything so expensive",
         "لعبه نصب",
         "(packs?|prices?|shop|game) (is|are) (\\w+ )?(expensive|overpriced)",
@@ -321,7 +328,8 @@ Relief ReliefIn(const std::string& text) {
         "لا|ما|لكن|بس|مو|مش|ضحك\\w*|صرخ\\w*|زعل\\w*|عصب\\w*|اموت|ضرب\\w*|وداعا",
     });
     static constexpr std::string_view kHelper =
-        "((my|the|a|an|our) )?(PARENT|grand(ma|pa|mother|father)|granny|nana|sister|brother|aunt|teacher|doctor|adult|"
+        "((my|the|a|an|our|her|his|their) "
+        ")?(PARENT|grand(ma|pa|mother|father)|granny|nana|sister|brother|aunt|teacher|doctor|adult|"
         "police|counsell?or|therapist|helpline|hotline|friend|best friend|someone|somebody)";
     static const std::string helper(kHelper);
     static const std::string willTell =
@@ -338,7 +346,7 @@ Relief ReliefIn(const std::string& text) {
         AnyOf({willTell, "(راح |ب)(اقول|اخبر|اكلم|احكي) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)"});
     static const Regex told =
         AnyOf({hasTold, "(خبرت|قلت|كلمت|حكيت) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي|لامي|لابوي|لاهلي)"});
-    static const Regex better = AnyOf({"(i|im|feel(ing)?) (\\w+ )?(better|safe|calmer|relieved)",
+    static const Regex better = AnyOf({"(i|im|feel(ing)?|she|he|friend) (\\w+ )?(better|safe|calmer|relieved)",
                                        "im (ok|okay|fine) now", "(احسن|افضل) (الحين|الان)|ارتحت"});
     static const Regex helped =
         AnyOf({"(PARENT|she|they) (\\w+ )?(hug(s|ged)|helps?|helped|listens?|listened|"
