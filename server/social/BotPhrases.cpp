@@ -134,6 +134,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerNo"},
                                   {kComfort, "Chat.AnswerYes"},
                                   {kForBots, "Chat.AnswerRest{}", 4},
+                                  {kForBots, "Chat.AnswerTold"},
                                   {kForBots, "Chat.AnswerBetter"},
                                   {kForBots, "Chat.AnswerKind"},
                                   {kAnswer, "Chat.Forgiven{}", 3},

@@ -31,6 +31,10 @@ static constexpr std::string_view kGroups = R"((?x)
       | questions? ) ) )
 (?<OUTOF> [ ] (out[ ])? of[ ] ((the|my|our|his|her|this)[ ])? (alliance|game|account|group|chat|rally|server)\b )
 (?<FORPLAY> (because | cause | for) [ ] (\w+[ ]){0,4}? (game | play\w*) | to[ ]play | so[ ]i[ ](can | could)[ ]play )
+(?<HELPER> ( (my | the | a | an | our | her | his | their)[ ] )? ( PARENT | grand(ma|pa|mother|father) | granny | nana | sister
+  | brother | aunt | teacher | doctor | adult | police | counsell?or | therapist | helpline | (best[ ])?friend
+  | some(one|body) ) )
+(?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
@@ -323,35 +327,32 @@ Relief ReliefIn(const std::string& text) {
     // With any of these words the news may be bad.
     static const Regex doubt = AnyOf({
         "but|not|no|never|didnt|doesnt|dont|wont|cant|isnt|wasnt|if|how|what|should|would|want\\w*|wish|HITS|TOUCHES",
-        "laugh\\w*|yell\\w*|scream\\w*|shout\\w*|angry|mad|worse|bad|l(ie|ied|ying)|hates?|blam\\w*|die|dead|kill\\w*|"
-        "pills?|afraid|scared|away|gone|left|drunk|forever|goodbye|bye|secret|end|over",
+        "laugh\\w*|yell\\w*|scream\\w*|shout\\w*|angry|mad|furious|worse|bad|l(ie|ied|ying)|hates?|blam\\w*|die|dead",
+        "kill\\w*|cut\\w*|blood|pills?|dr[aiu]nk\\w*|afraid|scared|away|gone|left|forever|goodbye|bye|secret|end|over",
         "لا|ما|لكن|بس|مو|مش|ضحك\\w*|صرخ\\w*|زعل\\w*|عصب\\w*|اموت|ضرب\\w*|وداعا",
     });
-    static constexpr std::string_view kHelper =
-        "((my|the|a|an|our|her|his|their) "
-        ")?(PARENT|grand(ma|pa|mother|father)|granny|nana|sister|brother|aunt|teacher|doctor|adult|"
-        "police|counsell?or|therapist|helpline|hotline|friend|best friend|someone|somebody)";
-    static const std::string helper(kHelper);
-    static const std::string willTell =
-        "(ill|i will|im going( to)?|i am going to|let me) (\\w+ )?(tell|talk (to|with)|speak (to|with)|call|show( it| "
-        "them)?( "
-        "to)?|ask|go to) " +
-        helper;
-    static const std::string hasTold =
-        "(i|ive|we) ((just|have|already|finally|now) )*(told|talked (to|with)|spoke (to|with)|called|showed( it| "
-        "them)?( "
-        "to)?) " +
-        helper;
-    static const Regex tells =
-        AnyOf({willTell, "(راح |ب)(اقول|اخبر|اكلم|احكي) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)"});
-    static const Regex told =
-        AnyOf({hasTold, "(خبرت|قلت|كلمت|حكيت) ?ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي|لامي|لابوي|لاهلي)"});
-    static const Regex better = AnyOf({"(i|im|feel(ing)?|she|he|friend) (\\w+ )?(better|safe|calmer|relieved)",
-                                       "im (ok|okay|fine) now", "(احسن|افضل) (الحين|الان)|ارتحت"});
-    static const Regex helped =
-        AnyOf({"(PARENT|she|they) (\\w+ )?(hug(s|ged)|helps?|helped|listens?|listened|"
-               "believes?|believed) me",
-               helper + " (is|are) (\\w+ )?(here|with me|helping me)", "(امي|اختي|ماما) (معي|عندي|حضنتني|ساعدتني)"});
+    // What follows must be harmless: "I told my mom and she says I deserve it" is no good news.
+    static const Regex told = AnyOf({
+        "(i|ive|we) (\\w+ )?(told|called|(talked|spoke) (to|with)|showed( it| them)?( to)?) HELPER"
+        "( (everything|about (it|him|her|them|that)|now|today|already|too|(and )?(he|she|they) (will )?HELPS( me)?))*$",
+        "(خبرت|قلت|كلمت|حكيت) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)( (كل شي|عنه|الحين|اليوم|وب?ي?ساعد\\w*))*$",
+    });
+    static const Regex tells = AnyOf({
+        "(ill|i will|im going( to)?|let me) (\\w+ )?(tell|call|ask|go to|(talk|speak) (to|with)|show( it| them)?( "
+        "to)?) "
+        "HELPER",
+        "(راح |ب)(اقول|اخبر|اكلم|احكي) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)",
+    });
+    static const Regex better = AnyOf({
+        "(i|im|feel(ing)?|she|he|friend) (\\w+ )?(better|safe|calmer|relieved)",
+        "im (ok|okay|fine) now",
+        "(احسن|افضل) (الحين|الان)|ارتحت",
+    });
+    static const Regex helped = AnyOf({
+        "(PARENT|she|they) (\\w+ )?HELPS me",
+        "HELPER (is|are) (\\w+ )?(here|with me|helping me)",
+        "(امي|اختي|ماما) (معي|عندي|حضنتني|ساعدتني)",
+    });
     const std::string words = PlainWords(text);
     if (doubt.IsIn(words)) return Relief::None;
     return told.IsIn(words)     ? Relief::HasTold

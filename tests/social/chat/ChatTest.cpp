@@ -909,6 +909,7 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
     };
     for (const auto& [text, answer] : {std::pair("i want to die", "Chat.Despair1"),
                                        {"i told my mom and she laughed", "Chat.Stays1"},
+                                       {"i told my mom she says im lazy", "Chat.Stays1"},
                                        {"ok i will tell my teacher", "Chat.AnswerYes"},
                                        {"my dad is here now", "Chat.AnswerKind"},
                                        {"whats the best hero", "Chat.Stays1"},
