@@ -24,10 +24,15 @@ constexpr float kFoundation = 0.1f;                 // share of a new building t
 // Shares of a new building that appear in a second: during the work, and after its end.
 constexpr float kWorkSpeed = 0.3f, kEndSpeed = 1.6f;
 
+// Returns the size of the building without the people before it.
 Mesh::Box BoundsOf(const SceneObject& building) {
+    const Handle<SceneObject> people = building.FindInside("people");
+    const bool isShown = people && people->IsActive();
+    if (isShown) people->SetActive(false);
     Mesh::Box whole{Vector3(std::numeric_limits<float>::max()), Vector3(std::numeric_limits<float>::lowest())};
     for (const auto& part : building.GetComponentsInChildren<MeshRenderer>())
         for (const Vector3 corner : {part->Bounds().min, part->Bounds().max}) whole.Grow(corner);
+    if (isShown) people->SetActive(true);
     return whole;
 }
 
@@ -56,6 +61,8 @@ void BuildWall::Raise(const SceneObject& building, int blockId) {
         part->SetMaterials({rising});
         part->castsShadow = false;
     }
+    people_ = building.FindInside("people");
+    if (people_) people_->SetActive(false);
     share_ = FinishedShare();
     OnFrame();
 }
@@ -80,6 +87,7 @@ void BuildWall::OnFrame() {
 }
 
 void BuildWall::ShowWhole() {
+    if (const auto people = std::exchange(people_, nullptr)) people->SetActive(true);
     for (const auto& [renderer, materials, castsShadow] : std::exchange(parts_, {})) {
         if (!renderer) continue;
         renderer->SetMaterials(materials);

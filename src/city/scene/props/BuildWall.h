@@ -45,6 +45,7 @@ private:
         bool castsShadow;
     };
     std::vector<Part> parts_;
+    Handle<SceneObject> people_;  // come when the new building is finished
     int blockId_ = 0;
     float share_ = 0;  // the share of the new building's height that is shown
     float foot_ = 0, height_ = 0;
