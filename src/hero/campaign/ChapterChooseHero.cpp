@@ -293,7 +293,11 @@ void ChapterChooseHero::Refresh() {
 void ChapterChooseHero::ShowWayToPower() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
     way = {};
-    wayGo->SetActive(GetPower() < mission->GetNeedPower() && !team.empty() && !GuideManager::IsInNewPlayerGuide());
+    constexpr int kLastChapter = 2;  // later, some tasks ask for a smaller team
+    const bool hasRoom = OvrenUtils::GetExpeditionChapterId(mission->GetID()) <= kLastChapter && FindSlot(0) &&
+                         Model<HeroModel>()->GetOwnHeroDatas().size() > team.size();
+    const bool canImprove = hasRoom || GetPower() < mission->GetNeedPower();
+    wayGo->SetActive(canImprove && !team.empty() && !GuideManager::IsInNewPlayerGuide());
     if (!wayGo->IsActive()) return;
 
     const auto step = GrowthStep::FindBest(team);

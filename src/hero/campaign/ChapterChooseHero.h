@@ -65,7 +65,7 @@ private:
     void RefreshCombo();
     // Shows the rule that a task sets for this battle, in place of the advice: green if the team keeps it.
     void ShowRule();
-    // If the team is too weak for the mission, says what would raise its power most.
+    // If the team is too weak for the mission or has a free place, says what would raise its power most.
     void ShowWayToPower();
     void InitTitan();
     int64_t GetPower() const;
