@@ -143,10 +143,13 @@ public:
     }
     // Fights the enemy who is back for an event.
     void FightRematches() {
-        while (const auto task = FindTask(TaskKindId::WinMission, TaskKindId::WinMission)) {
-            const int mission = task->param.at(0);
-            if (!IsRematch(mission) || !Win(*ExpeditionMissionManager::Instance()->GetDataByID(mission), 1)) return;
-        }
+        std::set<int> open;
+        for (const auto& activity : Of<Msg::ActivityCenterData>().activity)
+            for (const auto& task : activity->Tasks)
+                if (task->State == TaskState::Running && task->taskType == TaskKindId::WinMission &&
+                    IsRematch(task->param.at(0)))
+                    open.insert(task->param.at(0));
+        for (const int mission : open) Win(*ExpeditionMissionManager::Instance()->GetDataByID(mission), 1);
     }
     // Fights easy battles by the rules that tasks of events ask for.
     void FightByRules(int most) {
