@@ -98,7 +98,11 @@ void TurnCalendar(Player& player, bool isTold) {
     CloseRuns(player, isTold);
     for (const auto& [id, row] : ActivityCenterManager::Instance()->GetAllDataDict()) {
         if (const auto listed = FindListed(player, id)) {
-            listed->orderId = row->GetOrder();  // an update of the game may have changed it
+            // An update of the game may have changed the order, or let an event begin earlier. Its tasks open a number
+            // of days after its start, so the last ones would otherwise come too late.
+            listed->orderId = row->GetOrder();
+            if (!row->GetIsLoopActivity())
+                listed->startTime = std::min(listed->startTime, ActivityRun::Of(player, *row, 1).start);
             continue;
         }
         if (!IsOffered(player, *row)) continue;
