@@ -293,8 +293,9 @@ void ChapterChooseHero::Refresh() {
 void ChapterChooseHero::ShowWayToPower() {
     const auto& team = Model<ChapterModel>()->GetSelectHeroList();
     way = {};
-    constexpr int kLastChapter = 2;  // later, some tasks ask for a smaller team
-    const bool hasRoom = OvrenUtils::GetExpeditionChapterId(mission->GetID()) <= kLastChapter && FindSlot(0) &&
+    constexpr int kLastChapter = 2;  // later, some tasks ask for a smaller team, also in missions of these chapters
+    const int reached = Model<ChapterModel>()->GetCurrentExpeditionId();
+    const bool hasRoom = OvrenUtils::GetExpeditionChapterId(reached) <= kLastChapter && FindSlot(0) &&
                          Model<HeroModel>()->GetOwnHeroDatas().size() > team.size();
     const bool canImprove = hasRoom || GetPower() < mission->GetNeedPower();
     wayGo->SetActive(canImprove && !team.empty() && !GuideManager::IsInNewPlayerGuide());
