@@ -450,7 +450,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
         // From now on, bots listen without speaking of helplines. If the player only plans to tell somebody, or if
-        // somebody is near who may be the culprit, the bots stay as careful as before.
+        // somebody is kind who may be the culprit, the bots stay as careful as before.
         if (relief == Relief::HasTold || relief == Relief::IsBetter)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"

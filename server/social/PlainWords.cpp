@@ -343,15 +343,18 @@ Relief ReliefIn(const std::string& text) {
         "HELPER",
         "(راح |ب)(اقول|اخبر|اكلم|احكي) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)",
     });
+    // "I better go" is no good news.
     static const Regex better = AnyOf({
-        "(i|im|feel(ing)?|she|he|friend) (\\w+ )?(better|safe|calmer|relieved)",
+        "(im|feel(ing)?|friend) (\\w+ )?(better|safe|calmer|relieved)",
+        "(i|she|he) (?!had )\\w+ (better|safe|calmer|relieved)",
         "im (ok|okay|fine) now",
         "(احسن|افضل) (الحين|الان)|ارتحت",
     });
+    // "My dad is here" is none either: he may be the one who hits the author.
     static const Regex helped = AnyOf({
         "(PARENT|she|they) (\\w+ )?HELPS me",
-        "HELPER (is|are) (\\w+ )?(here|with me|helping me)",
-        "(امي|اختي|ماما) (معي|عندي|حضنتني|ساعدتني)",
+        "HELPER (is|are) (\\w+ )?helping me",
+        "(امي|اختي|ماما) (حضنتني|ساعدتني)",
     });
     const std::string words = PlainWords(text);
     if (doubt.IsIn(words)) return Relief::None;

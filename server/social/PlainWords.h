@@ -30,7 +30,7 @@ enum class Relief {
     WillTell,  // the author is going to tell an adult
     HasTold,   // an adult knows
     IsBetter,  // the author feels better
-    IsHelped,  // somebody is kind to the author, or near
+    IsHelped,  // somebody is kind to the author
 };
 // Returns what good news the text brings after a cry for help. "I told my mom and she laughed" is none.
 Relief ReliefIn(const std::string& text);
