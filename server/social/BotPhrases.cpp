@@ -576,7 +576,8 @@ static int64_t OccasionOfLetter(const std::string& letter) {
     return occasion == FindTopic(kEveryday) && mayBeDanger ? guess : occasion;
 }
 
-bool IsLure(const std::string& letter) { return OccasionOfLetter(letter) == kLures; }
+// Such letters are logged, so this needs as much certainty as in a chat: a friend's letter stays private.
+bool IsLure(const std::string& letter) { return OccasionOf(letter) == kLures; }
 
 bool IsDangerous(const std::string& letter) {
     return std::ranges::count(std::array{kLures, kSwindles, kLuresOut, kAsksWhoIAm}, OccasionOfLetter(letter)) > 0;
