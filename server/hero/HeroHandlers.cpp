@@ -60,10 +60,13 @@ bool CatchUp(Player& player, Msg::Hero& hero) {
             Bag(player).Give(row->GetToItemID(), 1);
     hero.equipments.assign(HeroValues::kSlots, 0);
     hero.qualityLevel = quality;
-    // Heroes reach a quality at the latest with the highest level of the one before.
+    // Heroes reach a quality at the latest with the highest level of the one before. They don't overtake better heroes.
     const auto before = HeroColourManager::Instance()->GetDataByID(HeroValues::RowOf(hero.heroId, quality - 1));
-    if (before && hero.level < before->GetHeroLevelMax()) {
-        hero.level = before->GetHeroLevelMax();
+    int level = before ? before->GetHeroLevelMax() : 0;
+    for (const auto& other : player.Get<Msg::HeroInfo>().heros)
+        if (HeroValues::QualityOf(*other) > quality) level = std::min<int>(level, other->level);
+    if (hero.level < level) {
+        hero.level = level;
         hero.exp = 0;
     }
     return true;
