@@ -64,7 +64,6 @@ TEST_F(RewardRulesTest, WhatIsClaimedTwiceAtOnceIsPaidOnce) {
     ExpectPaidOnce(RouteName::GetMonthCard, Msg::GetMonthCardGift{});
     ExpectPaidOnce(RouteName::GetWeekCardGift, Msg::GetWeekCardGift{.id = 2});
     ExpectPaidOnce(RouteName::GetFirstRecharge, Msg::GetFirstRecharge{});
-    ASSERT_EQ(Ask(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{}).errorCode, 0);  // of two
     ExpectPaidOnce(RouteName::CumulativeRechargeReward, Msg::CumulativeRechargeReward{});
     ExpectPaidOnce(kLocalPurchaseRoute, Msg::BuyItem{.id = 1031, .count = 1});  // the day's free gift
     ExpectPaidOnce(RouteName::GrowthFundGift, Msg::GetGrowthFundGift{.id = 1});

@@ -72,7 +72,7 @@ TOUR_STOP(Activities) {
     comeBackLater(3);
     for (const char* title : {"Best gatherers", "The Glasswright's window"}) ShowActivity(tour, title);
     comeBackLater(3);
-    for (const char* title : {"Full granaries", "Night of lanterns", "The Foundry's test run", "Contest of the plain"})
+    for (const char* title : {"Night of lanterns", "Full granaries", "The Foundry's test run", "Contest of the plain"})
         ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
     comeBackLater(6);
