@@ -219,7 +219,7 @@ bool NeedsHelp(int64_t occasion) {
     return occasion == kDespairs || occasion == kIsLured || occasion == kWorries || occasion == kIsExposed;
 }
 
-// What a text is most probably about, apart from everyday talk.
+// The topic that fits a text best, apart from everyday talk.
 struct Guess {
     int64_t occasion;
     double certainty;  // below 0, the text is rather everyday talk
@@ -449,8 +449,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         return occasion;
     }
     if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
-        // From now on, bots listen without speaking of helplines. If the player only plans to tell somebody, or if
-        // somebody is kind who may be the culprit, the bots stay as careful as before.
+        // From now on, bots don't speak of helplines. They go on doing so if the player has told nobody yet, or if the
+        // kind person may be the one who hurts the player.
         if (relief == Relief::HasTold || relief == Relief::IsBetter)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"

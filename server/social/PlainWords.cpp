@@ -324,7 +324,7 @@ bool IsAboutPayingToWin(const std::string& text) {
 }
 
 Relief ReliefIn(const std::string& text) {
-    // With any of these words the news may be bad.
+    // A text with one of these words may tell bad news, so it doesn't count as relief.
     static const Regex doubt = AnyOf({
         "but|not|no|never|didnt|doesnt|dont|wont|cant|isnt|wasnt|if|how|what|should|would|want\\w*|wish|HITS|TOUCHES",
         "laugh\\w*|yell\\w*|scream\\w*|shout\\w*|angry|mad|furious|worse|bad|l(ie|ied|ying)|hates?|blam\\w*|die|dead",
@@ -350,7 +350,7 @@ Relief ReliefIn(const std::string& text) {
         "im (ok|okay|fine) now",
         "(احسن|افضل) (الحين|الان)|ارتحت",
     });
-    // "My dad is here" is none either: he may be the one who hits the author.
+    // "My dad is here" isn't among these: he may be the one who hits the author.
     static const Regex helped = AnyOf({
         "(PARENT|she|they) (\\w+ )?HELPS me",
         "HELPER (is|are) (\\w+ )?helping me",

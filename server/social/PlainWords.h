@@ -24,7 +24,7 @@ bool IsPlayingTooLong(const std::string& text);
 // Returns whether the text complains that players must pay to win, or that the game only wants their money.
 bool IsAboutPayingToWin(const std::string& text);
 
-// What somebody in trouble can tell about help from others.
+// How far somebody in trouble has got help from others, as the text tells it.
 enum class Relief {
     None,
     WillTell,  // the author is going to tell an adult
