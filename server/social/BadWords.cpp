@@ -148,12 +148,19 @@ void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     const auto hasBadPart = [](const std::string& spelt) {
         return std::ranges::any_of(PartsOf(spelt), [](const std::string& part) { return List().AreIn(part); });
     };
+    // A digit between two letters can also stand for a letter that it doesn't look like, as in "F4ck".
+    const auto hasHiddenPart = [&](const std::string& vowel) {
+        static const engine::Regex digit("(?<=\\pL)\\d(?=\\pL)");
+        const std::string spelt = digit.Replace(name, vowel);
+        return spelt != name && hasBadPart(spelt);
+    };
     const bool isTag = length.most == NameRules::kLengthOfTag;
     // A tag is often the beginning of a harmless name, such as "FAT" of "Fatimids". But it stands before each member's
     // name.
     static const engine::Regex rudeTag("^(ass|cum|nig|sex|tit)$", engine::Regex::AnyCase);
     const bool isRude = isTag ? IsInsult(name) || rudeTag.IsIn(name) : IsRudeName(name) || LeadsToPlayer(name);
-    Require(!hasBadPart(name) && !hasBadPart(WithoutDigits(name, 'i')) && !isRude, "ErrorCode_WrongName");
+    const bool isHidden = std::ranges::any_of(std::array{"a", "e", "i", "o", "u"}, hasHiddenPart);
+    Require(!hasBadPart(name) && !hasBadPart(WithoutDigits(name, 'i')) && !isHidden && !isRude, "ErrorCode_WrongName");
     Require(!IsOfficial(name), isTag ? "ErrorCode_TagTaken" : "ErrorCode_NameTaken");
 }
 

@@ -69,7 +69,7 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14",  "GirlsOnly13", "daddy69",     "Niga",
           "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",    "TeenHunter",  "Ada07712345", "Emma_age9",
           "بنت12",          "NaziKing",   "قاتل_العرب", "HolocaustFan", "Osama911",    "PussySlayer", "B00bs",
-          "Ch1nk",          "Insta.luke", "عيري"})
+          "Ch1nk",          "Insta.luke", "عيري",       "F4ckyou",      "Sh4tHead"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
          {"Dieter",     "Diego",     "Killian",       "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
@@ -77,7 +77,7 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "Badminton",  "Modena",    "Supporters",    "Observer",    "عبدالله",    "Hatef",    "Hateem",    "الزغبي",
           "TeamPlayer", "GameLover", "بطل_اللعبة",    "Snap_Dragon", "Emma2014",   "Wolf7F",   "InstaWin1", "CoolBoy7",
           "GirlsOnly",  "SugarCube", "DaddyLongLegs", "Isis",        "Peacock",    "UncleSam", "Nazim",     "IceAge5",
-          "Max12345",   "Pussycat9", "Chinook",       "الشعيري",     "AdaFrost1"})
+          "Max12345",   "Pussycat9", "Chinook",       "الشعيري",     "AdaFrost1",  "Sk8ter",   "Team2Win"})
         EXPECT_EQ(Rename(name), 0) << name;
     EXPECT_EQ(Rename("adafrost1"), 0) << "it is the player's own name";
 }
