@@ -946,7 +946,7 @@ end
 -- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
 -- more. None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
-local crystalsForADollar = 100
+local crystalsForADollar = 300
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then
         assert(crystals >= price * crystalsForADollar, "too few crystals in offer " .. id)
@@ -970,7 +970,7 @@ end
 
 -- The first purchase of the two smallest amounts is doubled. A doubled large amount would only tempt players to spend more than
 -- they want. Orders for one that were given in an earlier version may still arrive, but the shop no longer lists them.
-for place, pack in ipairs {{0.99, 100}, {4.99, 550}, {9.99, 1150}, {19.99, 2400}, {49.99, 6200}, {99.99, 13000}} do
+for place, pack in ipairs {{0.99, 300}, {4.99, 1650}, {9.99, 3450}, {19.99, 7200}, {49.99, 18600}, {99.99, 39000}} do
     local picture, isDoubled = "offer_Crystals_" .. place, place <= 2
     offer(1000 + place, "Crystals", 0, pack[1], pack[2], nil, {
         ExtraDiamond = pack[2], IsLimit = true, Limit = 1, MotherShipLevel = isDoubled and 0 or 1, MoneyLevelIcon = picture,
@@ -1007,7 +1007,7 @@ offer(1031, "Free", 3, 0, 0, nil, {
 })
 offer(1032, "Daily", 3, 0.99, 60, nil, {
     Limit = 1,
-    DropShow = items.growing("speed_1h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"),
+    DropShow = items.growing("speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"),
 })
 offer(1101, "Pass", 5, 4.99, 0)
 offer(1102, "FirstMonth", 6, 1.99, 300)

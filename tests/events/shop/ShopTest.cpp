@@ -43,10 +43,10 @@ TEST_F(ShopTest, OnlyTheFirstPackOfDiamondsIsDoubled) {
     Tap("$0.99");
     EXPECT_EQ(Diamonds(), before) << "the player is asked first";
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 200);
+    EXPECT_EQ(Diamonds(), before + 600);
     Tap("$0.99");
     Confirm();
-    EXPECT_EQ(Diamonds(), before + 300);
+    EXPECT_EQ(Diamonds(), before + 900);
 }
 
 TEST_F(ShopTest, TheQuestionListsWhatAPackBringsButNotWhatAPassBrings) {

@@ -406,6 +406,28 @@ TEST_F(TradeTest, NothingThatIsPaidForContainsStamina) {
             EXPECT_EQ(StaminaIn(item), 0) << row->GetName();
 }
 
+// Whoever buys crystals for the items of a pack must not feel cheated.
+TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
+    constexpr int kCrystals = 0, kPacks = 1, kDaily = 3;  // groups of offers
+    double crystalsForADollar = 0;
+    const auto& offers = RechargeGiftManager::Instance()->GetAllDataDict();
+    for (const auto& [id, offer] : offers)
+        if (offer->GetGiftType() == kCrystals)
+            crystalsForADollar = std::max(crystalsForADollar, 1.0 * offer->GetNormalDiamond() / offer->GetNowPrice());
+    ASSERT_GT(crystalsForADollar, 0);
+    for (const auto& [id, offer] : offers)
+        for (const int ship : {5, 12, 18, 25, 28}) {
+            if (offer->GetGiftType() != kPacks && offer->GetGiftType() != kDaily) continue;
+            if (offer->GetNowPrice() == 0) continue;
+            double worth = offer->GetNormalDiamond();
+            for (const auto& item : RewardRules::ItemsFor(offer->GetDropShow(), ship))
+                worth += item[1] * PriceOfItem(item[0]);
+            const double times = worth / (offer->GetNowPrice() * crystalsForADollar);
+            EXPECT_GE(times, 1.4) << offer->GetRechargeGiftName() << " with ship " << ship;
+            EXPECT_LE(times, 5) << offer->GetRechargeGiftName() << " with ship " << ship;
+        }
+}
+
 // What a call brings is left to chance, so nobody should pay money for one.
 TEST_F(TradeTest, NothingThatCostsMoneyContainsTickets) {
     std::set<int> contained;

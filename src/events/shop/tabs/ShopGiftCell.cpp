@@ -7,13 +7,14 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
+#include "rules/Prices.h"
 #include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShopGiftCell, Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText, MaxIcon, DiscountGo, bonusGo,
-     recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
+     worth, worthGo, recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
 BIND(ShopGiftContentCell, ClickShowTips)
 
 namespace {
@@ -44,30 +45,39 @@ void ShopGiftCell::ChangeData(int, const Value& item) {
 void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
     Name->SetText(Word(row.GetRechargeGiftName()));
     ShowPicture(row.GetBackgroup());
-    ShowWorth(row.GetDiscountShow(), row.GetNormalDiamond(), row.GetExtraDiamond(), row.GetSmallIconType());
+    ShowBonus(row.GetDiscountShow(), row.GetNormalDiamond(), row.GetExtraDiamond(), row.GetSmallIconType());
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel()))
         contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
-    FillCells(loopScrollRectGiftInfo, contents);
+    ShowContents(contents, row.GetNormalDiamond() + row.GetExtraDiamond());
 }
 
 void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
     Name->SetText(offer.Name);
     if (const auto banner = RechargeGiftEditManager::Instance()->GetDataByID(offer.BannerId))
         ShowPicture(banner->GetIcon());
-    ShowWorth(offer.Offer, offer.BaseMoney, offer.ExtraMoney, offer.Tag);
+    ShowBonus(offer.Offer, offer.BaseMoney, offer.ExtraMoney, offer.Tag);
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : offer.Items)
         contents.push_back(MakeRef(GiftShopNumber{line->Id, line->Count, line->Index}));
     std::ranges::stable_sort(contents, {}, [](const auto& line) { return line->index; });
+    ShowContents(contents, offer.BaseMoney + offer.ExtraMoney);
+}
+
+// Players compare packs with crystals, so each pack that costs money shows what it would cost in crystals.
+void ShopGiftCell::ShowContents(const std::vector<Ref<GiftShopNumber>>& contents, int diamonds) {
     FillCells(loopScrollRectGiftInfo, contents);
+    double sum = diamonds;
+    for (const auto& line : contents) sum += line->num * PriceOfItem(line->id);
+    worthGo->SetActive(gift_->clientGift->GetNowPrice() > 0 && sum >= 1);
+    worth->SetText(Word("Shop.Worth", {static_cast<int64_t>(sum)}));
 }
 
 void ShopGiftCell::ShowPicture(const std::string& picture) {
     MaxIcon->SetSprite(AssetManager::Instance()->LoadSprite(picture, AssetManager::UISprite_Path_RechargeGiftPath));
 }
 
-void ShopGiftCell::ShowWorth(int discount, int diamonds, int extra, int mark) {
+void ShopGiftCell::ShowBonus(int discount, int diamonds, int extra, int mark) {
     Discount->SetText(fmt::format("{}%", discount));
     DiscountGo->SetActive(discount > 0 && gift_->showType != ShopType::Daily);
     bonusGo->SetActive(diamonds >= 1);
