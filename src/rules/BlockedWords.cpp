@@ -202,6 +202,26 @@ const Regex& Contact() {
     return contact;
 }
 
+// Finds passwords: "my password is hunter2", "pw: dragon99", "password dragon99". In "my password is wrong" there is
+// none.
+const Regex& Password() {
+    static const Regex password(R"((?x)
+# `word`: what players say about a password. After "is", any other word is one; without "is", only a word with a digit.
+(?(DEFINE)
+  (?<is> [ ]? [:=] [ ]? | [ ] (is|was|هو|هي) [ ] ( [:=]? [ ]? ) )
+  (?<word> ( (?: not|now|no|never|always|still|also|too|so|very|really|just|only|already|the|an?|my|your|his|her|our|this|that
+    | what|in|on|at|for|with|from|about|like|safe|secure|secret|private|hidden|saved|written|long|short|strong|weak|easy|hard|good|bad
+    | great|old|new|same|right|wrong|correct|invalid|incorrect|expired|changed|gone|lost|forgotten|stolen|hacked|leaked|known|needed
+    | required|important|working|broken|mine|yours|there|here|something|nothing|everything|fine|ok|okay|super|worth|nice|better|back
+    | سر|سري|سرية|صحيح|صحيحة|خطا|خطأ|غلط|قوي|قوية|ضعيف|ضعيفة|جديد|جديدة|قديم|قديمة|طويل|طويلة|سهل|سهلة|صعب|صعبة|مو|مش|ما|لا|عندي|في|على ) ) \b ) )
+( \b ( pass[ ]?(word|code|wort) | pwd? | passwd ) s? | (ال|لل)? (باس[ ]?وو?رد|باسوورد|باسورد) ي? | كلم[ةه][ ] (ال)? (سر|مرور) ي? | (ال)?رقم[ي]?[ ] (ال)?سري )
+  ( [ ] (حقي|حقتي|مالي|مالتي|تبعي|بتاعي|بتاعتي) )?
+  ( (?&is) \K (?! (?&word) ) [^\s*,]{3,} | [ ] \K (?= \S*\d ) [^\s*,]{4,} )
+| \b my [ ] (acc(ount)?[ ])? (pass|login|pin) (?&is) \K (?= \S*\d ) [^\s*,]{4,})",
+                                Regex::AnyCase | Regex::OnlyNamedGroups);
+    return password;
+}
+
 // Finds the name of another app in requests such as "add me on snapchat". `Contact` has to be hidden before: it
 // recognises a user name by the app's name in front of it.
 const Regex& OtherApp() {
@@ -240,7 +260,8 @@ bool BlockedWords::AreIn(const std::string& text) const {
 }
 
 std::string BlockedWords::Mask(const std::string& original) const {
-    const std::string text = OtherApp().Replace(Contact().Replace(original, kHiddenContact), kHiddenContact);
+    std::string text = original;
+    for (const Regex* secret : {&Password(), &Contact(), &OtherApp()}) text = secret->Replace(text, kHiddenContact);
     for (const Word& word : words_)
         if (std::string masked = word.alone.Replace(MaskHidden(word.alone, text), "***"); masked != text) return masked;
     return text;

@@ -6,7 +6,8 @@
 // child.
 class BlockedWords {
 public:
-    // Replaces a telephone number or an address. Longer than the stars of a word, because it is no sign of rudeness.
+    // Replaces a telephone number, an address or a password. Longer than the stars of a word, because it is no sign of
+    // rudeness.
     static constexpr std::string_view kHiddenContact = "*****";
 
     BlockedWords() = default;
@@ -17,8 +18,8 @@ public:
     // Returns whether the text contains a blocked word, even as a part of a longer word or with signs inside, or a
     // telephone number or address.
     bool AreIn(const std::string& text) const;
-    // Replaces telephone numbers and addresses by stars, and a blocked word wherever it stands as a separate word. If
-    // the text contains several blocked words, only the one that comes first in the list is replaced.
+    // Replaces telephone numbers, addresses and passwords by stars, and a blocked word wherever it stands as a separate
+    // word. If the text contains several blocked words, only the one that comes first in the list is replaced.
     std::string Mask(const std::string& text) const;
 
 private:
