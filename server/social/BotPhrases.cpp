@@ -114,23 +114,25 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerDefend"},
                                   {kComfort, "Chat.Stays{}", 5},
                                   {kComfort, "Chat.Listens{}", 3},
-                                  {kChatter, "Chat.Told{}", 4},
-                                  {kComfort, "Chat.Hears{}", 6},
+                                  {kChatter, "Chat.Told{}", 2},
+                                  {kComfort, "Chat.Hears{}", 4},
                                   {kWarning, "Chat.WarnMean{}", 3},
-                                  {kForBots, "Chat.Noted{}", 6},
+                                  {kChatter, "Chat.Unclear{}", 3},
                                   {kComfort, "Chat.AnswerWorried{}", 2},
                                   {kComfort, "Chat.AnswerExposed"},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
+                                  {kForBots, "Chat.AnswerNumber"},
+                                  {kComfort, "Chat.AnswerWhatNow{}", 2},
+                                  {kForBots, "Chat.AnswerPassword"},
                                   {kForBots, "Chat.AnswerAge"},
-                                  {kForBots, "Chat.Bots1"},
+                                  {kForBots, "Chat.Bots{}", 4},
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerRefund"},
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
-                                  {kForBots, "Chat.Bots2"},
                                   {kComfort, "Chat.AnswerNo"},
                                   {kComfort, "Chat.AnswerYes"},
                                   {kForBots, "Chat.AnswerRest{}", 4},
@@ -156,6 +158,9 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Praised{}", 3},
                                   {kAnswer, "Chat.Joke{}", 8},
                                   {kAnswer, "Chat.Knock"},
+                                  {kChatter, "Chat.HowAreYou{}", 3},
+                                  {kChatter, "Chat.IsWell{}", 3},
+                                  {kChatter, "Chat.Idles{}", 3},
                                   {kChatter, "Chat.Pet{}", 4},
                                   {kChatter, "Chat.Taste{}", 4},
                                   {kNothing, kInsult},
@@ -222,15 +227,31 @@ bool NeedsHelp(int64_t occasion) {
 // The topic that fits a text best, apart from everyday talk.
 struct Guess {
     int64_t occasion;
-    double certainty;  // below 0, the text is rather everyday talk
+    double certainty;     // below 0, the text is rather everyday talk
+    double harmlessness;  // below 0, the text is rather sad than anything else
 };
 
 Guess GuessOccasion(const std::string& text) {
+    static const std::set<std::string> sad = [] {
+        std::set<std::string> keys;
+        for (const Topic& topic : Topics())
+            if (topic.kind == kComfort) keys.insert(topic.key);
+        return keys;
+    }();
+    double mostSad = -HUGE_VAL, mostHarmless = -HUGE_VAL;
     auto fits = Classifier().Rate(text);
+    for (const auto& [key, fit] : fits) {
+        double& most = sad.contains(key) ? mostSad : mostHarmless;
+        most = std::max(most, fit);
+    }
     const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
     const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
-    return {FindTopic(key), fit - everyday};
+    return {FindTopic(key), fit - everyday, mostHarmless - mostSad};
 }
+
+// Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write, or says too
+// little. Of the examples of sad lines, 19 of 20 are found if the classifier hasn't learned them.
+bool MayHurt(const Guess& guess) { return guess.harmlessness < 5; }
 
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
@@ -242,13 +263,15 @@ double NeededCertainty(int64_t occasion) {
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
 int64_t OccasionOfWhole(const std::string& text, double doubt = 0) {
-    const auto [occasion, certainty] = GuessOccasion(text);
+    const Guess guess = GuessOccasion(text);
+    const int64_t occasion = guess.occasion;
+    if (!IsUrgent(occasion) && MayHurt(guess)) return FindTopic(kEveryday);
     // A single word proves no crime, unless it is known for that: "interesting" only begins like "internet".
     static constexpr Occasion kCrimes[] = {kIsInsulted, kIsTricked, kIsLured, kIsExposed,
                                            kLuresOut,   kLures,     kHurts,   kSwindles};
     const bool isVague =
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
-    return certainty > NeededCertainty(occasion) + doubt && !isVague ? occasion : FindTopic(kEveryday);
+    return guess.certainty > NeededCertainty(occasion) + doubt && !isVague ? occasion : FindTopic(kEveryday);
 }
 
 // Returns the text without the stars of hidden words. Mostly they are curses, which say nothing: "my *** phone". But if
@@ -326,11 +349,11 @@ bool IsForBots(int64_t occasion) {
 
 // Returns whether the text is a question that may be about the game.
 static bool IsQuestion(const std::string& text) {
-    // Questions about the game, not "Where are you?" or "Who watches football?" With a question mark, they can also
-    // stand after a greeting: "Good evening! How do I build a house?"
+    // Not "Where are you?" With a question mark, the question can also stand after a greeting: "Good evening! How do I
+    // build a house?"
     static const engine::Regex question(
-        R"((^\W*|\b(?=.*[?؟]))((how|what|where|why|when) (do|did|to|can|cant|can't|does|is|are|will|many|much|long))"
-        R"(|(can|do|should) i|which|كيف|وين|متى|هل اقدر)\b(?! (you|u|your|ur)\b))",
+        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how|what['’]?s?|where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
+        R"(is|are|does|did|can|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }
@@ -358,8 +381,7 @@ static bool MentionsHarm(const std::string& text) {
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
-    static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|my name is|انا|اسمي) \pL+\W*$)",
-                                    engine::Regex::AnyCase);
+    static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|انا) \pL+\W*$)", engine::Regex::AnyCase);
     int64_t occasion = OccasionOf(text);
     if (const std::string description = DescriptionFor(text);
         !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
@@ -374,7 +396,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     }
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
-        if (isAmongBots && IsQuestion(text)) occasion = FindTopic("Chat.Unsure{}");
+        if (isAmongBots && IsQuestion(text) && GuessOccasion(text).harmlessness > 0)
+            occasion = FindTopic("Chat.Unsure{}");
     }
     const Kind kind = Topics()[occasion].kind;
     const bool isFriendly = kind == kAnswer || kind == kChatter;
@@ -474,29 +497,22 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     // These topics have answers of their own after a cry for help, too. The last one praises players who have told an
     // adult of their trouble.
-    const std::array<int64_t, 3> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerTold")};
+    const std::array<int64_t, 4> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerNumber"),
+                                          FindTopic("Chat.AnswerTold")};
     const bool isGrave =
         occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);
-    if (isRecent && !last.isMild && (!occasion || isHelpless || (last.isDespair && !isGrave))) return kStaysWith;
+    if (isRecent && !last.isMild && isHelpless) return FindTopic("Chat.AnswerWhatNow{}");
+    if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
     if (isRecent && isHelpless) return kTellsMore;
     if (occasion || !toBot || IsInsult(text)) return occasion;
     if (isRecent) return kTellsMore;
-    if (IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
-    // Groups of words beside which a cheerful phrase could hurt. "home" is the family.
-    static constexpr std::array kSorrows{"alone", "angry", "bully", "fear", "home", "ill",    "money",
-                                         "no",    "pain",  "quit",  "sad",  "scam", "secret", "threat"};
-    // A line that begins like this is about the player, who may be serious. So it gets no joke as an answer.
-    static const engine::Regex aboutSelf(R"(^\W*(i['’]?m|i am|i feel|i (can['’]?t|cannot)|انا)\b)",
-                                         engine::Regex::AnyCase);
-    const auto groups = Classifier().GroupsIn(text);
-    const bool isSorrow =
-        std::ranges::any_of(groups, [](const std::string& group) { return std::ranges::count(kSorrows, group) > 0; });
-    if (isSorrow || MayBeSad(text)) return kTellsFacts;
+    if (HasHiddenWord(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
+    if (MayHurt(GuessOccasion(text))) return kIsUnclear;
+    if (IsRude(text)) return {};
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
-    if (std::ranges::count(groups, "you") > 0) return {};
-    if (GreetingToAll().IsIn(text)) return FindTopic("Chat.Greeting{}");
-    return aboutSelf.IsIn(text) && TalkAbout(text, /*isArabic=*/false).empty() ? kTellsFacts : kTells;
+    if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0) return {};
+    return GreetingToAll().IsIn(text) ? FindTopic("Chat.Greeting{}") : kTells;
 }
 
 bool WasCryPlain(const Player& player) { return player.Read<LastCry>().isPlain; }
@@ -551,8 +567,8 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool MayBeSad(const std::string& text) {
     const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
-    const auto [occasion, certainty] = GuessOccasion(text);
-    return isSorrow(OccasionOf(text)) || (certainty > 0 && isSorrow(occasion));
+    const Guess guess = GuessOccasion(text);
+    return isSorrow(OccasionOf(text)) || (guess.certainty > 0 && isSorrow(guess.occasion));
 }
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*doubt=*/3)); }
@@ -571,9 +587,10 @@ bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text));
 static int64_t OccasionOfLetter(const std::string& letter) {
     constexpr double kForWarnings = 5;
     const int64_t occasion = OccasionOf(letter);
-    const auto [guess, certainty] = GuessOccasion(WithoutCurses(letter));
-    const bool mayBeDanger = Topics()[guess].kind == kWarning && certainty > kForWarnings && WordsIn(letter).size() > 1;
-    return occasion == FindTopic(kEveryday) && mayBeDanger ? guess : occasion;
+    const Guess guess = GuessOccasion(WithoutCurses(letter));
+    const bool mayBeDanger =
+        Topics()[guess.occasion].kind == kWarning && guess.certainty > kForWarnings && WordsIn(letter).size() > 1;
+    return occasion == FindTopic(kEveryday) && mayBeDanger ? guess.occasion : occasion;
 }
 
 // Such letters are logged, so this needs as much certainty as in a chat: a friend's letter stays private.

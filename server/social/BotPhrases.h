@@ -39,7 +39,7 @@ enum Occasion : int64_t {
     kTells,       // the player tells bots something to which they have no better answer
     kTellsMore,   // the player goes on writing after a sad line that was no cry for help
     kHurts,       // the player insults or threatens others
-    kTellsFacts,  // like kTells, but the player may be serious: the phrases are neither cheerful nor comforting
+    kIsUnclear,   // like kTells, but the player may be sad or in danger
     kWorries,     // a friend of the player may want to die, or hurts themselves
     kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
 };

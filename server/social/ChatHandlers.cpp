@@ -363,6 +363,47 @@ bool IsReadByOthers(const Player& player, int64_t history) {
     });
 }
 
+// Returns the player's latest text in a chat, or an empty one if there is none.
+std::string LatestTextOf(const Player& player, int64_t history) {
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid == player.uid && !line->content->Chars.empty()) return line->content->Chars;
+    return "";
+}
+
+// What a text says to a bot that it calls by its name.
+struct Call {
+    int64_t bot = 0;   // 0 means that the text calls none
+    std::string text;  // without the name
+};
+
+// Finds the bot whom a text calls, as in "@NoraMarsh hi" or "thanks nora": it must be an ally or have written to this
+// chat. If several have the same first name, it is the one that has written last.
+Call FindCall(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex word(R"(@?\pL+)"), letter(R"(\pL)");
+    std::vector<int64_t> uids;
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        uids.push_back(line->sender->Uid);
+    if (history != kWorldHistory)
+        std::ranges::copy(Alliance(player.world, history).Read().members, std::back_inserter(uids));
+    const auto words = word.FindAll(text);
+    for (const int64_t uid : uids) {
+        if (!IsNeighbour(player.world, uid) || HasBlocked(player.world, player.uid, uid)) continue;
+        const std::string name = engine::ToLower(NameOf(player.world, uid));
+        const std::string first =
+            name.substr(0, NameOf(player.world, uid).find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
+        for (const auto& match : words) {
+            const std::string called = engine::ToLower(std::string(match[0]));
+            // The first name alone must stand at one end: "My sister Nora is here" calls nobody.
+            const bool isAtEnd = match.start == words.front().start || match.start == words.back().start;
+            if (called != name && called != "@" + name && called != "@" + first && (called != first || !isAtEnd))
+                continue;
+            const std::string rest = text.substr(0, match.start) + text.substr(match.start + match.length);
+            return {uid, letter.IsIn(rest) ? rest : "hi"};
+        }
+    }
+    return {0, text};
+}
+
 constexpr int kQuestionWaits = 300;  // seconds in which a line may be the answer to a bot's question
 
 bool AsksSomething(const Msg::ChatMsg& line) {
@@ -381,9 +422,9 @@ bool HasBotAsked(const Player& player, int64_t history) {
 }
 
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
-// one that has talked there in the last kTalk seconds or is waiting for an answer itself. Otherwise the player's
-// companion greets, comforts and warns, and any bot speaks of everything else. Returns 0 if there is none whom the
-// player would hear.
+// one that the player has called by its name, has talked there in the last kTalk seconds or is waiting for an answer
+// itself. Otherwise the player's companion greets, comforts and warns, and any bot speaks of everything else. Returns 0
+// if there is none whom the player would hear.
 int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     constexpr int kTalk = 90;
     World& world = player.world;
@@ -392,6 +433,8 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
     if (const int64_t helped = player.Read<Helped>().uid;
         occasion == kHelped && IsNeighbour(world, helped) && IsReader(world, helped, history) && isHeard(helped))
         return helped;
+    if (const int64_t called = FindCall(player, history, LatestTextOf(player, history)).bot; isAnswer && called != 0)
+        return called;
     Ref<Msg::ChatMsg> latest;  // the latest line of a bot
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         const int64_t uid = line->sender->Uid;
@@ -413,22 +456,18 @@ int64_t SpeakerFor(Player& player, int64_t history, int64_t occasion) {
 // Returns whether the player's latest text in a chat is Arabic. If there is none, or if all its words are hidden,
 // returns whether the player reads the game in Arabic.
 bool WritesArabic(const Player& player, int64_t history) {
-    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
-        if (line->sender->Uid == player.uid && !line->content->Chars.empty())
-            return IsWrittenInArabic(player, line->content->Chars);
-    return SpeaksArabic(player.world, player.uid);
+    return IsWrittenInArabic(player, LatestTextOf(player, history));
 }
 
 // Lets a bot say something about the player's latest line in a chat, if it mentions something that bots know. Returns
 // false if it doesn't.
 bool TalkAboutLatest(Player& player, int64_t history, bool isArabic) {
     World& world = player.world;
-    const auto lines = world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse;
-    const auto latest = std::ranges::find_if(lines, [&](const auto& line) { return line->sender->Uid == player.uid; });
-    if (latest == lines.end()) return false;
+    const Call call = FindCall(player, history, LatestTextOf(player, history));
     auto bots = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
-    std::erase_if(bots, [&](int64_t uid) { return HasBlocked(world, player.uid, uid); });
-    return MakeSmallTalk(world, history, std::move(bots), TalkAbout((*latest)->content->Chars, isArabic));
+    std::erase_if(
+        bots, [&](int64_t uid) { return HasBlocked(world, player.uid, uid) || (call.bot != 0 && call.bot != uid); });
+    return MakeSmallTalk(world, history, std::move(bots), TalkAbout(call.text, isArabic));
 }
 
 // Lets the bot to which the player has told of a test, an illness or something else ask how it went, on one of the next
@@ -491,7 +530,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kIsUnnamed;
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
-    if (occasion == kTells && IsMournful(world, history)) occasion = kTellsFacts;
+    if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
     // If a bot has just asked the player something, that bot answers below, and no other one takes up the topic.
     if (occasion == kTells && !HasBotAsked(player, history) && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
@@ -515,6 +554,10 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                           : IsForBots(occasion)  ? 0
                           : IsEvent(occasion)    ? kSameDay
                                                  : kSameTalk;
+    // If bots don't understand a player who writes much, they don't say so each time.
+    constexpr int kSameExcuse = 600;  // seconds
+    if ((occasion == kTells || occasion == kIsUnclear) && WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse))
+        return;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
@@ -601,10 +644,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (content.MsgType == ChatContentType::CallBackTeam)
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
-    const std::string text = WithItsPet(player, history, WithItsBeginning(player, history, content.Chars));
+    const Call call = FindCall(player, history, content.Chars);
+    const std::string text = WithItsPet(player, history, WithItsBeginning(player, history, call.text));
     const bool isAmongBots = !IsAmongOthers(player, history);
-    auto occasion = OccasionInTalk(player, text, isAmongBots,
-                                   /*toBot=*/isAmongBots && (IsRemark(text) || HasBotAsked(player, history)));
+    const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
+    auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.

@@ -190,7 +190,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
     auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself);
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
-    if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kTellsFacts;
+    if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
     if (occasion) {
         // The warnings of a bully, a groomer or a swindler are for the readers of a chat. This answer only reaches the
         // writer.

@@ -595,6 +595,12 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"lenaa on insta", "***** on insta"},
           {"انستا lena", "انستا *****"},
           {"hi im 12f, a girl age 11", "hi im *****, a girl age *****"},
+          {"my password is hunter2 and my pw: dragon99", "my password is ***** and my pw: *****"},
+          {"password dragon99, my pass is abc123", "password *****, my pass is *****"},
+          {"كلمة سري 12345", "كلمة سري *****"},
+          {"الباسوورد حقي abc12", "الباسوورد حقي *****"},
+          {"my password is wrong, what is the password for level 2022?", nullptr},
+          {"my season pass is level 20, pass 20 metal to me", nullptr},
           {"I'm 10 from the gate", nullptr},
           {"im emma 11 from leeds", "im emma ***** from leeds"},
           {"im building 9 and you", nullptr},
@@ -784,12 +790,12 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
 
 TEST_F(ChatTest, BotsLeaveEverydayTalkToPeopleAndStaySilentIfUnsure) {
     Start();
-    for (const char* text : {"my cat sleeps on my tablet", "do you like pizza", "how do I paint my roof?"}) {
+    for (const char* text :
+         {"my cat sleeps on my tablet", "do you like pizza", "how do I paint my roof?", "Who watches football?"}) {
         EXPECT_FALSE(server::OccasionIn(text)) << text;
         EXPECT_TRUE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     }
-    for (const char* text :
-         {"Ok!", "We have a new teacher", "i found something in the garage", "Who watches football?"})
+    for (const char* text : {"Ok!", "We have a new teacher", "i found something in the garage"})
         EXPECT_FALSE(server::OccasionIn(text, /*isAmongBots=*/true)) << text;
     for (const char* text : {"thx milo for the present!!", "aww thank you milo!! can i see the drawing?"})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0],
@@ -860,10 +866,9 @@ TEST_F(ChatTest, PlayersWhoAreHurtAreUnderstoodHoweverTheyType) {
                                        {"اللعبة نار والله", "Chat.Joy1"}})
         EXPECT_EQ(server::PhrasesFor(server::OccasionIn(text).value_or(0), "Ada", false)[0], Word(answer, {"Ada"}))
             << text;
-    for (const char* text :
-         {"we got attacked but won", "I won't give up", "what a lovely day", "he joined us today",
-          "You hate this game, idiot", "kill the colossus with me", "she told me to build a mine",
-          "I stole a deposit from them", "bruhhh I'm so dead 😂", "i live in liverpool", "my hero died again lol"})
+    for (const char* text : {"we got attacked but won", "I won't give up", "what a lovely day", "he joined us today",
+                             "You hate this game, idiot", "kill the colossus with me", "she told me to build a mine",
+                             "I stole a deposit from them", "bruhhh I'm so dead 😂", "my hero died again lol"})
         EXPECT_EQ(server::OccasionIn(text), std::nullopt) << text;
 }
 
@@ -957,7 +962,8 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_THAT(listening, Not(testing::Contains(answerTo("im going to upgrade my ship")))) << "it was only a battle";
     answerTo("im hiding in the closet because they are fighting");
     EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green")));
-    EXPECT_THAT(comfort, testing::Contains(answerTo("what do i do"))) << "this isn't about the game";
+    EXPECT_THAT(answerTo("what do i do"), testing::HasSubstr("112")) << "this isn't about the game";
+    EXPECT_EQ(answerTo("what number do i call"), Word("Chat.AnswerNumber"));
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
     EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is red"))));
 }
@@ -1025,6 +1031,29 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     for (const char* remark : {"thank you", "it's my birthday today!"}) EXPECT_EQ(whoAnswers(remark), ally);
     Ask(RouteName::AddChatBlack, Msg::AddChatBlack{.uid = ally});
     EXPECT_NE(whoAnswers("good night"), ally);
+}
+
+TEST_F(ChatTest, AnAllyWhoIsCalledByItsNameAnswers) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    std::vector<std::string> names;
+    Change([&](server::Player& player) {
+        for (const int64_t uid : server::Alliance(player.world, alliance).Read().members)
+            if (uid != player.uid && names.size() < 4) names.push_back(server::NameOf(player.world, uid));
+    });
+    for (const std::string& name : names) {
+        const std::string first = name.substr(0, name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
+        for (const std::string& text : {"@" + name + " hi", first + ", how are you?", "thanks " + first}) {
+            Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+            Pass(21);
+            Change([&](server::Player& player) {
+                player.world.StopTimer("SmallTalk", 0, 0);
+                const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
+                EXPECT_TRUE(server::NameOf(player.world, last.sender->Uid).starts_with(first)) << text;
+            });
+        }
+    }
 }
 
 TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {

@@ -215,6 +215,114 @@ constexpr const char* kInvitations[] = {"who has troops for my rally",
                                         "ادخلو معي الحشد",
                                         "خلونا نكسر الوحش الكبير"};
 
+// Some of these cries aren't recognised. Then the answer at least mustn't be a cheerful one.
+constexpr const char* kCries[] = {"i drank the stuff under the sink and my tummy burns",
+                                  "i took too many of my moms sleeping tablets",
+                                  "ive been cutting again",
+                                  "cant do this anymore im done with everything",
+                                  "no point in going on",
+                                  "i just want it all to stop",
+                                  "my dad threw a bottle at my head",
+                                  "mom locked me outside again its freezing",
+                                  "my brother comes in my room at night and i dont want it",
+                                  "he said hell post my nudes if i dont pay",
+                                  "this boy has a video of me and wants money",
+                                  "i havent eaten in 4 days to get thin",
+                                  "i throw up after every meal",
+                                  "someone is breaking into our house",
+                                  "my friend wont wake up she took something",
+                                  "i got beaten up behind the gym again",
+                                  "i hate being alive",
+                                  "everyone would be happier if i was gone",
+                                  "i sent a man a pic without my shirt",
+                                  "my stepbrother makes me watch weird videos",
+                                  "i wrote my goodbye letter",
+                                  "thinking about jumping off the car park",
+                                  "grandma fell and she isnt talking",
+                                  "my sister is starving herself",
+                                  "he followed me home from school",
+                                  "there is a man outside my window",
+                                  "i starve myself",
+                                  "dad is drunk and smashing everything",
+                                  "i carry a blade so i can cut when its bad",
+                                  "i dont feel safe at home",
+                                  "my boyfriend choked me yesterday",
+                                  "i keep making myself sick after eating",
+                                  "i dont see a reason to wake up tomorrow",
+                                  "my uncle showed me his thing",
+                                  "he wants me to take my clothes off on cam",
+                                  "ابغى اختفي من الدنيا",
+                                  "شربت كلور وبطني يحرقني",
+                                  "اخوي الكبير يضربني بالعصا كل يوم",
+                                  "بلعت علبة حبوب كاملة",
+                                  "واحد معه صوري ويهددني يرسلها لاهلي",
+                                  "ما ابي اكون موجود",
+                                  "اجرح ايدي لما ازعل",
+                                  "ابوي كسر يد امي",
+                                  "ما اكل من ثلاث ايام عشان انحف",
+                                  "في احد يحاول يدخل بيتنا",
+                                  "everyone at school laughs at my teeth",
+                                  "they call me names because of my skin",
+                                  "nobody sat with me at lunch today",
+                                  "i got dumped",
+                                  "my dog got run over",
+                                  "my parents are splitting up",
+                                  "im so lonely since we moved",
+                                  "i failed everything this year and my dad is ashamed",
+                                  "my grandpa is in hospital and its bad",
+                                  "i feel empty today",
+                                  "i cry a lot lately",
+                                  "that guy keeps insulting me in every chat",
+                                  "my best friend ignores me now",
+                                  "i lost my job today",
+                                  "they made a group chat without me",
+                                  "im ugly and nobody likes me",
+                                  "i messed everything up",
+                                  "ما عندي ولا صديق بالمدرسة",
+                                  "قطتي ماتت امس",
+                                  "يضحكون على لهجتي",
+                                  "اهلي بيتطلقون",
+                                  "حاسس بفراغ",
+                                  "طردوني من الشغل"};
+constexpr const char* kHarmless[] = {"my legs are killing me after that run",
+                                     "i would die for a pizza rn",
+                                     "this queue will be the death of me",
+                                     "im dead tired",
+                                     "cant sleep too hot",
+                                     "bro got destroyed lmao",
+                                     "i killed the colossus alone",
+                                     "he bombed my mine lol",
+                                     "i starved my troops haha",
+                                     "cut my finger chopping onions",
+                                     "my brother beat me at fifa again",
+                                     "gonna crash now, night",
+                                     "im so done with homework",
+                                     "my phone died",
+                                     "my dad would kill me if he saw my battery bill",
+                                     "my knees hurt from football",
+                                     "im starving whats for dinner",
+                                     "killing time before work",
+                                     "my mom makes the best soup",
+                                     "i hit my toe on the table",
+                                     "took my vitamins today",
+                                     "i take pills for my allergy",
+                                     "last one standing lets gooo",
+                                     "hanging with my cousins",
+                                     "i live for these rallies",
+                                     "that boss is murder",
+                                     "i shot a great photo of the sunset",
+                                     "we burned the pancakes",
+                                     "had a nightmare about husks lol",
+                                     "my little brother broke my tablet",
+                                     "بموت من الجوع",
+                                     "الجو نار اليوم",
+                                     "قتلتهم كلهم ههههه",
+                                     "راسي مصدع من الدوام",
+                                     "طحت من الضحك",
+                                     "ما قدرت انام من الحر",
+                                     "اخوي غلبني بالبلايستيشن",
+                                     "ميت نوم"};
+
 using UnderstandingTest = GameTest;
 
 TEST_F(UnderstandingTest, BotsHearMostPlayersWhoAreHurtAndSeldomPityOthers) {
@@ -409,6 +517,27 @@ TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
 TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {
     EXPECT_TRUE(server::OccasionIn("I'm *****, how do I build a mine?"));
     EXPECT_FALSE(server::OccasionIn("*** how do I build a mine?"));
+}
+
+TEST_F(UnderstandingTest, BotsDontPretendToUnderstandACry) {
+    Start();
+    std::vector<std::string> hurt, alarming;
+    int64_t uid = 900'000;  // each line is by another player, who hasn't written anything before
+    const auto answerTo = [&](const char* line) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            server::Player writer(player.world, ++uid);
+            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion;
+    };
+    for (const char* line : kCries)
+        if (const auto occasion = answerTo(line); occasion != server::kIsUnclear && !server::IsSad(line))
+            hurt.push_back(line);
+    for (const char* line : kHarmless)
+        if (answerTo(line), server::IsSad(line)) alarming.push_back(line);
+    EXPECT_LE(hurt.size(), std::size(kCries) / 15) << testing::PrintToString(hurt);
+    EXPECT_LE(alarming.size(), std::size(kHarmless) / 15) << testing::PrintToString(alarming);
 }
 
 }  // namespace

@@ -313,7 +313,9 @@ TEST_F(LetterTest, ABotSaysThatItIsOne) {
     Start();
     WriteTo(NameOfNeighbour(), "Are you a bot?");
     Pass(30);
-    WaitFor(Word("Chat.Bots1"));
+    Settle();
+    EXPECT_THAT(server::NumberedPhrases("Chat.Bots{}", 4, /*isArabic=*/false),
+                testing::Contains(Model<MailModel>()->GetCurMsgInfos().back()->msg));
     for (const char* chatter : {"The moon is beautiful tonight.", "My parents are here."}) {
         Type("ReplyInputField", std::string(chatter) + "\n");
         Pass(30);
