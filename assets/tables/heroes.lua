@@ -24,8 +24,8 @@ local shares = {
 }
 local weapons = {
     {kind = 1, range = 2000, interval = 1300, speed = 4800},
-    {kind = 2, range = 13000, interval = 1500, speed = 5200},
-    {kind = 3, range = 12000, interval = 1900, speed = 4200},
+    {kind = 2, range = 9000, interval = 1500, speed = 5200},
+    {kind = 3, range = 8500, interval = 1900, speed = 4200},
     {kind = 1, range = 2500, interval = 1600, speed = 4200},
 }
 -- The office in which the second passive skill works, by duty.

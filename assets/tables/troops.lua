@@ -18,10 +18,10 @@ local kinds, ofBarracks = {}, {}
 for kind in records [[
     barracks  name      beats  attack  health  defence  weapon  way  targets  range  interval  speed  load  march  metal  energy  seconds  deploy
     12        Lancer    14     12      120     9        1       1    1        1500   1200      4500   12    11     30     20      3        3
-    14        Marksman  16     15      80      5        2       1    3        14000  1500      4000   10    10     25     30      3        3
-    16        Drone     15     13      70      6        2       3    3        10000  1000      6500   6     16     40     50      5        4
-    15        Walker    13     18      150     12       3       2    1        12000  2500      3000   20    7      60     40      6        5
-    13        Sage      12     16      75      5        2       1    3        12000  1800      3800   8     9      30     45      4        4
+    14        Marksman  16     15      80      5        2       1    3        9500   1500      4000   10    10     25     30      3        3
+    16        Drone     15     13      70      6        2       3    3        8000   1000      6500   6     16     40     50      5        4
+    15        Walker    13     18      150     12       3       2    1        8500   2500      3000   20    7      60     40      6        5
+    13        Sage      12     16      75      5        2       1    3        8500   1800      3800   8     9      30     45      4        4
 ]] do
     kind.unit = 10000 + (kind.barracks - 11) * 100  -- 10101 is the first rank of the first kind
     kinds[#kinds + 1] = kind
