@@ -20,6 +20,9 @@ constexpr int kStagedMission = 9910;
 constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving = 0.5;
 constexpr double kStagger = 1.5;    // seconds for which an enemy's leader staggers before running away
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
+constexpr float kClash = 7;         // units this near to each other fight
+// Seconds between two looks whether they fight, and for which a lesson waits for that at most.
+constexpr double kWait = 0.1, kLongestWait = 2.5;
 constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
 constexpr float kCrowdRadius = 6;   // enemies this near to the first one belong to the same crowd
 
@@ -101,9 +104,19 @@ void InitUnitPoint::UseSkill() {
     const auto screen = Cast<VideoBattle>(rtsManager->GetBattleObject());
     if (!screen || !uc) return;
     if (skillPosition == Vector3(0)) skillPosition = uc->Owner().Position();
-    // On a slow device, the enemies may not have come as far as the script expects.
-    const auto enemy = rtsManager->GetUnitManager()->FindEnemyUnit(rtsManager->Attack_Group, skillPosition);
-    if (enemy && glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd)
+    if (Clock::TimeScale() == 0) return CallAfter(kWait, &InitUnitPoint::UseSkill);  // another lesson has just begun
+    // On a slow device, the units may not have come as far as the script expects. The lesson waits until they fight.
+    const auto& units = *rtsManager->GetUnitManager();
+    const auto enemy = units.FindEnemyUnit(rtsManager->Attack_Group, skillPosition);
+    const auto soldier = units.FindEnemyUnit(rtsManager->Defender_Group, skillPosition);
+    const bool isClash =
+        enemy && soldier && glm::distance(enemy->Owner().Position(), soldier->Owner().Position()) < kClash;
+    if (dueTime == 0) dueTime = Clock::GameTime();
+    const double waited = Clock::GameTime() - dueTime;
+    const bool waits = !isClash && waited < kLongestWait;
+    screen->HoldCamera(waits);
+    if (waits) return CallAfter(kWait, &InitUnitPoint::UseSkill);
+    if (enemy && (waited > 0 || glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd))
         skillPosition = MiddleOfCrowd(*enemy);
     screen->ShowGuideSkillEffect(id, skillPosition);
 }

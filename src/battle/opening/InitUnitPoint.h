@@ -34,6 +34,7 @@ private:
     Vector3 skillPosition{0};  // place where the hero casts the skill; zero: where the hero stands
 
     Handle<OvrenRTSManager> rtsManager;
+    double dueTime = 0;  // when the hero's lesson was due, in game time; 0 before that
     Handle<UnitController> uc;
     Handle<SceneObject> dropPodGo;
 };

@@ -12,6 +12,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/motion/TweenAnimation.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/opening/FirstNight.h"
@@ -77,6 +78,11 @@ void VideoBattle::NormalSpeedGame() {
     BattlePace::Normal();
     HoldFilm(false);
     SetMusic(1);
+}
+
+void VideoBattle::HoldCamera(bool isHeld) {
+    const auto way = CameraController::Instance()->Owner().GetComponent<TweenAnimation>();
+    isHeld ? way->Pause() : way->Play();
 }
 
 void VideoBattle::BackCity() {

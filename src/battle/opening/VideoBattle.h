@@ -15,6 +15,7 @@ public:
     void ShowGuideSkillEffect(int heroId, Vector3 position);
     void ClickUseSkill();  // casts the skill at the intended place, wherever the player has dropped it
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
+    void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
     void ShowClock(bool isShown);
     void StopClock();  // the fight is over
     void BackCity();
