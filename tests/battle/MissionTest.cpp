@@ -604,26 +604,33 @@ TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
     battle.Load(kNestOfWires, {kMaren, kIlka, kJoric});
     const auto view = Camera::Main();
     const float cards = battle.MiddleOf(*battle.screen->HeroBattleLanders()[0]->Skill).y / Screen::Height();
-    int count = 0, hidden = 0;
+    int count = 0, hidden = 0, looks = 0, astray = 0;
     float middle = 0;
     for (int look = 0; look < 100; ++look) {
         for (const auto& card : battle.screen->SoliderLanders())
             if (look % 3 == 0 && card->Candown->IsActive()) card->JoinBattle();
         Wait(0.5);
         const auto* field = battle.field->GetUnitManager().Get();
+        std::vector<float> blows;
         for (const auto* units : {&field->AttackUnitList(), &field->DefenderUnitList()})
             for (const auto& unit : *units) {
                 if (!unit || !unit->IsLive() || !unit->IsInReach()) continue;
+                blows.push_back(view->WorldToViewport(unit->targetController->Owner().Position()).x);
                 const Vector3 feet = view->WorldToViewport(unit->figure->Position());
                 if (feet.x < 0 || feet.x > 1) continue;
                 ++count;
                 hidden += feet.y < cards;
                 middle += feet.y;
             }
+        if (blows.empty()) continue;
+        ++looks;
+        std::ranges::nth_element(blows, blows.begin() + std::ssize(blows) / 2);
+        astray += std::abs(blows[blows.size() / 2] - 0.5f) > 0.2f;
     }
     ASSERT_GT(count, 100);
+    EXPECT_LT(astray, looks / 5) << "the camera shows the melee, not the whole army";
     EXPECT_LT(hidden, count / 10);
-    EXPECT_NEAR(middle / static_cast<float>(count), 0.52, 0.06);
+    EXPECT_NEAR(middle / static_cast<float>(count), 0.55, 0.06);
 }
 
 TEST_F(MissionTest, TheCameraShowsTheWholeGateWhileAMarksmanShootsAtItFromAfar) {

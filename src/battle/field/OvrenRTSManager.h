@@ -1,12 +1,12 @@
 #pragma once
 #include "battle/field/BattleData.h"
 #include "battle/screen/BaseBattleUI.h"
+#include "battle/screen/CameraController.h"
 
 class BaseWeapon;
 class BloodImage;
 class BaseUnitController;
 class BattleBuildingController;
-class CameraController;
 class ChapterModel;
 class RTSUnitManager;
 class UnitController;
@@ -132,15 +132,16 @@ private:
 
     void LeadCamera();
     void WatchBase();
+    bool IsTitanNew() const;
     Handle<UnitController> FindFighter() const;
     // What the camera has to show.
-    struct View {
-        std::vector<Vector3> places;
+    struct View : CameraController::Subject {
         bool isBase = false;                   // whether the camera shows the player's base
         bool isFight = false, isLull = false;  // `isLull`: whether nobody has fought for a while
     };
     View FindView();
     float FindFront(const UnitController& fighter) const;
+    std::optional<Vector3> FindMelee();
     void ZoomTo(const View& view, CameraController& camera) const;
     void SetCameraAttackCenterPoint(const View& view);
     void ShowFallen(const SceneObject& goal);
@@ -174,6 +175,8 @@ private:
     double holdTime = -1e9;    // when HoldForSkill last had an effect, in game time
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     float baseHealth = 0;      // health of the player's base in the previous frame
+    std::optional<Vector3> melee;  // where most blows fall; nothing while nobody fights
+    double meleeTime = -1e9;       // when blows last fell there, in game time
     // Place that the camera follows, which moves gently to the fight; nothing while the camera stays.
     std::optional<Vector3> shownPlace;
     Vector3 shownSpeed{0};

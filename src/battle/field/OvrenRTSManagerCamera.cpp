@@ -25,10 +25,15 @@ constexpr double kTitanShows = 2;    // seconds for which the camera shows the t
 constexpr double kSkillShows = 1.6;  // seconds for which the camera shows the place that a skill of the player hits
 constexpr double kLull = 4;          // seconds without a fight after which the camera shows the road ahead
 // The part of the picture for the fighters: above the cards and skills, below the clock and the names.
-constexpr engine::Rect kRoom{0.04f, 0.33f, 0.92f, 0.56f};
-// How far ahead of the foremost hero and behind this hero units have to be in the picture while they fight. If all
-// heroes are farther than kFarFromFront behind the player's foremost unit, that unit replaces the hero. World units.
-constexpr float kFightAhead = 11, kFightBehind = 14, kFarFromFront = 40;
+constexpr CameraController::Room kRoom{{0.04f, 0.34f, 0.92f, 0.56f}, /*corner=*/0.28f, /*lowest=*/0.24f};
+// Fighters who are no farther than kFighters from the middle of the melee have to be in the picture; while nobody
+// fights, the player's heroes who are no farther than that behind the foremost one. If all heroes are farther than
+// kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
+constexpr float kFighters = 15, kFarFromFront = 40;
+constexpr float kHalfMelee = 7;   // blows that are no farther than this from the middle of a melee belong to it
+constexpr float kHeroCounts = 2;  // a hero who fights counts as many blows
+constexpr float kStays = 1.5f;    // how much larger another melee has to be before the camera turns to it
+constexpr double kPause = 0.5;    // seconds without a blow after which the camera turns to another melee
 constexpr float kClash = 10;      // units this near to each other are about to fight; in world units
 constexpr float kRoadAhead = 16;  // how much of the road before the heroes the camera shows; in world units
 constexpr float kSeenAhead = 24;  // distance at which the next enemies have to be in the picture; world units
@@ -39,7 +44,7 @@ constexpr float kMarchNearness = 0.5f;  // while nobody fights, the camera comes
 constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kCloser = 1.6f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;
-constexpr float kFrontTime = 0.4f;  // delay with which the camera follows the fight, so that it starts gently; seconds
+constexpr float kFrontTime = 0.5f;  // delay with which the camera follows the fight, so that it starts gently; seconds
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
@@ -93,6 +98,13 @@ bool OvrenRTSManager::IsFighting() const {
            std::ranges::any_of(unitManager->DefenderUnitList(), fights);
 }
 
+// Returns whether the unit fights, or is about to.
+static bool Fights(const UnitController& unit) {
+    const auto& target = unit.targetController;
+    if (!target || !target->IsLive()) return false;
+    return unit.IsInReach() || glm::distance(unit.Owner().Position(), target->Owner().Position()) <= kClash;
+}
+
 // Notices hits on the player's base.
 void OvrenRTSManager::WatchBase() {
     if (attackBase->health >= std::exchange(baseHealth, attackBase->health)) return;
@@ -103,66 +115,97 @@ void OvrenRTSManager::WatchBase() {
     lastBaseHit = Clock::GameTime();
 }
 
+// Returns whether the titan has just arrived, so that the camera shows him.
+bool OvrenRTSManager::IsTitanNew() const { return titan_ && Clock::GameTime() - titanTime < kTitanShows; }
+
 // Returns the player's foremost unit, which the camera follows, or the titan who has just arrived. Returns nothing
 // while the camera shows the player's base: when enemies begin to hit the base, and without units. There the player
 // lands the next ones, too.
 Handle<UnitController> OvrenRTSManager::FindFighter() const {
-    if (titan_ && Clock::GameTime() - titanTime < kTitanShows) return titan_;
+    if (IsTitanNew()) return titan_;
     const bool isAlarm = Clock::GameTime() - alarmTime < kAlarm;
     return isAlarm ? nullptr : unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
 }
 
-// Returns what the camera has to show: the player's heroes, all units that fight near them, the next enemies, and the
-// place that a skill has just hit.
+// Returns what the camera has to show: the melee with all who fight there, or the player's heroes and the next enemies;
+// and the place that a skill has just hit.
 OvrenRTSManager::View OvrenRTSManager::FindView() {
     View view;
     const auto include = [&](const BaseUnitController& unit) {
         const Vector3 feet = (unit.figure ? *unit.figure : unit.Owner()).Position();
-        view.places.push_back(feet - Vector3(0, 0, unit.GetModelRadius()));
-        view.places.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
-        view.places.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
+        view.points.push_back(feet - Vector3(0, 0, unit.GetModelRadius()));
+        view.points.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
+        view.points.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
     };
     const auto fighter = FindFighter();
     if (!fighter || !startCalPosition) {
         include(*attackBase);
-        view.places.push_back(attackBase->Owner().Position() - Vector3(kHalfBase, 0, 0));
+        view.points.push_back(attackBase->Owner().Position() - Vector3(kHalfBase, 0, 0));
     }
     if (!fighter) {
         view.isBase = true;
-        view.places.push_back(attackBase->Owner().Position() + Vector3(kBeforeBase, 0, 0));
+        view.points.push_back(attackBase->Owner().Position() + Vector3(kBeforeBase, 0, 0));
         return view;
     }
     const float front = FindFront(*fighter);
+    melee = IsTitanNew() ? fighter->Owner().Position() : FindMelee();
+    view.middle = melee;
+    view.isFight = bool(melee);
     const auto isWithin = [&](const BaseUnitController& unit, float farthest) {
-        const float ahead = unit.Owner().Position().x - front;
-        return ahead >= -kFightBehind && ahead <= farthest;
+        const float ahead = unit.Owner().Position().x - (melee ? melee->x : front);
+        return ahead >= -kFighters && ahead <= farthest;
     };
+    const float farthest = melee ? kFighters : kSeenAhead;
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
-        for (const auto& unit : *units) {
-            if (!unit || !unit->IsLive() || !isWithin(*unit, kSeenAhead)) continue;
-            const auto& target = unit->targetController;
-            // Marksmen fight from afar: whoever shoots at a unit near the hero is in the picture, and whoever is hit.
-            const bool isNear = isWithin(*unit, kFightAhead);
-            if (!isNear && !(target && unit->IsInReach() && isWithin(*target, kFightAhead))) continue;
-            const bool fights =
-                target && target->IsLive() &&
-                (unit->IsInReach() || glm::distance(unit->Owner().Position(), target->Owner().Position()) <= kClash);
-            if (fights || (unit->isHero && unit->group == Attack_Group)) include(*unit);
-            if (fights && isNear && isWithin(*target, kSeenAhead)) include(*target);
-            view.isFight = view.isFight || fights;
-        }
-    if (view.places.empty()) include(*fighter);  // soldiers march on without a hero
+        for (const auto& unit : *units)
+            if (unit && unit->IsLive() && isWithin(*unit, farthest) &&
+                (Fights(*unit) || (unit->isHero && unit->group == Attack_Group)))
+                include(*unit);
+    if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss stays whole in the picture before somebody attacks it, too.
-    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, kSeenAhead))
+    if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, farthest))
         include(*goal);
     if (view.isFight) lastFightTime = Clock::GameTime();
     view.isLull = Clock::GameTime() - lastFightTime > kLull;
-    if (view.isLull && startCalPosition) view.places.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
+    if (view.isLull && startCalPosition) view.points.push_back({std::min(front, GetMaxXSize()) + kRoadAhead, 0, 0});
     const auto next = view.isFight ? nullptr : unitManager->FindEnemyUnit(Attack_Group, {front, 0, 0});
     if (next && next->Owner().Position().x - front < kSeenAhead) include(*next);
     if (Clock::GameTime() - skillTime < kSkillShows)
-        view.places.push_back({std::clamp(skillPlace, front - kFightBehind, front + kSeenAhead), 0, 0});
+        view.points.push_back({std::clamp(skillPlace, front - kFighters, front + kSeenAhead), 0, 0});
     return view;
+}
+
+// Returns where most blows fall; nothing if nobody fights. Of two fights of nearly the same size, the camera stays with
+// the one that it shows.
+std::optional<Vector3> OvrenRTSManager::FindMelee() {
+    struct Blow {
+        Vector3 place;
+        float weight;
+    };
+    std::vector<Blow> blows;
+    for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
+        for (const auto& unit : *units) {
+            if (!unit || !unit->IsLive() || !Fights(*unit)) continue;
+            blows.push_back({unit->targetController->Owner().Position(), 1});
+            if (unit->isHero) blows.push_back({unit->Owner().Position(), kHeroCounts});
+        }
+    std::optional<Vector3> found;
+    float most = 0;
+    for (const Blow& middle : blows) {
+        Vector3 sum(0);
+        float weight = 0;
+        for (const Blow& blow : blows)
+            if (std::abs(blow.place.x - middle.place.x) <= kHalfMelee)
+                sum += blow.place * blow.weight, weight += blow.weight;
+        const bool isShown = melee && std::abs(middle.place.x - melee->x) <= kHalfMelee;
+        if (weight * (isShown ? kStays : 1) <= most) continue;
+        most = weight * (isShown ? kStays : 1);
+        found = sum / weight;
+    }
+    // Between two blows, nobody seems to fight for a moment.
+    const bool isSame = found && (!melee || std::abs(found->x - melee->x) <= kHalfMelee);
+    if (isSame) meleeTime = Clock::GameTime();
+    return isSame || Clock::GameTime() - meleeTime > kPause ? found : melee;
 }
 
 // Returns the place along the road around which the camera shows the fight: that of the foremost hero, unless all
@@ -181,7 +224,7 @@ float OvrenRTSManager::FindFront(const UnitController& fighter) const {
 void OvrenRTSManager::ZoomTo(const View& view, CameraController& camera) const {
     const bool isMarch = !view.isFight && view.isLull;
     const float most = isMarch ? kMarchNearness : view.isFight ? 1 : camera.Nearness();
-    const float wanted = std::min(camera.FindNearness(view.places, kRoom), most);
+    const float wanted = std::min(camera.FindNearness(view, kRoom), most);
     const bool isSkill = Clock::GameTime() - skillTime < kSkillShows;
     const float back = view.isBase ? kToBase : kGently;
     camera.SetNearness(wanted, wanted <= camera.Nearness() ? back : isSkill ? kToSkill : kCloser);
@@ -194,7 +237,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
     camera->rtsMoveSpeed = isGuided ? kInGuide : AtThisFrameRate(kToFront);
     if (isGuided) return shownPlace.reset();
     if (!shownPlace) shownPlace = camera->CameraPosition(), shownSpeed = Vector3(0);
-    const Vector3 place = camera->Frame(view.places, kRoom, camera->Nearness()).place;
+    const Vector3 place = camera->Frame(view, kRoom, camera->Nearness()).place;
     shownPlace = SmoothDamp(*shownPlace, place, shownSpeed, kFrontTime, Clock::DeltaTime());
     camera->MoveCamera(*shownPlace);
 }

@@ -29,6 +29,9 @@ constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
 constexpr int kFramingSteps = 4;
 constexpr float kNearnessStep = 0.01f;
+constexpr float kCornerEdge = 0.08f;  // width of the slope beside a room's corner; a share of the picture
+constexpr float kBelow = 0.3f;  // where a low subject stands: 0 is the middle of the room's height, 0.5 its lower edge
+constexpr float kFarthestBeside = 0.05f;  // how far `middle` may be beside the room's middle; a share of the picture
 constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
 
 }  // namespace
@@ -258,15 +261,16 @@ void CameraController::SetNearness(float wanted, float seconds) {
     nearnessTime = seconds;
 }
 
-CameraController::Framing CameraController::Frame(std::span<const Vector3> points, const engine::Rect& room,
-                                                  float atNearness) const {
+CameraController::Framing CameraController::Frame(const Subject& subject, const Room& room, float atNearness) const {
     const Quaternion turn = camera->Owner().Rotation();
     const Vector3 right = turn * Vector3(1, 0, 0), up = turn * Vector3(0, 1, 0), forward = turn * Vector3(0, 0, 1);
     const Vector3 eye = glm::mix(farthestPlace, nearestPlace, atNearness);
     const float height = 2 * std::tan(camera->fieldOfView / 2 * kDegrees);
     const Vector2 pixels = camera->PixelSize(), picture{height * pixels.x / pixels.y, height};
     const float distance = -glm::dot(eye, forward);
-    const Vector2 middle = Vector2(room.x, room.y) + Vector2(room.width, room.height) / 2.f - 0.5f;
+    const auto& [area, corner, lowest] = room;
+    const Vector2 middle = Vector2(area.x, area.y) + Vector2(area.width, area.height) / 2.f - 0.5f;
+    const auto& points = subject.points;
 
     Framing framing;
     for (const Vector3 point : points) framing.place += point / static_cast<float>(points.size());
@@ -274,27 +278,38 @@ CameraController::Framing CameraController::Frame(std::span<const Vector3> point
     // A step moves the points to the middle as if all were equally far away. So it takes a few.
     for (int step = 0; step < kFramingSteps; ++step) {
         Vector2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
-        for (const Vector3 point : points) {
+        const auto see = [&](Vector3 point) {
             const Vector3 way = point - framing.place - eye;
             const float depth = std::max(glm::dot(way, forward), camera->nearest);
-            const Vector2 seen = Vector2(glm::dot(way, right), glm::dot(way, up)) / (depth * picture);
-            low = glm::min(low, seen);
+            return Vector2(glm::dot(way, right), glm::dot(way, up)) / (depth * picture);
+        };
+        for (const Vector3 point : points) {
+            const Vector2 seen = see(point);
+            const float beside = std::clamp((seen.x + 0.5f - corner) / kCornerEdge, 0.f, 1.f);
+            low = glm::min(low, seen + Vector2(0, beside * (area.y - lowest)));
             high = glm::max(high, seen);
         }
-        framing.size = std::max((high.x - low.x) / room.width, (high.y - low.y) / room.height);
-        const Vector2 slip = ((low + high) / 2.f - middle) * distance * picture;
+        Vector2 center = (low + high) / 2.f;
+        if (subject.middle) {
+            const float wanted = see(*subject.middle).x;
+            center.x = std::clamp(center.x, wanted - kFarthestBeside, wanted + kFarthestBeside);
+        }
+        const Vector2 half = glm::max(high - center, center - low);
+        framing.size = 2 * std::max(half.x / area.width, half.y / area.height);
+        const float spare = std::max(area.height - 2 * half.y, 0.f);
+        const Vector2 slip = (center - middle + Vector2(0, kBelow * spare)) * distance * picture;
         const float scale = right.x * up.z - right.z * up.x;
         framing.place += Vector3(slip.x * up.z - slip.y * right.z, 0, slip.y * right.x - slip.x * up.x) / scale;
     }
     return framing;
 }
 
-float CameraController::FindNearness(std::span<const Vector3> points, const engine::Rect& room) const {
+float CameraController::FindNearness(const Subject& subject, const Room& room) const {
     float fits = 0, tooNear = 1;
-    if (Frame(points, room, tooNear).size <= 1) return tooNear;
+    if (Frame(subject, room, tooNear).size <= 1) return tooNear;
     while (tooNear - fits > kNearnessStep) {
         const float between = (fits + tooNear) / 2;
-        (Frame(points, room, between).size <= 1 ? fits : tooNear) = between;
+        (Frame(subject, room, between).size <= 1 ? fits : tooNear) = between;
     }
     return fits;
 }

@@ -50,17 +50,29 @@ public:
     void SetNearness(float wanted, float seconds);  // lets the camera glide there; half the way takes `seconds`
     void HoldNearness() { wantedNearness = nearness; }
 
-    // ---- Keeping a fight in the picture. `room` is the free part of the picture, as shares of its width and height.
+    // ---- Keeping a fight in the picture
 
-    // How the camera shows some points: the place where this object has to be so that they are in the middle of the
-    // room, and their size there. Above 1, they don't fit into the room.
+    // The free part of the picture, as shares of its width and height. Farther right than `corner`, it reaches down to
+    // `lowest`, because only the lower left corner has buttons in two rows.
+    struct Room {
+        engine::Rect area;
+        float corner = 0, lowest = 0;
+    };
+    // What the camera has to show: all points, and `middle` near the middle of the room. Without `middle`, the points
+    // themselves are in the middle.
+    struct Subject {
+        std::vector<Vector3> points;
+        std::optional<Vector3> middle;
+    };
+    // How the camera shows a subject: the place where this object has to be, and the subject's size there. Above 1, it
+    // doesn't fit into the room.
     struct Framing {
         Vector3 place{0};
         float size = 0;
     };
-    Framing Frame(std::span<const Vector3> points, const engine::Rect& room, float atNearness) const;
-    // Returns the greatest nearness at which all points fit into the room; 0 if they never do.
-    float FindNearness(std::span<const Vector3> points, const engine::Rect& room) const;
+    Framing Frame(const Subject& subject, const Room& room, float atNearness) const;
+    // Returns the greatest nearness at which the subject fits into the room; 0 if it never does.
+    float FindNearness(const Subject& subject, const Room& room) const;
 
     // ---- The place that the camera looks at. EventName::CenterChange is sent when it enters another cell of the grid.
 
