@@ -18,7 +18,7 @@ void TechTreeLabLevelCellInfo::ChangeData(int, const Value& item) {
     const auto [level, teches] = item.As<TechModel::Column<TechModel::Tech>>();
     libiaryTeches = teches;
     TechLevelText->SetText(Word("UI.Level", {level}));
-    UIManager::SetButtonInteractable(&Owner(), TechModel::GetLibraryLevel() >= level);
+    UIManager::SetButtonInteractable(Handle(&TechLevelText->Owner()), TechModel::GetLibraryLevel() >= level);
     ShowNodes("Tech_cell", libiaryTeches, [](const auto& tech) { return tech.GetAxisY(); });
 }
 
@@ -56,7 +56,7 @@ void TechTreeLevelItemCell::ChangeData(int, const Value& item) {
     TechLevelText->SetText(LevelText(level, TechModel::GetMaxLevel(*tech)));
     const TechState state = model->GetState(*tech);
     ShowState(state);
-    UIManager::SetButtonInteractable(&Owner(), state != TechState::Locked);
+    UIManager::SetButtonInteractable(Handle(&Icon->Owner()), state != TechState::Locked);
     LightLines(state != TechState::Locked);
     ShowWayBack();
 
