@@ -17,13 +17,11 @@ struct PlaceKind {
 constexpr PlaceKind kKinds[] = {
     // On cards.
     {.prefix = "Place", .pictures = "", .width = 1920, .height = 1080, .shrink = 2, .shade = 0},
-    // The same places behind the texts of windows, out of focus.
-    {.prefix = "Place", .pictures = "Soft", .width = 1920, .height = 1080, .shrink = 5, .shade = 0},
     // Fills the screen while a scene is loading.
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
     // Behind great moments: so small that it is out of focus on the screen.
     {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
-    // Behind the heads of events, whose texts begin at the left.
+    // Behind the heads of events and windows, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
 };
 constexpr float kAfter = 0.5f;  // seconds after which the picture is taken, so that fires burn

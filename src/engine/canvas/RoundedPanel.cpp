@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isCut_, texture_)
+BIND(RoundedPanel, radius_, frameWidth_, frameColor_, bottomColor_, shadow_, isCut_, texture_, focus_)
 
 namespace {
 
@@ -20,8 +20,8 @@ constexpr float kShadowAlpha = 0.42f, kShadowFall = 0.35f;
 // to the previous one.
 class Rings {
 public:
-    // `shown` is the size of the picture's part that is shown, as a share of the picture.
-    Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut, Vector2 shown)
+    // `shown` is the part of the picture that is shown, in shares of the picture.
+    Rings(UIMesh& mesh, const Rect& place, float radius, bool isCut, const Rect& shown)
         : mesh_(mesh),
           place_(place),
           shown_(shown),
@@ -63,13 +63,13 @@ public:
 
 private:
     Vector2 PictureAt(Vector2 point) const {
-        return {0.5f + ((point.x - place_.x) / place_.width - 0.5f) * shown_.x,
-                (point.y - place_.y) / place_.height * shown_.y};
+        return {shown_.x + (point.x - place_.x) / place_.width * shown_.width,
+                shown_.y + (point.y - place_.y) / place_.height * shown_.height};
     }
 
     UIMesh& mesh_;
     const Rect place_;
-    const Vector2 shown_;
+    const Rect shown_;
     const float halfSize_, radius_;
     const bool isCut_;
     const int steps_;  // number of steps in each corner's curve
@@ -91,11 +91,14 @@ void RoundedPanel::SetTexture(Ref<Texture> texture) {
 void RoundedPanel::BuildMesh(UIMesh& mesh) {
     const Rect place = GetRect().LocalRect();
     if (std::min(place.width, place.height) <= 0) return;
-    Vector2 shown(1);
+    Rect shown{0, 0, 1, 1};
     if (texture_) {
         const auto width = static_cast<float>(texture_->Width()), height = static_cast<float>(texture_->Height());
         const float wider = place.width / place.height / (width / height);
-        shown = {std::min(wider, 1.0f), std::min(1 / wider, 1.0f)};
+        shown.width = std::min(wider, 1.0f);
+        shown.height = std::min(1 / wider, 1.0f);
+        shown.x = (1 - shown.width) / 2;
+        shown.y = (1 - shown.height) * focus_;
     }
     Rings rings(mesh, place, radius_, isCut_, shown);
 

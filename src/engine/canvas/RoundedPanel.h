@@ -24,7 +24,8 @@ private:
     Color bottomColor_;  // factor for the panel's colour at its lower edge
     float shadow_ = 0;   // width of the shadow; 0 means none
     bool isCut_ = false;
-    Ref<Texture> texture_;  // covers the panel; if it is too high, its upper part is left out
+    Ref<Texture> texture_;  // covers the panel
+    float focus_ = 0;       // if the picture is too high: share of the part left out that lies below the shown part
 };
 
 }  // namespace engine

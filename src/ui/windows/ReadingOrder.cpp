@@ -3,8 +3,12 @@
 #include "engine/canvas/Mirror.h"
 #include "ui/text/LocalizationMgr.h"
 
-BIND(ReadingOrder)
+BIND(ReadingOrder, isPicture)
 
 void ReadingOrder::OnCreate() {
-    if (LocalizationMgr::IsRightToLeft()) Owner().AddComponent<Mirror>();
+    if (!LocalizationMgr::IsRightToLeft()) return;
+    if (isPicture)
+        Owner().SetLocalScale({-1, 1, 1});
+    else
+        Owner().AddComponent<Mirror>();
 }

@@ -2,17 +2,10 @@
 
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
-#include "engine/canvas/Mirror.h"
 #include "engine/canvas/RoundedPanel.h"
-#include "ui/text/LocalizationMgr.h"
 
 BIND(EventScene::Place, picture, events)
 BIND(EventScene, place)
-
-// The picture is calm where the texts begin, so it turns with them.
-void EventScene::OnCreate() {
-    if (LocalizationMgr::IsRightToLeft()) Owner().SetLocalScale({-1, 1, 1});
-}
 
 // An event with the picture of another one, for example "Event.Talents" with "event_Rehearsal", can have a place of its
 // own.

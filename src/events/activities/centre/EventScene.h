@@ -11,7 +11,6 @@ public:
         BOUND_RECORD(Place)
     };
 
-    void OnCreate() override;
     void Show(const Ovren::GDS::ActivityCenter& activity);
 
 private:
