@@ -209,6 +209,14 @@ Handle<SoundPlayLogic> AudioManager::PlaySfx(std::string_view name, bool isLoop)
     return PlayFXSound({name, AssetManager::SFX_Sound_Path, std::nullopt, isLoop});
 }
 
+void AudioManager::PlayFrequent(std::string_view name) {
+    PlayFXSound({.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
+}
+
+void AudioManager::PlayNews(std::string_view name) {
+    if (AppState::GetGameMode() != GameMode::PVEBattle) PlaySfx(name);
+}
+
 Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop) {
     return PlayFXSound({.soundName = soundName,
                         .soundPath = AssetManager::PVE_Sound_Path,

@@ -27,6 +27,11 @@ public:
 
     static Handle<SoundPlayLogic> PlaySfx(std::string_view name, bool isLoop = false);
     static void PlaySfx(std::string_view name, float time, bool isLoop);  // plays the effect after `time` seconds
+    // Plays an effect that wears off, because it is heard often.
+    static void PlayFrequent(std::string_view name);
+    // Plays the sound of news from the city or the map, such as a letter. It is silent in a mission, because the player
+    // would take it for a part of the fight.
+    static void PlayNews(std::string_view name);
     // Plays a battle sound that comes from `position`, and that wears off. So a long fight is no louder than a short
     // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);

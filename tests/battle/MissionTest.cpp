@@ -14,7 +14,9 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/EffectId.h"
+#include "rules/MapRules.h"
 #include "server/city/City.h"
+#include "social/mail/MailData.h"
 #include "tests/support/BattlePlayer.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/HallPlayer.h"
@@ -185,6 +187,33 @@ TEST_F(MissionTest, TheBackKeyEndsThePauseAndLeavesTheResultButNoBattle) {
     WaitFor("Defeat");
     Press("Escape");
     WaitUntil([&] { return !battle.screen; }, "the way home");
+}
+
+TEST_F(MissionTest, NewsOfTheCityWaitsForTheEndOfTheMission) {
+    constexpr std::string_view kNews[] = {AudioManager::Alarm, AudioManager::BattleWon, AudioManager::BattleLost,
+                                          "letter_arrives", "march_returns"};
+    const auto isHeard = [](std::string_view sound) { return !!AudioManager::GetSoundPlayLogicByName(sound); };
+    battle.Enter({kMaren});
+    Push(Msg::PushWorldMarchBattle{.result = 0,
+                                   .desType = MapRules::City,
+                                   .point = MakeRef<Msg::WPoint>(),
+                                   .attackType = 2,
+                                   .attackName = "Bram"});
+    Push(Msg::PushWorldMarchBattle{.result = 1, .point = MakeRef<Msg::WPoint>(), .attackType = 1});
+    Push(Msg::Mail{.Id = "news", .MailType = MailTypeSystem});
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    Push(Msg::RaderInfo{.raderType = 1, .starTime = now, .needTime = 3000, .marchId = "a"});
+    Push(Msg::RaderInfo{.raderType = 4, .starTime = now, .needTime = 3000, .marchId = "b"});
+    EXPECT_TRUE(std::ranges::none_of(kNews, isHeard));
+    Raze(*battle.field->attackBase);
+    WaitFor("Defeat");
+    Press("Escape");
+    WaitUntil([&] { return isHeard(AudioManager::Alarm); }, "the alarm");
+    while (!UIManager::CurrentUI()) {
+        Wait(1);
+        Back();
+    }
+    WaitFor("Our defence has fallen");
 }
 
 TEST_F(MissionTest, APausedBattleGetsItsConnectionBack) {

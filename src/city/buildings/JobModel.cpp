@@ -4,7 +4,6 @@
 #include "city/buildings/ConfigModel.h"
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
-#include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenTimer.h"
 #include "core/OvrenUtils.h"
@@ -113,7 +112,6 @@ void JobModel::UpdateJobStatus() {
 
 void JobModel::FinishJob(const Job& job) {
     HideFanPopup(job->blockId);
-    const bool isFighting = AppState::GetGameMode() == GameMode::PVEBattle;  // news of the city would be out of place
-    if (!std::exchange(job->isAnnounced, true) && !isFighting) AudioManager::PlaySfx(EndSoundOf(*job));
+    if (!std::exchange(job->isAnnounced, true)) AudioManager::PlayNews(EndSoundOf(*job));
     if (const auto found = finishers_.find(job->jobType); found != finishers_.end()) found->second(job);
 }

@@ -156,8 +156,8 @@ void CityEntries::OpenBuffTips(Handle<SceneObject> go) {
 
 // ---- The radar's warning, and the active buffs
 
-// Updates the warnings about approaching marches. If `newMarch` has just appeared, announces it, and shows the warnings
-// even if the player has dismissed earlier ones.
+// Updates the warnings about approaching marches, and sounds the alarm for one that hasn't been announced yet. If
+// `newMarch` has just appeared, shows the warnings even if the player has dismissed earlier ones.
 void CityEntries::radarStateUI(const Value& newMarch) {
     const auto radar = Model<RaderModel>();
     if (newMarch) radar->SetIsIgnore(false);
@@ -174,7 +174,7 @@ void CityEntries::radarStateUI(const Value& newMarch) {
     }
     AttackWarnButton->SetActive(isAttacked && !radar->GetIsIgnore());
     ReinforceButton->SetActive(isHelped && !radar->GetIsIgnore());
-    if (const auto march = newMarch.Maybe<Ref<Msg::RaderInfo>>())
+    if (const auto march = radar->TakeNews())
         AudioManager::PlaySfx(!RaderModel::IsHostile(*march)                            ? "march_returns"
                               : march->raderType == static_cast<int>(RaderType::Detect) ? AudioManager::BtnWarningSound
                                                                                         : AudioManager::Alarm);

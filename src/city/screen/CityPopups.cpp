@@ -18,6 +18,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
+#include "ui/tips/SlideTipManager.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
 
@@ -113,7 +114,9 @@ void City::ExpectHints() {
 void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
-    if (UIManager::CurrentUI()) LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
+    if (!UIManager::CurrentUI()) return;
+    SlideTipManager::Instance()->ShowMissed();
+    LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
 
 // ---- The recommended alliance

@@ -35,7 +35,7 @@ void TechModel::ReceiveTechnologyInfo(const Ref<Msg::TechnologyInfo>& info) {
     for (const auto& [id, level] : info->TechnologyLvls) {
         const int before = GetCurrentTechLevelById(id);
         if (level != before) changed.insert(id);
-        if (technology && level > before) AudioManager::PlaySfx("research_finished");
+        if (technology && level > before) AudioManager::PlayNews("research_finished");
     }
     changed.erase(0);
     technology = info;

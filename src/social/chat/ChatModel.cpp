@@ -45,7 +45,7 @@ void ChatModel::SetNewData(const std::vector<Ref<Msg::ChatMsg>>& lines) {
     // After a login, and after joining an alliance, allies greet the player. So the main screen shows their chat.
     if (isFirst && own + others > 0) SetCurrentChatChannel(kChannel);
     // The history comes as several lines at once, and is no news.
-    if (others == 1 && lines.size() == 1) AudioManager::PlaySfx("somebody_writes");
+    if (others == 1 && lines.size() == 1) AudioManager::PlayNews("somebody_writes");
     if (own > 0)
         AnnounceChat({ChatViewState::ListViewSelf, kChannel});
     else if (others > 0)

@@ -120,7 +120,7 @@ void MailModel::ReceiveInfoMessage(const Ref<Msg::Mail>& info) {
     const bool isWritten = isThread && !info->ChatMsgs.empty()
                                ? !Model<PlayerInfoModel>()->IsMe(info->ChatMsgs.back()->SpeakUid)
                                : info->MailType == MailTypeSystem;
-    if (isWritten) AudioManager::PlaySfx("letter_arrives");
+    if (isWritten) AudioManager::PlayNews("letter_arrives");
     if (isThread && !info->ChatMsgs.empty()) {
         NoteGap(info->Id);
         ReceiveLines(info);

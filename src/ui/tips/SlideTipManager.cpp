@@ -5,6 +5,7 @@
 
 namespace {
 
+constexpr int kByPlayer = 1;  // value of `attackType` if the player's march has attacked
 enum MarchType { Attack = 0, Scouting = 1, Collecting = 9 };
 
 bool IsMonster(GameDataType type) {
@@ -22,6 +23,7 @@ std::map<SlideTipType, SlideTipManager::Maker>& SlideTipManager::Kinds() {
 void SlideTipManager::Init() {
     trans = nullptr;
     preSlide = nullptr;
+    missed_ = nullptr;
 }
 
 void SlideTipManager::SetParent(Handle<SceneObject> parent) {
@@ -32,6 +34,11 @@ void SlideTipManager::SetParent(Handle<SceneObject> parent) {
 
 void SlideTipManager::ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle) {
     if (!battle) return;
+    if (!trans) {
+        const bool isLess = missed_ && missed_->attackType != kByPlayer && battle->attackType == kByPlayer;
+        if (!isLess) missed_ = battle;
+        return;
+    }
     const int march = battle->marchType;
     if (march == Scouting) ShowSlideTip(SlideTipType::Scout, {battle});
     if (march == Attack || march == Collecting)
@@ -42,6 +49,8 @@ void SlideTipManager::ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle)
                           : battle->result == 1 ? AudioManager::BattleWon
                                                 : AudioManager::BattleLost);
 }
+
+void SlideTipManager::ShowMissed() { ShowSlideTip(std::exchange(missed_, nullptr)); }
 
 void SlideTipManager::ShowSlideTip(SlideTipType type, const Values& parameters) {
     const auto kind = Kinds().find(type);

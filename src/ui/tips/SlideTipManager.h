@@ -13,7 +13,10 @@ class SlideTipManager : public Single<SlideTipManager> {
 public:
     // Sets the parent of the notices; without a parent, no notices are shown.
     void SetParent(Handle<SceneObject> parent);
+    // Without a parent, as in a mission, the result is kept for ShowMissed.
     void ShowSlideTip(const Ref<Msg::PushWorldMarchBattle>& battle);
+    // Shows the last result that came while there was no parent. An attack on the player is preferred.
+    void ShowMissed();
     void ShowSlideTip(SlideTipType type, const Values& parameters);
 
     template <class Control>
@@ -30,5 +33,6 @@ private:
 
     Handle<SceneObject> trans;
     CellSource loopSource;
+    Ref<Msg::PushWorldMarchBattle> missed_;     // result that ShowMissed will show
     std::unique_ptr<SlideTipControl> preSlide;  // the latest notice, even after it has left
 };

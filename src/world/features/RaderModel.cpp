@@ -37,6 +37,7 @@ void RaderModel::ReceiveRaderData(const Msg::RaderData& data) {
     Ref<Msg::RaderInfo> newMarch;
     for (const auto& [id, march] : raderList)
         if (IsHostile(*march) && !before.Contains(id) && (!newMarch || IsAttack(*march))) newMarch = march;
+    if (newMarch) news_ = newMarch;
     OvrenEventManager::SendMessage(EventName::Change_RaderData, newMarch);
     for (const auto& [id, march] : before)
         if (!raderList.Contains(id)) OvrenEventManager::SendMessage(EventName::Delete_RaderData, id);
@@ -48,6 +49,7 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     raderList.Set(march->marchId, march);
     if (isNew) {
         raderUnIgnoreList.insert(march->marchId);
+        if (!news_ || !IsAttack(*news_)) news_ = march;
         OvrenEventManager::SendMessage(EventName::Change_RaderData, march);
     }
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
@@ -97,6 +99,11 @@ bool RaderModel::IsHostile(const Msg::RaderInfo& march) {
 Ref<Msg::RaderInfo> RaderModel::Newest(const Ref<Msg::RaderInfo>& march) const {
     const auto* found = raderList.Find(march->marchId);
     return found ? *found : march;
+}
+
+Ref<Msg::RaderInfo> RaderModel::TakeNews() {
+    const auto news = std::exchange(news_, nullptr);
+    return news && raderList.Contains(news->marchId) ? news : nullptr;
 }
 
 int64_t RaderModel::ArrivalOf(const Msg::RaderInfo& march) { return march.starTime + march.needTime; }

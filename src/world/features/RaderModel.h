@@ -24,6 +24,9 @@ public:
     static bool IsHostile(const Msg::RaderInfo& march);
     // Returns the current record of this march. A rally, for example, gets new times when it sets off.
     Ref<Msg::RaderInfo> Newest(const Ref<Msg::RaderInfo>& march) const;
+    // Returns the march for which the main screen still has to sound its alarm, once. It may have appeared during a
+    // mission.
+    Ref<Msg::RaderInfo> TakeNews();
     static int64_t ArrivalOf(const Msg::RaderInfo& march);  // returns the server time of the arrival
     // Returns the name of the target's type, such as a city or a kind of deposit.
     static std::string AttackType(const Msg::RaderInfo& record);
@@ -57,6 +60,7 @@ private:
     void ReduceRaderMessage(const Msg::RebarDel& gone);
 
     Marches raderList;
+    Ref<Msg::RaderInfo> news_;  // march that has appeared, until TakeNews; rather an attack than another one
     RowGroups<Ovren::GDS::Effect> effectList;
     std::set<std::string> raderUnIgnoreList;  // ids of the marches whose warnings the player hasn't silenced
     bool IsIgnore = false;

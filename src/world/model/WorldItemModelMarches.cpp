@@ -72,7 +72,7 @@ void WorldItemModel::UpdateSelfWorldMarchRecord(const Record& record) {
     if (!AddMarchRecord(*record, stateChange)) {
         if (GetRecords().size() >= kMaxPushedRecords) return OvrenDebug::LogWarning("add recod error!!!!!!!!!");
         WorldMarchRecords->records.push_back(Msg::Clone(*record));
-        AudioManager::PlaySfx("march_leaves");
+        AudioManager::PlayNews("march_leaves");
     }
     if (const auto troop = MapCityMenuManager::Instance()->FollowQueueTarget();
         stateChange && troop && troop->Road->marchId == record->id)
@@ -109,7 +109,7 @@ void WorldItemModel::DelSelfMarchRecord(const Msg::DelMarchRecord& push) {
     WorldDataManager::Instance()->RemoveMarch(push.id);
     OvrenEventManager::SendMessage(EventName::MarchTroop_Update, push.id);
     UIManager::ShowNoticeByLangueKey("Tips.ArmyReturn");
-    AudioManager::PlaySfx("march_returns");
+    AudioManager::PlayNews("march_returns");
 }
 
 bool WorldItemModel::RemoveTroopRecord(const std::string& marchId) {
