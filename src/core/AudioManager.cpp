@@ -433,10 +433,11 @@ float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
 void AudioManager::SetHigherBgm(std::string_view highBgm) {
     AudioManager& manager = Current();
     auto& layer = manager.higherBgm;
-    if (layer && !manager.isHigherEnding_ && layer->GetAudioName() == highBgm) return;
+    const bool isPlaying = layer && layer->GetAudioName() == highBgm;
+    if (isPlaying && !manager.isHigherEnding_) return;
     manager.isHigherEnding_ = false;
-    manager.LeaveMusic(layer);
-    if (isPlayMusicVolume()) {
+    if (!isPlaying) manager.LeaveMusic(layer);  // otherwise the track is only fading out, and gets louder again
+    if (!isPlaying && isPlayMusicVolume()) {
         layer = manager.ReturnToMusic(highBgm);
         if (!layer)
             layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
@@ -447,7 +448,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
         return;
     }
     manager.StopAllRoutines();
-    manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm));
+    manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm, /*isAtOnce=*/isPlaying));
     manager.StartRoutine(manager.ReduceVoice(&AudioManager::defaultBgm));
 }
 
@@ -490,11 +491,12 @@ void AudioManager::SilenceMusic(bool isSilent) {
         if (music) music->IsPlayVolume(!isSilent && isPlayMusicVolume());
 }
 
-// Fades in the default music, or that of SetHigherBgm. Unless `isAtOnce`, the other layer's music fades out first.
+// Fades in the default music, or that of SetHigherBgm. Unless `isAtOnce`, the other layer's music fades out first;
+// otherwise the music begins with its present volume.
 // `music` is a reference, because other music may replace it during the fade.
 Routine AudioManager::RaiseVoice(Layer layer, bool isAtOnce) {
     const auto& music = this->*layer;
-    if (music) music->SetVolume(0);
+    if (music && !isAtOnce) music->SetVolume(0);
     if (music) EndRest(*music);
     if (!isAtOnce) co_await Seconds(std::max(musicVolume(), 0.5f));
     while (music && music->GetVolume() < musicVolume()) {

@@ -190,7 +190,8 @@ void NewPlayerGuide::End() {
 // Reports the step to the server. The next step waits for the response, but it also begins if the server refuses.
 void NewPlayerGuide::ReportSavePoint() {
     const bool isLast = !stepArray.empty() && stepArray.back() == guide->GetID();
-    if (isLast) AudioManager::ClearHigherBgm();
+    // The music of the opening ends. The campaign's map, to which the last step can lead, has music of its own.
+    if (isLast && UIManager::GetCurrentUIName() != UIName::UI_Expedition) AudioManager::ClearHigherBgm();
     DataStatisticsManager::FinishFTUE(guide->GetID(), isLast);
     savePoint_ = guide->GetID();
     SendOrder(Msg::GuideStep{.guideId = savePoint_}, {});

@@ -7,6 +7,7 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/props/TroopShipAnimator.h"
 #include "content/AssetManager.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
 #include "events/tutorial/GuideManager.h"
@@ -30,10 +31,12 @@
 namespace {
 
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
+constexpr std::string_view kCampaignMusic = "bgm_war_2_calm";  // music of the first chapter's map
 constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1, kTeamJoins = 1;
 
 // Removes the interlude with the ship, if it is shown. Then the main screen is visible again.
 void EndInterlude() {
+    AudioManager::ClearHigherBgm();
     if (const auto interlude = SceneObject::Find(kShownInterlude)) interlude->DestroyNow();
 }
 
@@ -291,13 +294,16 @@ void NewPlayerGuide::AwaitTeam() {
 
 void NewPlayerGuide::BringShip() {
     UIManager::CloseAllUi(false);
+    AudioManager::SetHigherBgm(kCampaignMusic);  // closing the campaign's map has ended it
     AssetManager::Instance()->LoadPrefab(kInterlude, AssetManager::ArtResDelayLoading_Path)->Instantiate();
+    AudioManager::PlaySfx("ship_fetches");
     SaveStep(WholeSecondsToWait());
 }
 
 void NewPlayerGuide::SendShipAway() {
     if (const auto interlude = SceneObject::Find(kShownInterlude))
         interlude->GetComponentInChildren<TroopShipAnimator>()->PlayOut();
+    AudioManager::PlaySfx("ship_departs");
     SaveStep(WholeSecondsToWait());
 }
 
