@@ -257,8 +257,9 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
 }
 
 void AudioManager::SilenceShots(double seconds) {
-    Current().shotsQuietUntil_ = Clock::GameTime() + seconds;
-    Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
+    double &quietUntil = Current().shotsQuietUntil_, &softUntil = Current().shotsSoftUntil_;
+    quietUntil = std::max(quietUntil, Clock::GameTime() + seconds);
+    softUntil = std::max(softUntil, Clock::GameTime() + kAfterBlow);
 }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {

@@ -171,7 +171,7 @@ void MainPlainLand::ShowFanPopButton() {
     const auto ring = CityManager::GetInstance()->GetFanPopup();
     ring->RegisterFollowTarget(&Owner(), GetComponent<BoxCollider>()->center);
     ring->Init(info);
-    AudioManager::PlaySfx(type->GetClickMedia());
+    AudioManager::PlayFrequent(type->GetClickMedia());
     ring->Show();
     MainChooseState::ShowChooseState(*this);
 }

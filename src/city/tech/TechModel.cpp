@@ -206,7 +206,7 @@ int TechModel::IsCanGetMoreQueueCount() const {
 
 void TechModel::ResearchTech(int techId, bool usemoney, bool isFree) {
     const auto begun = [techId] {
-        AudioManager::PlaySfx("building_Laboratory");
+        AudioManager::PlayFrequent("building_Laboratory");
         OvrenEventManager::SendMessage(EventName::Refresh_TechItem, techId);
         OvrenEventManager::SendMessage(EventName::Refresh_CityProgress);
     };

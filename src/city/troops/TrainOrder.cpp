@@ -102,7 +102,7 @@ void TrainOrder::SendTrainTroopData(const Order& order, bool isInstant) {
             if (const auto bar = TopBar::Current()) bar->SetBackBtnClick(true);
             if (self) self->isWaiting_ = false;
             if (answer.err >= 1) return OvrenUtils::ErrorCodeShow(answer.err);
-            AudioManager::PlaySfx("building_DrillYard");
+            AudioManager::PlayFrequent("building_DrillYard");
             if (self) self->done_(request);
         },
         /*isBlock=*/isPromotion);

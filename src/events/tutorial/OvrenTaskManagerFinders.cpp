@@ -397,7 +397,7 @@ void OvrenTaskManager::ClickBuildAction(int type, int buttonId) {
                 building->GetName(),
                 building->GetSmallIcon(),
                 {{button->GetID(), button->GetName(), button->GetIcon(), &OvrenTaskManager::HideRing}}});
-    AudioManager::PlaySfx(building->GetClickMedia());
+    AudioManager::PlayFrequent(building->GetClickMedia());
     ring->Show();
     hold_.reset();
 }

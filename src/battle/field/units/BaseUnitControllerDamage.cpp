@@ -93,7 +93,7 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
         AudioManager::PlayShot(SoundOf(hit), Owner().Position());
     else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
         // Without a position, the sound is heard on the whole field.
-        AudioManager::PlayFXSound({.soundName = kOwnGate, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
+        AudioManager::PlayFrequent(kOwnGate);
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.

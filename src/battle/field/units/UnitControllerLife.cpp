@@ -258,8 +258,7 @@ void UnitController::FighterDie() {
         const std::string_view tune = isOwn ? "hero_falls" : "boss_falls";
         AudioManager::SilenceShots();
         // A revived hero falls with only a cry: in a battle that is being lost, the tune would return all the time.
-        if (reliveCount == 0)
-            AudioManager::PlayFXSound({.soundName = tune, .soundPath = AssetManager::SFX_Sound_Path, .wearsOff = true});
+        if (reliveCount == 0) AudioManager::PlayFrequent(tune);
         if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
         Call("_falls");
     } else {

@@ -248,7 +248,7 @@ void OpeningAnimationManager::ClickBuildAction(int buildType) {
                 {button->GetID(), button->GetName(), button->GetIcon(), GetClickBuildButton(button->GetID())});
         fanPopup->RegisterFollowTarget(FindTarget(), Vector3(0));
         fanPopup->Init(info);
-        AudioManager::PlaySfx(type->GetClickMedia());
+        AudioManager::PlayFrequent(type->GetClickMedia());
         fanPopup->Show();
     }
     SaveCurrentId();
