@@ -29,6 +29,7 @@ int fluid_preset_get_num(fluid_preset_t* preset);
 
 int fluid_synth_program_select(fluid_synth_t* synth, int channel, int font, int bank, int preset);
 int fluid_synth_pitch_bend(fluid_synth_t* synth, int channel, int value);
+int fluid_synth_pitch_wheel_sens(fluid_synth_t* synth, int channel, int halfTones);
 int fluid_synth_noteon(fluid_synth_t* synth, int channel, int key, int velocity);
 int fluid_synth_noteoff(fluid_synth_t* synth, int channel, int key);
 int fluid_synth_all_sounds_off(fluid_synth_t* synth, int channel);

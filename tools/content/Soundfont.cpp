@@ -7,12 +7,13 @@ namespace {
 
 using engine::kSoundRate;
 
-constexpr const char* kSoundfont = "/usr/share/sounds/sf3/MuseScore_General_Lite.sf3";
-constexpr const char* kPackage = "musescore-general-soundfont-small";  // Debian package of the soundfont
+constexpr const char* kSoundfont = "/usr/share/sounds/sf3/MuseScore_General_Full.sf3";
+constexpr const char* kPackage = "musescore-general-soundfont";  // Debian package of the soundfont
 constexpr int kMostInstruments = 256;
 constexpr int kBlock = 64;                            // sound frames that FluidSynth calculates at once
 constexpr int kMostFading = 4 * kSoundRate / kBlock;  // blocks after which the end of a note is cut off
-constexpr int kInTune = 8192, kHalfTone = 4096;       // values of the pitch wheel
+constexpr int kInTune = 8192, kWheelRange = 6;        // value and half tones of the pitch wheel
+constexpr float kHalfTone = 1.0f * kInTune / kWheelRange;
 constexpr float kLongestAttack = 0.15f;
 
 }  // namespace
@@ -20,10 +21,11 @@ constexpr float kLongestAttack = 0.15f;
 // The groups of General MIDI: guitars and basses from 24 on, strings from 40 on, then voices, brass, reeds and pipes.
 Soundfont::Kind Soundfont::KindOf(int bank, int program) {
     constexpr int kDrums = 128, kPizzicato = 45, kHarp = 46, kTimpani = 47, kHit = 55, kFiddle = 110, kShenai = 111;
-    constexpr int kAccordion = 21, kTaiko = 116;
+    constexpr int kAccordion = 21, kTaiko = 116, kVoices = 52, kReeds = 64;
     if (bank < kDrums && (program == kFiddle || program == kShenai || program == kAccordion)) return Kind::Lasting;
     if (bank >= kDrums || program >= kTaiko) return Kind::Drum;
     if (program < 24 || program >= 80 || program == kTimpani || program == kHit) return Kind::Other;
+    if (program >= kVoices && program < kReeds) return Kind::Group;
     return program < 40 || program == kPizzicato || program == kHarp ? Kind::Plucked : Kind::Lasting;
 }
 
@@ -61,16 +63,18 @@ Soundfont::Instrument& Soundfont::Find(const std::string& instrument) {
     throw std::runtime_error(fmt::format("there is no instrument {}, only these: {}", instrument, others));
 }
 
-std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds, float vibrato) {
+std::vector<float> Soundfont::Play(const std::string& name, float pitch, float force, float seconds, const Sway& sway,
+                                   int neighbour) {
     Instrument& instrument = Find(name);
     fluid_synth_t* player = player_.get();
     if (instrument.channel < 0) {
         instrument.channel = channels_++;
         fluid_synth_program_select(player, instrument.channel, font_, instrument.bank, instrument.program);
+        fluid_synth_pitch_wheel_sens(player, instrument.channel, kWheelRange);
     }
-    const int key = static_cast<int>(std::lround(pitch));
-    const auto tune = [&](float sway) {
-        const float outOfTune = pitch + sway - static_cast<float>(key);
+    const int key = static_cast<int>(std::lround(pitch)) + neighbour;
+    const auto tune = [&](float second) {
+        const float outOfTune = pitch + (sway ? sway(second) : 0) - static_cast<float>(key);
         fluid_synth_pitch_bend(player, instrument.channel, kInTune + static_cast<int>(outOfTune * kHalfTone));
     };
     tune(0);
@@ -85,15 +89,10 @@ std::vector<float> Soundfont::Play(const std::string& name, float pitch, float f
         fluid_synth_write_float(player, blocks * kBlock, &stereo[begin], 0, 2, &stereo[begin], 1, 2);
     };
     const int blocks = 1 + static_cast<int>(seconds * kSoundRate / kBlock);
-    if (vibrato > 0) {
-        const float pace = 5 + 0.05f * static_cast<float>(key % 12);  // times a second; two players don't sway together
-        for (int block = 0; block < blocks; ++block) {
-            const float now = static_cast<float>(block * kBlock) / kSoundRate;
-            tune(vibrato * std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * std::sin(6.28f * pace * now));
-            read(1);
-        }
-    } else {
-        read(blocks);
+    if (!sway) read(blocks);
+    for (int block = 0; sway && block < blocks; ++block) {
+        tune(static_cast<float>(block * kBlock) / kSoundRate);
+        read(1);
     }
     fluid_synth_noteoff(player, instrument.channel, key);
     for (int blocks = 0; blocks < kMostFading && fluid_synth_get_active_voice_count(player) > 0; ++blocks) read(1);

@@ -8,17 +8,25 @@ public:
     // Returns the soundfont of this thread.
     static Soundfont& Current();
 
+    // Returns by how many half tones a note is out of tune at a second after its beginning.
+    using Sway = std::function<float(float second)>;
+
     // Returns the samples of a note, for the left and the right ear in turn. `pitch` is the note's number, and `force`
-    // its loudness, from 0 to 1. After `seconds` the note is let go, and fades in its own way. A long note begins to sway
-    // after a moment, by `vibrato` half tones.
-    std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds, float vibrato = 0);
+    // its loudness, from 0 to 1. After `seconds` the note is let go, and fades in its own way. `neighbour` chooses the
+    // recording of a note that is so many half tones higher, and plays it lower: another player.
+    std::vector<float> Play(const std::string& instrument, float pitch, float force, float seconds,
+                            const Sway& sway = {}, int neighbour = 0);
 
     // Returns the seconds after which such a note is heard: strings and winds need a moment for it.
     float AttackOf(const std::string& instrument, float pitch);
 
     // Returns whether the instrument is blown, bowed or sung, so that its notes last and follow each other without a
     // gap. Throws std::runtime_error if there is no such instrument.
-    bool IsLasting(const std::string& instrument) { return Find(instrument).kind == Kind::Lasting; }
+    bool IsLasting(const std::string& instrument) {
+        return Find(instrument).kind == Kind::Lasting || IsGroup(instrument);
+    }
+    // Returns whether it is brass or a choir, of which several play or sing each note, and begin it anew.
+    bool IsGroup(const std::string& instrument) { return Find(instrument).kind == Kind::Group; }
     // Returns whether it is a guitar or a harp, whose chords are not played all at once.
     bool IsPlucked(const std::string& instrument) { return Find(instrument).kind == Kind::Plucked; }
     // Returns whether it is a drum or a noise, on which another note isn't a tone of another pitch.
@@ -27,7 +35,7 @@ public:
 private:
     Soundfont();
 
-    enum class Kind { Other, Plucked, Lasting, Drum };
+    enum class Kind { Other, Plucked, Lasting, Group, Drum };
     static Kind KindOf(int bank, int program);
     struct Instrument {
         int bank = 0, program = 0;

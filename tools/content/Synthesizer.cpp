@@ -31,6 +31,17 @@ constexpr float kShort = 0.35f, kStroke = 0.015f;
 constexpr float kSoloEcho = 2;    // share by which a soloist's echo is louder than that of others
 constexpr float kVibrato = 0.1f;  // half tones by which a long note of a soloist sways
 constexpr float kBreath = 0.4f;   // share by which a longer one, if it lasts a second, swells until its middle
+// Half tones from which a soloist slides to a note that is slurred to the one before, the seconds of it, and the widest
+// interval that is slurred.
+constexpr float kSlide = 0.7f, kSliding = 0.05f, kWidestSlur = 9;
+constexpr float kStruck = 0.06f;  // seconds after its attack for which a note still sounds struck or tongued
+// The second player of brass and choirs: half tones between the two recordings, seconds and half tones between the two
+// players, share of the loudness, and how far to the side.
+constexpr int kNeighbour = 3;
+constexpr float kSecondLate = 0.017f, kSecondTune = 0.06f, kSecondShare = 0.6f, kSecondSeat = 0.3f;
+// The recordings of brass and choirs sway by up to 14 dB, because their players are out of tune. Seconds before and
+// after a moment that count as that moment, and as its surroundings; and by how much a moment is changed at most.
+constexpr float kMoment = 0.03f, kSurroundings = 0.3f, kMostSteadied = 2.2f;
 constexpr float kFullTone = 30'000, kDarkest = 0.55f;  // Hertz that a loud note reaches; share of it at its beginning
 constexpr float kClimb = 0.02f;  // share by which a tune gets louder with each half tone above its first note
 constexpr float kSeat = 0.012f;  // how far to the left a section plays a note for each half tone above C4
@@ -267,6 +278,29 @@ private:
     float sway_;  // times a second
 };
 
+// Makes a recorded note as loud at each moment as it is around it.
+void Steady(std::vector<float>& stereo) {
+    const size_t blocks = stereo.size() / 2 / kSteady;
+    std::vector<double> sums(blocks + 1);  // power of all blocks before each one
+    for (size_t i = 0; i < 2 * kSteady * blocks; ++i) sums[i / 2 / kSteady + 1] += stereo[i] * stereo[i];
+    for (size_t i = 0; i < blocks; ++i) sums[i + 1] += sums[i];
+    const auto powerAround = [&](size_t block, float seconds) {
+        const auto width = static_cast<size_t>(seconds * kSoundRate / kSteady);
+        const size_t begin = block - std::min(block, width), end = std::min(blocks, block + width + 1);
+        return (sums[end] - sums[begin]) / static_cast<double>(end - begin) + kSilence;
+    };
+    float before = 1;
+    for (size_t block = 0; block < blocks; ++block) {
+        const double wanted = std::sqrt(powerAround(block, kSurroundings) / powerAround(block, kMoment));
+        const float change = std::clamp(static_cast<float>(wanted), 1 / kMostSteadied, kMostSteadied);
+        for (size_t i = 0; i < kSteady; ++i) {
+            const float now = Lerp(before, change, static_cast<float>(i) / kSteady);
+            for (const size_t ear : {0, 1}) stereo[2 * (block * kSteady + i) + ear] *= now;
+        }
+        before = change;
+    }
+}
+
 // ---- The room ----
 
 // Returns each sample again after the given number of frames.
@@ -338,7 +372,7 @@ public:
 
     void Check() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](const SoundPart& played, float, float pitch, int) {
+            ForEachNote(part, [&](const SoundPart& played, float, float pitch, int, float) {
                 for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
                     Voice(played, take, pitch, pitch, 1);
                 if (!played.recording.empty()) Recording(played, pitch, pitch);
@@ -347,8 +381,8 @@ public:
 
     std::vector<float> Play() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place) {
-                PlayNote(played, beat, pitch, place);
+            ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place, float before) {
+                PlayNote(played, beat, pitch, place, before);
             });
         if (look_.room > 0) AddRoom();
         if (!look_.chords.empty()) Balance();
@@ -386,6 +420,8 @@ private:
         return part.instrument.empty() ? part.wave == Wave::Pluck : Soundfont::Current().IsPlucked(part.instrument);
     }
 
+    // Calls `act` with the part, the note's beat and pitch, its place in the chord, and the pitch of the note to which
+    // it is slurred, or 0.
     template <class Act>
     void ForEachNote(const SoundPart& part, const Act& act) {
         const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
@@ -406,9 +442,10 @@ private:
             return pitches;
         };
         std::optional<float> first;  // pitch of the tune's first note
+        float before = 0, beforesBeat = 0;
         for (int i = 0; !isOver(i); ++i) {
             SoundPart played = part;
-            float length = part.length;
+            float length = part.length, slurredTo = 0;
             if (isSolo) {
                 int next = i + 1;
                 while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
@@ -416,6 +453,11 @@ private:
                     length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + kSlur / look_.beat);
             }
             const std::vector<float> pitches = pitchesAt(i);
+            if (isSolo && !pitches.empty()) {
+                if (IsSlurred(part, beforesBeat, before, beatOf(i), pitches[0], length)) slurredTo = before;
+                before = pitches[0];
+                beforesBeat = beatOf(i);
+            }
             for (int place = 0; place < static_cast<int>(pitches.size()); ++place) {
                 // A section goes on with the notes that are also in the next chord, until it changes the bow.
                 const auto isHeld = [&](int chord) {
@@ -426,16 +468,26 @@ private:
                 if (isSolo) played.volume *= std::clamp(1 + kClimb * (pitches[place] - *first), 0.8f, 1.25f);
                 played.length = length;
                 for (int next = i + 1; !isOver(next) && isHeld(next); ++next) played.length += step;
-                act(played, beatOf(i), pitches[place], place);
+                act(played, beatOf(i), pitches[place], place, slurredTo);
             }
         }
+    }
+
+    // Returns whether a soloist plays a note with the same bow or breath as the one before it. Each bar begins anew,
+    // and short notes do.
+    bool IsSlurred(const SoundPart& part, float before, float pitchBefore, float beat, float pitch,
+                   float length) const {
+        const float shortest = std::min(beat - before, length) * look_.beat, interval = std::abs(pitch - pitchBefore);
+        const bool isSameBar = std::floor(before / look_.bar + 0.001f) == std::floor(beat / look_.bar + 0.001f);
+        return pitchBefore > 0 && isSameBar && shortest >= kShort && beat - before <= part.length && interval > 0 &&
+               interval <= kWidestSlur && !Soundfont::Current().IsGroup(part.instrument);
     }
 
     float PitchAt(std::string_view note, float beat) const {
         return std::isdigit(note[0]) ? chords_.NoteAt(beat, std::atoi(std::string(note).c_str())) : PitchOf(note);
     }
 
-    void PlayNote(const SoundPart& part, float beat, float pitch, int place) {
+    void PlayNote(const SoundPart& part, float beat, float pitch, int place, float before) {
         // In music and in further takes, no two notes are equally loud and exactly in time. Otherwise it would sound
         // like a machine.
         const bool isMusic = !look_.chords.empty();
@@ -452,7 +504,11 @@ private:
         // No two bursts of noise are equal either: repeated exactly, shots and blows would rattle like a machine.
         const int character = isMusic ? static_cast<int>(touch * 1'000'000) : kNextNoise * notes_++;
         const auto seed = 0x9E3779B9 + static_cast<uint32_t>(character);
-        if (!part.instrument.empty()) return PlayRecorded(part, begin, pitch, strength);
+        if (!part.instrument.empty()) {
+            PlayRecorded(part, begin, pitch, strength, before);
+            if (isMusic && Soundfont::Current().IsGroup(part.instrument)) PlaySecond(part, begin, pitch, strength);
+            return;
+        }
         PlayNote(part, begin, pitch, strength, left, right, seed);
         // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
         // itself out.
@@ -498,27 +554,47 @@ private:
         }
     }
 
-    // Adds a note of a recorded instrument. A harder touch makes it brighter, too.
-    void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength) {
+    // Adds the second player of a group, who uses another recording. One recording alone sounds like a single player.
+    void PlaySecond(SoundPart part, size_t begin, float pitch, float strength) {
+        part.pan += part.pan > 0 ? -kSecondSeat : kSecondSeat;
+        const auto late = static_cast<size_t>(kSecondLate * kSoundRate);
+        PlayRecorded(part, begin + late, pitch - kSecondTune, kSecondShare * strength, 0, kNeighbour);
+    }
+
+    // Adds a note of a recorded instrument. A harder touch makes it brighter, too. If it is slurred, `before` is the
+    // pitch of the note before it.
+    void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength, float before,
+                      int neighbour = 0) {
         Soundfont& soundfont = Soundfont::Current();
         const float seconds = part.length * look_.beat, volume = part.volume * strength;
         const float force = std::min(1.0f, volume);  // above 1, the microphone is nearer
-        const float attack = soundfont.AttackOf(part.instrument, pitch);
-        const bool isSolo = IsSolo(part);
-        const std::vector<float> note =
-            soundfont.Play(part.instrument, pitch, force, seconds + attack, isSolo ? kVibrato : 0);
-        // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning.
-        const bool isShort = seconds < kShort;
+        const bool isSolo = IsSolo(part), isSlurred = before > 0;
+        const float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
+        const float slide = isSlurred ? std::clamp(before - pitch, -kSlide, kSlide) : 0;
+        const float pace = 5 + 0.05f * std::fmod(pitch, 12.0f);  // times a second; two players don't sway together
+        const auto sway = [&](float second) {
+            const float now = second - attack;
+            return slide * std::clamp(1 - now / kSliding, 0.0f, 1.0f) +
+                   kVibrato * std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * std::sin(kTurn * pace * now);
+        };
+        std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack,
+                                                 isSolo ? Soundfont::Sway(sway) : nullptr, neighbour);
+        if (soundfont.IsGroup(part.instrument)) Steady(note);
+        // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
+        // one has none.
+        const bool isShort = seconds < kShort, isBegun = isShort || isSlurred;
         const auto early = static_cast<size_t>(attack * kSoundRate);
-        const size_t skipped = isShort ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
-        const float breath = IsLasting(part) && !isShort ? kBreath * std::min(1.0f, seconds) : 0;
+        const size_t skipped = isBegun ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
+        const float depth = isSlurred ? kBreath / 2 : kBreath;  // with one breath for several notes, each swells less
+        const float breath = IsLasting(part) && !isShort ? depth * std::min(1.0f, seconds) : 0;
         const float seat = IsLasting(part) && !isSolo ? kSeat * (pitch - 60) : 0;
         const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
         const float left = std::min(1.0f, 1 - pan), right = std::min(1.0f, 1 + pan);
-        const float rise = isShort && IsLasting(part) ? std::max(part.attack, kStroke) : part.attack;
+        const float stroke = isSlurred ? kSliding : kStroke;
+        const float rise = isBegun && IsLasting(part) ? std::max(part.attack, stroke) : part.attack;
         Softener leftSoftener, rightSoftener;
         float loudness = 0, change = 0;
-        size_t frame = isShort ? begin : begin - (early - skipped);
+        size_t frame = isBegun ? begin : begin - (early - skipped);
         const auto length = static_cast<size_t>(seconds * kSoundRate);
         for (size_t i = skipped; i < note.size() / 2; ++i, ++frame) {
             if ((i - skipped) % kSteady == 0) {
