@@ -125,11 +125,13 @@ TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Lift();
     Wait(1);
     EXPECT_TRUE(Sees("Try again")) << "that was meant for a card, which has just lain there";
+    WaitUntil([] { return !!AudioManager::GetSoundPlayLogicByName("bgm_war_lost"); }, "the music after a defeat");
     Tap("Try again");
     EXPECT_EQ(Report()->result, 2);
     WaitUntil([&] { return !battle.screen; }, "the end of the first try");
     Wait(6);
     EXPECT_GT(AudioManager::GetSoundPlayLogicByName(AudioManager::PVEBGSoundName)->GetVolume(), 0);
+    EXPECT_FALSE(AudioManager::GetSoundPlayLogicByName("bgm_war_lost"));
     for (const char* step : {"II", "Give up"}) Tap(step);
     WaitForWindow(UIName::UI_BattleSetting_win);
     EXPECT_EQ(Clock::TimeScale(), 0) << "nobody fights while he makes up his mind";

@@ -58,9 +58,10 @@ struct SoundLook {
     // chosen by chance each time. For shots and hits.
     int takes = 1;
     bool climb = false;  // whether a short sound is a step higher each time that it is soon repeated
-    std::string chords;  // "A3 C4 E4 | F3 A3 C4": one after the other, for parts whose notes are numbers
-    float bar = 4;       // beats that a chord lasts
-    float treble = 1;    // only with chords: above 1, a piece of soft instruments is brighter
+    // "A3 C4 E4 | F3 A3 D4 / F3 A3 C4": one chord or more for each bar, for parts whose notes are numbers
+    std::string chords;
+    float bar = 4;     // beats of a bar
+    float treble = 1;  // only with chords: above 1, a piece of soft instruments is brighter
     std::vector<SoundPart> parts;
 
     static constexpr bool kIsPartlyBound = true;  // XML elements give the others

@@ -95,23 +95,29 @@ float FrequencyOf(float pitch) { return 440 * std::exp2((pitch - 69) / 12); }
 class Chords {
 public:
     explicit Chords(const SoundLook& look) : bar_(look.bar) {
-        for (const std::string_view chord : engine::Split(look.chords, "|")) {
-            chords_.emplace_back();
-            for (const std::string_view note : engine::Split(chord, " ")) chords_.back().push_back(PitchOf(note));
+        for (const std::string_view bar : engine::Split(look.chords, "|")) {
+            bars_.emplace_back();
+            for (const std::string_view chord : engine::Split(bar, "/")) {
+                bars_.back().emplace_back();
+                for (const std::string_view note : engine::Split(chord, " "))
+                    bars_.back().back().push_back(PitchOf(note));
+            }
         }
     }
     // Returns a note of the chord that belongs to the beat. The notes count from 1; beyond the last one they go on an
     // octave higher.
     float NoteAt(float beat, int number) const {
-        if (chords_.empty() || number < 1) throw std::runtime_error(fmt::format("there is no note {}", number));
-        const auto& chord = chords_[static_cast<size_t>(beat / bar_ + 0.001f) % chords_.size()];
+        if (bars_.empty() || number < 1) throw std::runtime_error(fmt::format("there is no note {}", number));
+        const float bars = beat / bar_ + 0.001f, over = bars - std::floor(bars);
+        const auto& bar = bars_[static_cast<size_t>(bars) % bars_.size()];
+        const auto& chord = bar[static_cast<size_t>(over * static_cast<float>(bar.size()))];
         const int size = static_cast<int>(chord.size()), place = number - 1;
         return chord[place % size] + 12 * static_cast<float>(place / size);
     }
 
 private:
     float bar_;
-    std::vector<std::vector<float>> chords_;
+    std::vector<std::vector<std::vector<float>>> bars_;  // a bar has one chord or more, all equally long
 };
 
 // ---- Instruments ----

@@ -201,6 +201,7 @@ void Battle::PlayEnd(std::string_view sound) {
         const auto wind = AudioManager::PlayFXSound(
             {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
         if (wind) wind->InHighVol();
+        AudioManager::PlayBGM("bgm_war_lost");
     });
 }
 
