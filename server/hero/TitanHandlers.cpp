@@ -177,7 +177,19 @@ bool Titan::HasSkin(int item) {
 }
 
 static const OnEffects titanWakes(WakeTitan);
+
+// An earlier version had more levels, which brought the same growth. Without its row, a level would have no energy.
+static void FindLevel(Player& player) {
+    auto& titan = TitanOf(player);
+    const int before = titan.level;
+    while (titan.level > 0 && !TitanLevelUpManager::Instance()->GetDataByID(titan.level)) --titan.level;
+    if (titan.level == before) return;
+    WaitForEnergy(player);
+    Reassess(player);
+}
+
 static const OnEnter titanOnEnter([](Player& player) {
+    FindLevel(player);
     WakeTitan(player);
     player.Push(TitanOf(player));
 });

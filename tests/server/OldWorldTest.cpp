@@ -125,6 +125,16 @@ TEST_F(OldWorldTest, ThePresentChapterOfTheStoryGetsTheTasksThatAnUpdateHasAdded
     EXPECT_EQ(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
 }
 
+TEST_F(OldWorldTest, ATitanOfALevelThatIsGoneStillRests) {
+    constexpr int kLevelThen = 56, kTopLevel = 50;
+    With([](Player& player) { player.Get<Msg::TitanInfo>() = {.level = kLevelThen, .power = 100'000}; });
+    KillServer();
+    Reenter();
+    Leap(3600);
+    EXPECT_EQ(Of<Msg::TitanInfo>(uid).level, kTopLevel);
+    EXPECT_GT(Of<Msg::TitanInfo>(uid).energy, 0);
+}
+
 TEST_F(OldWorldTest, TheCampaignGoesOnForAPlayerWhoHadWonItsLastMission) {
     constexpr int kLastThen = 510;
     With([](Player& player) {
