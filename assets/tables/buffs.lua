@@ -32,6 +32,7 @@ for buff in records [[
     49  Expedition9 5      0       7201    500    item_expedition     -
     50  Expedition10 5     0       2401    500    item_expedition     -
     51  Expedition11 5     0       7202    500    item_expedition     -
+    52  Expedition12 5     0       1201    500    item_expedition     -
     99  Beginner    1      0       3611    1      item_shield         -
 ]] do
     local list = buff.items or {}

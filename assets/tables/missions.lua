@@ -1,4 +1,4 @@
--- The campaign: five chapters on the way from the ship to the gate of the husks, and six behind it.
+-- The campaign: five chapters on the way from the ship to the gate of the husks, and seven behind it.
 local shared = require "shared"
 local items = require "items"
 local spoils = require "spoils"
@@ -74,6 +74,11 @@ local fields = {
     [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
     [1107] = "BattleMap_Fires_01", [1108] = "BattleMap_Winter_01", [1109] = "BattleMap_Shore_01",
     [1110] = "BattleMap_Court_01",
+    -- The last enemy leads the player back through all lands.
+    [1201] = "BattleMap_Runway_01", [1202] = "BattleMap_Cargo_01", [1203] = "BattleMap_ColdCamp_01",
+    [1204] = "BattleMap_Bells_01", [1205] = "BattleMap_Night_01", [1206] = "BattleMap_Mast_01",
+    [1207] = "BattleMap_Pass_01", [1208] = "BattleMap_Winter_01", [1209] = "BattleMap_RopeBridge_01",
+    [1210] = "BattleMap_Shore_01",
 }
 
 -- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
@@ -103,6 +108,7 @@ local trophies = {
     [510] = "lords_box*5 speed_24h*3 shard_5*20",
     [1101] = "lords_box*3", [1102] = "golden_ticket*10", [1103] = "gear_1506*60", [1104] = "speed_24h*5", [1105] = "lords_box*5",
     [1106] = "titan_exp_3*15", [1107] = "hero_exp_4*60", [1108] = "shard_5*50", [1109] = "titan_core*60", [1110] = "titan_guard",
+    [1210] = "lords_box*5 golden_ticket*20",
 }
 
 -- The last mission of the first evening: the husks and their base have more health. If the heroes have so much less power than
@@ -122,19 +128,20 @@ local swift = {
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
 -- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
 -- three heroes and the titan of build/life: one to four new missions on each day of the first week, then one at least every second
--- day until the gate, every three to five days until the end of the fifth month, and then about one a week. The last one comes in
--- the twelfth month.
+-- day until the gate, every three to five days until the end of the fifth month, and then one a week. The last one comes two months
+-- after the first year.
 local powers = {
     [2] = {6700, 7300, 7400, 7600, 9000, 9500, 10000, 11200, 11800, 14300},
     [3] = {18000, 20000, 21500, 23000, 24300, 24900, 26300, 27400, 28800, 30300},
     [4] = {31300, 32200, 33000, 35200, 36000, 36500, 38000, 39400, 41700, 44000},
     [5] = {45000, 46500, 47500, 48800, 49500, 50300, 51500, 52300, 53400, 54300},
-    [6] = {55000, 56700, 58600, 60900, 62600, 64500, 66200, 67700, 70100, 72800},
-    [7] = {74500, 77000, 78800, 81000, 83000, 84800, 86700, 88500, 90200, 92000},
-    [8] = {93800, 95600, 97400, 99000, 100500, 101900, 103200, 104600, 106100, 107600},
-    [9] = {109500, 111100, 112800, 115100, 117600, 120200, 122800, 125400, 128000, 130600},
-    [10] = {134000, 137300, 140500, 143500, 146500, 150500, 153500, 157000},
-    [11] = {160000, 163000, 166300, 169500, 172500, 174800, 176800, 178300, 179600, 180600},
+    [6] = {56300, 58600, 60600, 62500, 65800, 68200, 69600, 70700, 72200, 74900},
+    [7] = {78000, 80700, 82100, 84100, 86900, 88700, 91600, 92800, 94400, 96600},
+    [8] = {98200, 100200, 102000, 103900, 104900, 105600, 106600, 106800, 108900, 111000},
+    [9] = {112200, 114000, 115400, 116900, 119900, 121100, 123600, 127500, 129400, 133700},
+    [10] = {135700, 137400, 142300, 145100, 148800, 152000, 153700, 155800},
+    [11] = {159400, 162300, 164700, 168000, 169200, 171100, 176400, 179000, 181000, 183200},
+    [12] = {185800, 188600, 192700, 195400, 195900, 196400, 197200, 197700, 198200, 198700},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
@@ -189,6 +196,9 @@ local chapters = {
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
+    {ship = 25, rank = 5, husks = 0.84, boss = 850,
+     troops = {"L3", "M3", "S2", "D3", "W2"},
+     scene = "BattleMap_Night_01", exploring = "golden_ticket*2 titan_exp_3*2"},
 }
 
 -- husks: the stacks that take turns in the waves. towers: ids of battle.lua.
@@ -306,10 +316,20 @@ for mission in records [[
     1108 M5,D5,W3     105      28    13   0     0
     1109 D5,W4,S4     105      30    13   0     0
     1110 W4,S5,D5     105      29    13   11601 11602
+    1201 L7,D6        105      0     9    12511 0
+    1202 S6,M6,W3     105      0     9    0     0
+    1203 M5,D5,S4     105      0     9    0     0
+    1204 W4,L7        105      0     9    0     0
+    1205 M6,S5,D6     105      0     10   12551 12552
+    1206 L7,W4,D6     104,105  0     9    0     0
+    1207 S5,D6,M6     105,105  0     11   0     0
+    1208 W4,M6,L7     105,105  0     10   0     0
+    1209 D6,S5,W4,L7  105,105  0     12   0     0
+    1210 L7,D6,S5     105      11    13   12601 12602
 ]] do
     local chapter, part = mission.id // 100, mission.id % 100
     local place = chapters[chapter]
-    local step = (chapter - 1) * 10 + part  -- 1 to 98
+    local step = (chapter - 1) * 10 + part  -- 1 to 120
     local behindGate = math.max(step - 50, 0)
     local isHard = spoils.isHard(chapter, part)
     -- Hard missions send half as many waves, each twice as large. So they are won fastest by players who save energy for a

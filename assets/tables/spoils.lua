@@ -18,6 +18,7 @@ local chapters = {
     -- Mission 1010 is the opening battle, so this chapter ends before it.
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 9}, missions = 8},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 5}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {15, 17}},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end

@@ -99,7 +99,7 @@ TOUR_STOP(OtherChapters) {
 TOUR_STOP(BehindTheGate) {
     Travel(tour, 25, 607,
            {"the port of night", "the ridge of fires", "the winter wood", "the court of dawn", "the far shore",
-            "the long table"});
+            "the long table", "the night line"});
 }
 
 // The game itself opens neither.
