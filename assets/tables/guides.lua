@@ -13,6 +13,11 @@ local speakers = {
     E = {"hero_16", "Hero.16", 2},
     V = {"hero_13", "Hero.13", 2}, A = {"hero_21", "Hero.21", 2}, G = {"hero_20", "Hero.20", 2},
     F = {"hero_6", "Hero.6", 2}, L = {"hero_18", "Hero.18", 2}, Q = {"hero_19", "Hero.19", 2},
+    -- The others speak in the chapters of the story that are about them.
+    X = {"hero_2", "Hero.2", 2}, B = {"hero_4", "Hero.4", 2}, J = {"hero_7", "Hero.7", 2}, W = {"hero_8", "Hero.8", 2},
+    K = {"hero_9", "Hero.9", 2}, Y = {"hero_10", "Hero.10", 2}, C = {"hero_11", "Hero.11", 2}, P = {"hero_12", "Hero.12", 2},
+    Z = {"hero_14", "Hero.14", 2}, R = {"hero_17", "Hero.17", 2}, D = {"hero_22", "Hero.22", 2}, U = {"hero_23", "Hero.23", 2},
+    O = {"hero_24", "Hero.24", 2},
 }
 -- Signs behind a speaker's letter, for the expression with which the line is said.
 local expressions = {["+"] = "_glad", ["-"] = "_worried", ["!"] = "_fierce", [""] = ""}
@@ -59,6 +64,16 @@ for _, talk in ipairs {
     {7142, "N+M+"}, {7151, "T-M!"}, {7152, "NM-N+M+"},
     {7161, "I-M"}, {7162, "N+M+"}, {7171, "TM!"}, {7172, "HM"}, {7181, "SM-"}, {7182, "SM!"}, {7191, "N-M"},
     {7192, "HM+"}, {7201, "I+M!"}, {7202, "MHM+"}, {7211, "N+M"}, {7212, "NM+N+M+"},
+    {8071, "JM"}, {8072, "JM+J"}, {8081, "WM"}, {8082, "WM+"}, {8101, "N-M"}, {8102, "YN+"},
+    {8111, "CMC"}, {8112, "CMC"}, {8031, "I-M"}, {8032, "I+M"}, {8131, "VMV"}, {8132, "VMV"},
+    {8211, "AM"}, {8212, "AM+"}, {8121, "PM"}, {8122, "PN+"}, {8201, "GMG"}, {8202, "GMG"},
+    {8141, "ZMZ"}, {8142, "ZMZ"}, {8161, "EME"}, {8162, "EME"}, {8041, "BN"}, {8042, "BNB"},
+    {8181, "N-M"}, {8182, "LML"}, {8151, "TMT"}, {8152, "T+MT+"}, {8221, "DM"}, {8222, "DMD"},
+    {8061, "FN"}, {8062, "FN+"}, {8171, "RMR"}, {8172, "RMR"}, {8231, "UMU"}, {8232, "UMU"},
+    {8241, "OMO"}, {8242, "OMO"}, {8091, "KM"}, {8092, "KMK"}, {8021, "XMX"}, {8022, "XMX"},
+    {8191, "QM"}, {8192, "QN+"}, {8051, "N-MN-"}, {8052, "N+MN+"}, {8301, "N+MN"}, {8302, "I+M"},
+    {8311, "I-M"}, {8312, "HMH"}, {8321, "SM"}, {8322, "HMHN+"}, {8331, "NMN"}, {8332, "N+M+"},
+    {8341, "T-MT"}, {8342, "T+MT+"}, {8351, "NM"}, {8352, "N+MN+M+"},
     {10101, "I+M"}, {10102, "N-M!"},
     {901, "I+M+"}, {902, "T+M+"}, {903, "N+M+"}, {910, "N+N+"},
     {2, "N+M"}, {3, "M-I!"}, {4, "M+N"}, {6, "N-M!"},

@@ -196,7 +196,7 @@ local chapters = {
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
-    {ship = 25, rank = 5, husks = 0.84, boss = 850,
+    {ship = 25, rank = 5, husks = 0.75, boss = 850,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Night_01", exploring = "golden_ticket*2 titan_exp_3*2"},
 }
@@ -323,7 +323,7 @@ for mission in records [[
     1205 M6,S5,D6     105      0     10   12551 12552
     1206 L7,W4,D6     104,105  0     9    0     0
     1207 S5,D6,M6     105,105  0     11   0     0
-    1208 W4,M6,L7     105,105  0     10   0     0
+    1208 M6,L7,D5     105,105  0     10   0     0
     1209 D6,S5,W4,L7  105,105  0     12   0     0
     1210 L7,D6,S5     105      11    13   12601 12602
 ]] do

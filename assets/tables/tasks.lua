@@ -27,6 +27,7 @@ local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
     MainTask {
         id, IsRecommend = not isBeside, NextTaskID = {next or 0, triggers.opens}, IsFinger = id <= 1010, TaskIcon = iconOf(kind),
+        ActivationType = triggers.isFresh and {1} or nil,  -- counts only what the player does after the task has begun
         TaskTarget = kind, TaskTargetParameter = parameters,
         Describe = triggers.text or shared.taskText(kind, parameters),
         RewardShow = items.rewards(reward),
@@ -205,6 +206,25 @@ local function earlyReward(chapter, place)
     })[place] or notes
 end
 
+-- Actions that the later chapters count only from their beginning: expeditions, husks, colossi, missions, battles with a hero, help.
+local countedAfresh = {[1304] = true, [1491] = true, [1492] = true, [1502] = true, [1511] = true, [1602] = true}
+local aboutHeroes, secondYear = 100, 130
+
+-- Returns a chapter about a hero, whom the player takes along for some battles. It comes soon after most players have the hero.
+-- mission: the one that the simulated player (docs/testing.md) reaches some days before the chapter's end.
+local function about(hero, ship, mission, ...)
+    return {
+        key = aboutHeroes + hero, ship = ship, award = "crystals*300 golden_ticket*3 hero_exp_4*10",
+        {1511, {items.id("shards_" .. hero), 5}, gift = " golden_ticket*2"}, {1501, {mission, 1}}, ...,
+    }
+end
+-- Goals for about nine days of the simulated player.
+local function hunt(level, count) return {1491, {level, count or 320}} end
+local function topple(level, count) return {1492, {level, count or 7}} end
+local function explore(count) return {1304, {count or 55}} end
+local function help() return {1602, {180}} end
+local function victories() return {1502, {380}} end
+
 -- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
 -- the first task that isn't under way. Once there is land, second builders come until the second evening, and the player chooses
 -- what they build.
@@ -230,7 +250,7 @@ for chapter, story in ipairs {
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 11, 18, 32 and 35.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 11, 16, 21, 28, 34 and 41.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
@@ -238,54 +258,93 @@ for chapter, story in ipairs {
     {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
      {1303, {12}}, {1491, {20, 100}}, {1602, {250}}, {1501, {406, 1}}, {1102, {1, 18}}},
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
-     {1492, {5, 8}}, {1304, {70}}, {1201, {130}}, {1501, {504, 1}}, {1102, {1, 19}}},
+     {1492, {5, 8}}, {1304, {70}}, {1201, {130}}, {1501, {409, 1}}, {1102, {1, 19}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
-     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {507, 1}}, {1102, {1, 20}}},
-    -- Each of these two ends soon after the milestone that opens its level of the ship.
+     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {800}}, {1501, {502, 1}}, {1102, {1, 20}}},
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {140}}, {1492, {5, 15}}, {1501, {508, 1}}, {1102, {1, 21}}},
+     {1102, {7, 20}}, {1304, {140}}, {1492, {5, 15}}, {1501, {505, 1}}, {1102, {1, 21}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
-     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 400}}, {1501, {510, 1}}, {1102, {1, 22}}},
-    -- These take about a month each. Most of them end with their mission or a level: what only counts days, such as expeditions, is
-    -- nearly complete when the chapter begins.
-    {ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
-     {1102, {16, 23}}, {1304, {250}}, {1492, {6, 30}}, {1501, {702, 1}}, {1102, {1, 27}}},
-    {ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
-     {1102, {13, 22}}, {1304, {370}}, {1491, {25, 1300}}, {1501, {801, 1}}, {1102, {1, 28}}},
-    {ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
-     {1102, {4, 26}}, {1304, {530}}, {1501, {808, 1}}, {1301, {1, 85}}, {1102, {1, 29}}},
-    {ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
-     {1102, {16, 27}}, {1301, {3, 90}}, {1304, {680}}, {1491, {25, 3000}}, {1501, {904, 1}}},
-    {ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
-     {1602, {3500}}, {1492, {10, 100}}, {1304, {880}}, {1491, {31, 1}}, {1301, {1, 100}}},
-    {ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
-     {1102, {13, 27}}, {1501, {1001, 1}}, {1304, {970}}, {1491, {32, 1}}, {1301, {1, 110}}},
-    -- The last one ends when the player has come for a year, and has brought all former enemies to one table.
-    {ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
-     {1492, {11, 100}}, {1501, {1005, 1}}, {1304, {1120}}, {1491, {31, 100}}, {1301, {3, 110}}},
-    {ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
-     {1602, {4800}}, {1491, {33, 3}}, {1304, {1300}}, {1501, {1105, 1}}, {1301, {1, 120}}},
-    {ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
-     {1492, {11, 150}}, {1304, {1600}}, {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
+     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 120}}, {1501, {510, 1}}, {1102, {1, 22}}},
+    -- From here on, a chapter ends about every ten days until the end of the year. Those about heroes lie between the others, which
+    -- go on with the story of the campaign.
+    about(7, 21, 603, explore(), hunt(25, 200)),
+    about(8, 22, 605, help(), topple(6)),
+    about(10, 22, 607, explore(), hunt(25, 200)),
+    {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
+     {1102, {16, 23}}, explore(), topple(6), {1501, {701, 1}}, {1102, {1, 27}}},
+    about(11, 22, 704, victories(), topple(8)),
+    about(3, 23, 706, explore(), hunt(28)),
+    about(13, 23, 708, help(), topple(8)),
+    {key = 14, ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
+     {1102, {13, 22}}, explore(), hunt(28), {1501, {801, 1}}, {1102, {1, 28}}},
+    about(21, 23, 803, explore(), hunt(28)),
+    about(12, 23, 805, explore(), help()),
+    {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
+     {1102, {4, 26}}, explore(), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 29}}},
+    about(20, 24, 810, hunt(30), topple(10)),
+    about(14, 24, 901, explore(), hunt(30)),
+    about(16, 24, 902, explore(), topple(10)),
+    about(4, 24, 904, hunt(30), help()),
+    about(18, 24, 905, explore(), hunt(30)),
+    about(15, 24, 906, explore(), topple(10)),
+    {key = 16, ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
+     {1102, {16, 27}}, {1301, {3, 115}}, explore(), hunt(30), {1501, {908, 1}}},
+    about(22, 25, 909, explore(), hunt(31)),
+    {key = 17, ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
+     help(), topple(10), explore(), {1491, {31, 1}}, {1301, {1, 121}}},
+    {key = 18, ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
+     {1102, {13, 27}}, {1501, {1001, 1}}, explore(), {1491, {32, 1}}, {1301, {1, 122}}},
+    about(6, 25, 1003, explore(), help()),
+    {key = 19, ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
+     topple(11), {1501, {1005, 1}}, explore(), hunt(31), {1301, {3, 123}}},
+    about(17, 25, 1006, topple(11), hunt(31)),
+    about(23, 25, 1007, explore(), hunt(33)),
+    about(24, 25, 1101, help(), topple(11)),
+    about(9, 25, 1102, explore(), hunt(33)),
+    {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
+     help(), hunt(33, 200), explore(), {1501, {1105, 1}}, {1301, {1, 132}}},
+    about(2, 25, 1106, victories(), topple(11)),
+    about(19, 25, 1108, explore(), hunt(35)),
+    about(5, 25, 1109, explore(), help()),
+    -- This one ends when the player has come for a year, and has brought all former enemies to one table.
+    {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
+     topple(11), explore(60), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
+    -- In the second year, a chapter takes longer and longer. The first three follow the last enemy of the campaign.
+    {key = secondYear, ship = 28, award = "crystals*500 golden_ticket*5 titan_core*30",
+     {1501, {1203, 1}}, explore(), hunt(35), topple(11)},
+    {key = secondYear + 1, ship = 28, award = "crystals*1000 golden_ticket*10 speed_24h*5",
+     {1501, {1207, 1}}, explore(100), hunt(35, 600), topple(11, 12)},
+    {key = secondYear + 2, ship = 28, award = "crystals*2000 golden_ticket*20 lords_box*5",
+     {1501, {1210, 1}}, explore(100), hunt(35, 600), topple(11, 12)},
+    {key = secondYear + 3, ship = 28, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
+     {1301, {10, 118}}, explore(200), hunt(35, 1200), topple(11, 25)},
+    {key = secondYear + 4, ship = 28, award = "crystals*1500 golden_ticket*15 titan_core*80",
+     {1301, {3, 150}}, explore(300), hunt(35, 2000), topple(12, 30)},
+    {key = secondYear + 5, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10",
+     {1902, {730}}, explore(400), hunt(35, 2500), topple(12, 40)},
 } do
+    -- The number of its texts and tasks. If chapters are added before it, it keeps this number.
+    local key = story.key or chapter
     local ids, texts = {}, 0
     for place, task in ipairs(story) do
         -- A chapter has ids for ten tasks. Further tasks get those behind the five tasks of the next chapter. If the tasks of a
         -- chapter change, each keeps its `id`, because players may have completed it.
-        ids[place] = task.id or 3000 + chapter * 10 + place + (place > 10 and 5 or 0)
+        ids[place] = task.id or 3000 + key * 10 + place + (place > 10 and 5 or 0)
+        local worth = key < aboutHeroes and key or key < secondYear and 4 or 10
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
-            chapter, chapter, 2 * chapter)
+            worth, worth, 2 * worth)
         -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later.
         if not task.text then texts = texts + 1 end
-        local text = string.format("Story.%d.Task%d", chapter, task.text or texts)
-        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false, {text = text, onReward = task.onReward})
+        local text = string.format("Story.%d.Task%d", key, task.text or texts)
+        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false,
+            {text = text, onReward = task.onReward, isFresh = story.key and countedAfresh[task[1]]})
     end
     PlotTask {
-        chapter, Num = tostring(chapter), Name = "Story." .. chapter, Des = "Story." .. chapter .. ".Des",
+        chapter, Num = tostring(chapter), Name = "Story." .. key, Des = "Story." .. key .. ".Des",
         ChapterTask = ids, BeforeChapterVideo = story.film, AfterRewardVideo = story.lastFilm,
-        ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + chapter * 10 + 1,
-        EndDialogue = 7000 + chapter * 10 + 2, ChapterRewardDescription = "Story.Award",
+        ChapterAward = items.rewards(story.award), Citylv = story.ship, StartDialogue = 7000 + key * 10 + 1,
+        EndDialogue = 7000 + key * 10 + 2, ChapterRewardDescription = "Story.Award",
     }
 end
 

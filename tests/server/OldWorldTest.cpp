@@ -1,9 +1,11 @@
 #include "engine/data/Database.h"
 #include "gds/InitialGuide.h"
 #include "gds/LeagueShop.h"
+#include "gds/PlotTask.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/TaskGoal.h"
+#include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/events/activities/Contest.h"
@@ -123,6 +125,42 @@ TEST_F(OldWorldTest, ThePresentChapterOfTheStoryGetsTheTasksThatAnUpdateHasAdded
     EXPECT_EQ(goOn(TaskState::Done), kTasksNow);
     EXPECT_EQ(goOn(TaskState::Taken), kTasksThen) << "the chapter is complete, and its reward waits";
     EXPECT_EQ(Ask<Msg::Result>(RouteName::GetChapterReward, Msg::GetChapterReward{}).errorCode, 0);
+}
+
+// The update has added chapters before the player's.
+TEST_F(OldWorldTest, ThePresentChapterOfTheStoryKeepsItsTasks) {
+    constexpr int kChapterThen = 14, kFirst = 3141, kTasks = 5;
+    With([](Player& player) {
+        auto& story = player.Get<Msg::StoryTasks>();
+        story = {.Chapter = kChapterThen};
+        for (int i = 0; i < kTasks; ++i)
+            story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = kFirst + i, .State = TaskState::Taken}));
+        story.Tasks.back()->State = TaskState::Running;
+    });
+    KillServer();
+    Reenter();
+    const auto story = Of<Msg::StoryTasks>(uid);
+    EXPECT_EQ(story.Tasks.size(), size_t{kTasks});
+    EXPECT_EQ(PlotTaskManager::Instance()->GetDataByID(story.Chapter)->GetChapterTask().at(0), kFirst);
+}
+
+TEST_F(OldWorldTest, ALaterChapterOfTheStoryCountsOnlyWhatThePlayerDoesInIt) {
+    constexpr int kLastThatCountsAll = 12, kExpeditions = 4073;
+    const auto enterAfter = [&](int expeditions) {
+        KillServer();
+        Store("Tallies", uid,
+              fmt::format(R"({{"list":[{{"kind":{},"times":{}}}]}})", int{TaskKindId::Explore}, expeditions));
+        Reenter();
+        const auto story = Of<Msg::StoryTasks>(uid);
+        const auto task = std::ranges::find(story.Tasks, kExpeditions, &Msg::TaskInfo::TaskId);
+        return task == story.Tasks.end() ? -1 : (*task)->Value;
+    };
+    With([](Player& player) {
+        server::City(player).SetLevelId(1, 125);
+        player.Get<Msg::StoryTasks>() = {.Chapter = kLastThatCountsAll, .ChapterRewardGot = true};
+    });
+    EXPECT_EQ(enterAfter(400), 0);
+    EXPECT_EQ(enterAfter(407), 7);
 }
 
 TEST_F(OldWorldTest, ATitanOfALevelThatIsGoneStillRests) {
