@@ -114,6 +114,22 @@ TEST_F(MissionTest, CardsAndSkillsThatCostTooMuchSoundRefused) {
     EXPECT_TRUE(AudioManager::GetSoundPlayLogicByName(AudioManager::BtnGraySound));
 }
 
+TEST_F(MissionTest, ADefeatWithoutTroopsLeftDoesNotAskForMore) {
+    battle.Enter({kMaren});
+    const auto& cards = battle.screen->SoliderLanders();
+    ASSERT_FALSE(cards.empty());
+    Model<ChapterModel>()->GetBattleData()->waitJoinTroop.clear();  // troops that would take the place of landed ones
+    const auto isAboard = [](const auto& card) { return !card->IsLanded(); };
+    for (int landed = 0; std::ranges::any_of(cards, isAboard); ++landed) {
+        ASSERT_LT(landed, 100);
+        (*std::ranges::find_if(cards, isAboard))->JoinBattleInNewPlay(battle.field->GetLanderPosition());
+        Wait(1);
+    }
+    battle.screen->AddBattleAction(Msg::PveActionType::Skill, kMaren);
+    Raze(*battle.field->attackBase);
+    WaitFor(Word("Battle.NoTroopsLeft"));
+}
+
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     const auto walls = battle.field->defenderBase;

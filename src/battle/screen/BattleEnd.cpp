@@ -144,6 +144,8 @@ const char* Battle::FindMistake(bool isTimeUp) const {
         return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
     };
     if (hasDone(Msg::PveActionType::CallSoldier) && !hasDone(Msg::PveActionType::Skill)) return "Battle.NoSkills";
+    if (!soliderBattleLanders.empty() && std::ranges::none_of(soliderBattleLanders, isAboard))
+        return "Battle.NoTroopsLeft";
     return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
 }
 
