@@ -504,10 +504,19 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isRecent && !last.isMild && isHelpless) return FindTopic("Chat.AnswerWhatNow{}");
     if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
     if (isRecent && isHelpless) return kTellsMore;
-    if (occasion || !toBot || IsInsult(text)) return occasion;
+    // "I feel so stupid" insults nobody else.
+    static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
+    const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
+    if (occasion || !toBot || isRude) return occasion;
     if (isRecent) return kTellsMore;
-    if (HasHiddenWord(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
-    if (MayHurt(GuessOccasion(text))) return kIsUnclear;
+    if (OccasionOf(text) == FindTopic(kInsult)) return {};
+    const Guess guess = GuessOccasion(text);
+    // Bots aren't sure, but the text is much rather sad than anything else.
+    if (guess.harmlessness < -3) {
+        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
+        return kIsTroubled;
+    }
+    if (MayHurt(guess)) return kIsUnclear;
     if (IsRude(text)) return {};
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
@@ -532,14 +541,13 @@ Sayings SmallTalk(bool isArabic) {
 }
 
 Sayings TalkAbout(const std::string& text, bool isArabic) {
+    Sayings sayings;
     for (std::string thing : Classifier().GroupsIn(text)) {
         thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
-        Sayings sayings;
         for (const std::string& voice : Voices())
             for (const std::string& phrase : OwnPhrases(voice, "On" + thing + "{}", isArabic)) sayings[phrase] = voice;
-        if (!sayings.empty()) return sayings;
     }
-    return {};
+    return sayings;
 }
 
 std::string QuestionAfter(int64_t occasion) {

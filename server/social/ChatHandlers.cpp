@@ -397,8 +397,10 @@ Call FindCall(const Player& player, int64_t history, const std::string& text) {
             const bool isAtEnd = match.start == words.front().start || match.start == words.back().start;
             if (called != name && called != "@" + name && called != "@" + first && (called != first || !isAtEnd))
                 continue;
-            const std::string rest = text.substr(0, match.start) + text.substr(match.start + match.length);
-            return {uid, letter.IsIn(rest) ? rest : "hi"};
+            const std::string before = text.substr(0, match.start), after = text.substr(match.start + match.length);
+            // "Nora is funny" is praise, too.
+            if (after.starts_with(" is ")) return {uid, before + "you are" + after.substr(3)};
+            return {uid, letter.IsIn(before + after) ? before + after : "hi"};
         }
     }
     return {0, text};
@@ -531,8 +533,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
     if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
-    // If a bot has just asked the player something, that bot answers below, and no other one takes up the topic.
-    if (occasion == kTells && !HasBotAsked(player, history) && TalkAboutLatest(player, history, isArabic)) return;
+    if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.

@@ -230,7 +230,7 @@ bool IsAnswerToCall(const std::string& text) {
 
 bool IsGreeting(const std::string& text) {
     static const Regex greeting(R"((?x)^
-        ( ( h+i+ | h+e+y+[ao]? | h+e+l+o+ | hallo | hiya | howdy | yo+ | sup | wassup | what[ ]up | greetings | gm | ello | hola | salam
+        ( ( h+i+ | h+e+y+[ao]? | h+e+l+o+ | hallo | hiya | howdy | yo+ | greetings | gm | ello | hola | salam
           | (good[ ])? (morning|evening|afternoon) ) ( [ ] | $ ) )+
         ( ( there | here | to | my | dear | again | you | yall | fellow | lovely | all | every(one|body) | guys | folks | people
           | peeps | friends? | team | fam | alliance | players? | commanders? | ladies | gents | gentlemen | and | bro | buddy
