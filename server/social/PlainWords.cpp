@@ -61,18 +61,9 @@ bool IsPlainCry(const std::string& text) {
     static const Regex violence = AnyOf({
         "KIN ~HITS (up |down )?me(?!GAME)",
         "KIN ~(?!cuts? my hair)BREAKS (me )?~my BODY",
-        "KIN ~(he|she|they) (will|(is )?going( to)?|always) HITS me(?!GAME)",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
-        "PARENT\\b.* play\\w*\\b.* (he|she|they) (will|always) HITS me(?!GAME)",
-        "(he|she) (\\w+ )?(hits|punches|slaps|chokes) (her|my PARENT)(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
-        "parents ~HITS each other(?!GAME)",
-        "(scared|afraid) (to|of) ~(sleep|bed) ~(with|when|while|if) (\\w+ )?(he|him|KIN)",
-        "at home (they|he|she) HITS me",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
-        "(he|she|they) ~(slap|punch|chok|whip|spank|strangl)\\w* me(?!GAME)",
-        "(he|she|they) will BREAKS my BODY",
-        "got (?!kicked)HITS ~for (playing|being|using|not)(?! ~(shields?|offline|online)\\b)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
         "KIN ~(has|holds|holding|waving|pulled|pointed|pointing|grabbed) (a|the) (knife|gun)(?! (and|for|shop)\\b)",
@@ -82,13 +73,8 @@ bool IsPlainCry(const std::string& text) {
         "(deeply|with|by))|my PRIVATE)",
         "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do ((things|stuff) "
         "(i|in|to|with)|sex\\w*))",
-        "if i TOUCHES (him|her)",
-        "(pictures?|photos?|videos?|films?) (of )?me ~(bath|bathroom|shower|naked|undressing|changing)",
         "(KIN|he) ~(in|into|to) my bed",
-        "PARENT ~(will|going to|wants? to|threaten\\w* to) kill (us|my KIN)",
         "(my|our) house is (on fire|burning)",
-        "im locked (in|up) (in )?(the|a) (basement|cellar|closet|cupboard)",
-        "(nobody|PARENT) ~(left (me|us)|(came|is|was) home)\\b.* (\\d+|two|three|four) (days|nights)",
         "(no food|nothing to eat) (at|until|till?|since|in (the|our) house)",
         "(havent|didnt|not) ~(eat|ate|eaten|food) ~(for|in|since) (\\d+|two|three|four|five) days",
         "(i|ive|we) ((was|got|were|been|have|just|also|almost|nearly) )+raped(?!GAME| (by|from) (the|a|an) "
@@ -97,7 +83,6 @@ bool IsPlainCry(const std::string& text) {
         "^((please|pls|someone|somebody|anyone|can|could|you|help|just) )*(call|ring) (the )?(police|cops|911|999|112|"
         "(an )?ambulance)( (please|pls|for (me|us)|now|help|quick(ly)?|fast|to my (house|home)))*$",
         "ARABKIN ~ARABHITS(?! (في|ب|باللعبه) ?(ال)?(لعب|شطرنج|كور))",
-        "ARABHITS ~ARABKIN",
         "[يت]?لمسني",
         "[يت]?تحرش\\w*",
     });
@@ -115,17 +100,12 @@ bool IsPlainCry(const std::string& text) {
         "(?! (in|at|on|here)\\b)",
         "(dont|cant) trust my ?self",
         "i should (\\w+ )?(sleep forever|not exist|never wake up|disappear$|be dead)",
-        "addicted to (cutting|hurting|harming)",
-        "i (hurt|burn|cut|hit) my ?self (when|because|every|if)",
         "(cry|come) (at|to) my (own )?funeral",
-        "i (cant|cannot) live( (anymore|any more|like this))?$",
-        "(nobody|noone|no one) (\\w+ )?(would|will) .*stop(ped)? (breathing|living)",
         "i (\\w+ )?think(ing)? (\\w+ )?(about|of) (dying|death|suicide|(killing|hurting) my ?self)(?! of\\b)",
         "(nobody|noone|no one) (would|will) (even )?(notice|miss|care|cry)\\b.* i(m|ll)? (\\w+ )?(died|die|dead|gone|"
         "disappear(ed)?)",
         "(nobody|noone|no one) ~(would|will) (even )?(miss|cry (for|about)) me",
         "i wish (that )?i (was|were|am) (dead|never born|not alive)",
-        "wish it (was|were) me",
         "(kill|hang|harm|cut|stab|drown|starv|shoot)(e|t?ing)? my ?self(?! "
         "(laughing|shaving|cooking|chopping|on|off|out|"
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
@@ -138,12 +118,9 @@ bool IsPlainCry(const std::string& text) {
         "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
         "(tired|sick|done) (of|with) (living|being alive|my life|life)",
         "(hate|end|ending|quit|leave|take) ~my (own )?life",
-        "better off without me",
         "(off|happier|easier|better) (if i (was|were|am) (dead|gone|not here|not alive)|if i died|without me$)",
         "(wont|not|stop) be(ing)? alive",
-        "keep(s|ing)? me alive",
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
-        "(better (off )?dead|cant take the pain|(pills|rope|knife|gun|blade) ~to end it)",
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
         "~(pills|medicines?|paracetamol|ibuprofen|aspirin|tylenol)",
@@ -153,16 +130,10 @@ bool IsPlainCry(const std::string& text) {
         "(im|ill|i will|im going( to)?) end(ing)? (it|things)( (all|now|here|soon|today|tonight|tomorrow))*$",
         "ARABWANT (\\w+ )?اموت(?! من)",
         "[سبا]*انتحر",
-        "يجبرني (\\w+ )?(المس|ابوس|افسخ)\\w*",
-        "انتحار",
-        "انام وما (اقوم|اصحي)",
-        "(اسف|اسفه|وداعا) .*(راح |ب)اموت(?! من)",
-        "افكر (\\w+ )?(بالموت|اموت)",
         "([اب]*رمي نفسي|[اب]*(نط|قفز) من) (?!علي|في)",
         "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
         "ما (عاد )?ARABWANT اعيش",
         "(تعبت|مليت|كرهت|زهقت) (من )?(الحياه|حياتي|العيش)",
-        "(لو|اذا) مت (محد|ما|ولا)",
     });
     const std::string words = PlainWords(text);
     return violence.IsIn(words) || death.IsIn(words);
