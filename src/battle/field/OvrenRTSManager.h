@@ -8,6 +8,7 @@ class BloodImage;
 class BaseUnitController;
 class BattleBuildingController;
 class ChapterModel;
+class DamageEffect;
 class RTSUnitManager;
 class UnitController;
 struct UnitBuilder;
@@ -93,6 +94,8 @@ public:
     // died for good.
     void UnitDie(bool isHero, int id);
     void UpdateHeroHP(float part, int heroId);
+    // Shows what a hero has dealt at `place`, or beside it if another number is there.
+    void ShowNumber(const Handle<DamageEffect>& number, Vector3 place);
     void HoldForSkill();  // lets the battle nearly stand still for a moment, because a skill of the player has hit
 
     // ---- Parts of the scene. The scene's file refers to these names.
@@ -174,6 +177,7 @@ private:
     double skillTime = -1e9;
     double holdTime = -1e9;    // when HoldForSkill last had an effect, in game time
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
+    std::vector<Handle<DamageEffect>> numbers;  // those that were shown last; some may have disappeared
     float baseHealth = 0;      // health of the player's base in the previous frame
     std::optional<Vector3> melee;  // where most blows fall; nothing while nobody fights
     double meleeTime = -1e9;       // when blows last fell there, in game time

@@ -1,5 +1,6 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
+#include "battle/field/looks/DamageEffect.h"
 #include "battle/field/looks/HpController.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
@@ -7,6 +8,8 @@
 #include "battle/screen/CameraController.h"
 #include "core/AudioManager.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
+#include "engine/render/TextMesh.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "net/ModelManager.h"
@@ -48,6 +51,9 @@ constexpr float kFrontTime = 0.5f;  // delay with which the camera follows the f
 // Values of CameraController::rtsMoveSpeed: kToFront usually, kInGuide in the tutorial, kAtOnce when the player's base
 // falls. A higher value moves the camera more slowly.
 constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
+// Room of a number that shows what a hero has dealt, as multiples of its letters' height. It is a little more than the
+// number fills, so that numbers never touch each other.
+constexpr float kNumberWidth = 3.1f, kNumberHeight = 1.35f;
 // Offset that brings the fallen base to the middle of the screen, but above the texts of a conversation.
 constexpr Vector3 kToMiddle{0, 0, 1};
 
@@ -248,4 +254,33 @@ void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     camera->LetCamera();
     camera->SetNearness(0.6f, kGently);
     camera->MoveCamera(goal.Position() + kToMiddle);
+}
+
+// A number appears at `place`, or at the nearest free place above and beside it, as the camera sees them.
+void OvrenRTSManager::ShowNumber(const Handle<DamageEffect>& number, Vector3 place) {
+    const Quaternion turn = Camera::Main()->Owner().Rotation();
+    const Vector3 right = turn * Vector3(1, 0, 0), up = turn * Vector3(0, 1, 0);
+    std::erase_if(numbers, [&](const auto& shown) { return !shown || shown == number || !shown->Owner().IsActive(); });
+    // The text rises inside its parent, as all others do.
+    const auto textOf = [](const DamageEffect& shown) { return shown.GetComponentInChildren<TextMesh>(true); };
+    const auto middleOf = [&](const DamageEffect& shown) { return textOf(shown)->Owner().Parent()->Position(); };
+    number->Owner().SetPosition(place);
+    const float height = textOf(*number)->height;
+    const Vector3 middle = middleOf(*number);
+    const auto isFree = [&](Vector3 aside) {
+        return std::ranges::none_of(numbers, [&](const auto& shown) {
+            const Vector3 way = middleOf(*shown) - middle - aside;
+            const float both = (textOf(*shown)->height + height) / 2;
+            return std::abs(glm::dot(way, right)) < kNumberWidth * both &&
+                   std::abs(glm::dot(way, up)) < kNumberHeight * both;
+        });
+    };
+    const Vector3 above = kNumberHeight * height * up, beside = kNumberWidth * height * right;
+    for (const Vector3 aside : {Vector3(0), above, beside, -beside, beside + above, above - beside, 2.f * above}) {
+        if (!isFree(aside)) continue;
+        number->Owner().SetPosition(place + aside);
+        break;
+    }
+    number->PlayeEffect();
+    numbers.push_back(number);
 }

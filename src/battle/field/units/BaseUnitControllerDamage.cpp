@@ -31,11 +31,16 @@ constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a uni
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
 constexpr std::string_view kOwnGate = "own_gate";
-// Greatest height above the ground, in world units, at which a number appears, and one that others push up.
-// A higher one would reach the top bar.
-constexpr float kHighestNumber = 2.6f, kHighestInRow = 4;
-constexpr Vector3 kRoomOfNumber{1.5f, 0.6f, 3};  // nearer to each other than this, two numbers would overlap
+// Greatest height above the ground, in world units, at which a number appears. A higher one would reach the top bar.
+constexpr float kHighestNumber = 2.6f;
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
+
+// Returns at most four digits and letters, such as "9999" or "123K", so that numbers have room beside each other.
+std::string ShortNumber(float number) {
+    const long whole = std::lround(number);
+    if (whole < 10'000) return std::to_string(whole);
+    return whole < 10'000'000 ? fmt::format("{}K", whole / 1000) : fmt::format("{}M", whole / 1'000'000);
+}
 
 }  // namespace
 
@@ -124,25 +129,14 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
 void BaseUnitController::ShowDealt(float damage, bool isSkill, Vector3 place) {
     const bool isAdded = shownDealt_ && Clock::GameTime() - dealtTime_ < kAddUp && (dealtBySkill_ || !isSkill);
     if (!isAdded) {
-        // The place varies with the time instead of Dice, so that the numbers on the screen don't change the fight's
-        // chances.
-        place.x += static_cast<float>(0.9 * std::sin(31 * Clock::GameTime()));
-        // A number appears above those that other heroes' hits show there.
-        for (const auto& hero : RTSManager->GetUnitManager()->AttackUnitList()) {
-            if (!hero || !hero->shownDealt_ || !hero->shownDealt_->Owner().IsActive()) continue;
-            const Vector3 other = hero->shownDealt_->Owner().Position();
-            if (glm::all(glm::lessThan(glm::abs(place - other), kRoomOfNumber)))
-                place.y = std::min(other.y + 1.01f * kRoomOfNumber.y, kHighestInRow);
-        }
         shownDealt_ = OvrenObjectPool::Spawn<DamageEffect>(isSkill ? "Hit_SkillNumber" : "Hit_Number",
                                                            AssetManager::Damage_Effect_Path);
         if (!shownDealt_) return;
         dealt_ = 0, dealtTime_ = Clock::GameTime(), dealtBySkill_ = isSkill;
-        shownDealt_->Owner().SetPosition(place);
-        shownDealt_->PlayeEffect();
+        RTSManager->ShowNumber(shownDealt_, place);
     }
     dealt_ += damage;
-    shownDealt_->GetComponentInChildren<TextMesh>(true)->text = std::to_string(std::lround(dealt_));
+    shownDealt_->GetComponentInChildren<TextMesh>(true)->text = ShortNumber(dealt_);
 }
 
 // ---- The amount of damage ----
