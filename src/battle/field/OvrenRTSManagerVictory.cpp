@@ -23,8 +23,12 @@ namespace {
 
 // World units. The heroes stand in the first row, troops behind them, the titan in the back.
 constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
-// At the end of a chapter: how far behind the heroes its boss sits, and how far beside it the titan stands.
-constexpr float kBossBehind = 8, kBesideBoss = 7;
+// At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and the gap
+// between the heroes in which one sees the boss.
+constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
+// A chapter's end is celebrated at night, under fireworks.
+constexpr Color kMoonlight{0.62f, 0.7f, 1, 1};
+constexpr float kMoonStrength = 0.8f;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
@@ -73,13 +77,26 @@ void ClearView(Vector3 middle) {
     }
 }
 
-// The colder the light of the field, the stronger is the lamp.
-void PlaceLamp(Vector3 place) {
+// Returns the light of the field that casts shadows, or null.
+Light* FindSun() {
     const auto isSun = [](const Light* light) {
         return light->kind == Light::Kind::Directional && light->castsShadows;
     };
     const auto sun = std::ranges::find_if(Light::All(), isSun);
-    const float coldness = sun != Light::All().end() ? (*sun)->color.b / (*sun)->color.r : 1;
+    return sun != Light::All().end() ? *sun : nullptr;
+}
+
+void DimSun() {
+    Light* const sun = FindSun();
+    if (!sun) return;
+    sun->color = kMoonlight;
+    sun->intensity = kMoonStrength;
+}
+
+// The colder the light of the field, the stronger is the lamp.
+void PlaceLamp(Vector3 place) {
+    const Light* const sun = FindSun();
+    const float coldness = sun ? sun->color.b / sun->color.r : 1;
     const auto lamp = SceneObject::Create("Lamp of the winners")->AddComponent<Light>();
     lamp->Owner().SetPosition(place);
     lamp->kind = Light::Kind::Point;
@@ -101,7 +118,8 @@ void LookFrom(Vector3 place, float pitch) {
 
 }  // namespace
 
-// Builds the boss anew: after a conversation, its fallen unit may have sunk into the ground.
+// Shows the chapter's boss between flags, at night and below fireworks. Builds the boss anew: after a conversation, its
+// fallen unit may have sunk into the ground.
 void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
     const auto scene = BattleNames::Create("ef_Mod_ChapterEnd", AssetManager::Art_ModelEffect_Path);
     scene->SetPosition(place);
@@ -110,6 +128,7 @@ void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
     const auto boss =
         BattleNames::Create(look->GetBattelModel(), AssetManager::Chaos_Model_Path, scene->FindInside("seat"));
     boss->GetComponent<Animator>()->Play("Beaten");
+    DimSun();
 }
 
 void OvrenRTSManager::ShowWinners(bool isChapterOver) {
@@ -125,10 +144,16 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
 
     const auto goal = unitManager->GetEnemyGoal();
     const Vector3 middle((goal ? goal->Owner().Position().x : GetMaxXSize()) - kBeforeRuin, 0, kNearRow);
+    const bool isBossShown = isChapterOver && mission->GetBOSSID() > 0;
     const auto lineUp = [&](const std::vector<Handle<UnitController>>& row, float gap, float behind) {
+        const size_t left = (row.size() + 1) / 2;  // how many stand on the left of the chapter's boss
         for (size_t i = 0; i < row.size(); ++i) {
-            const float side = (static_cast<float>(i) - static_cast<float>(row.size() - 1) / 2) * gap;
+            float side = (static_cast<float>(i) - static_cast<float>(row.size() - 1) / 2) * gap;
+            if (isBossShown)
+                side = i < left ? -kBossGap - static_cast<float>(left - 1 - i) * gap
+                                : kBossGap + static_cast<float>(i - left) * gap;
             Show(*row[i], true);
+            row[i]->hpController->Owner().SetActive(false);  // a hit shortly before the end has shown it
             row[i]->CheerAt(middle + Vector3(side, 0, behind));
         }
     };
@@ -142,7 +167,7 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
         if (unit->isTitan) unit->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
 
     ClearView(middle);
-    if (isChapterOver && mission->GetBOSSID() > 0) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
+    if (isBossShown) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
     // The lamp over the fight would turn fair faces white.
     if (const auto& camera = CameraController::Instance())
         for (const auto& lamp : camera->Owner().GetComponentsInChildren<Light>()) lamp->Owner().SetActive(false);
