@@ -1,6 +1,7 @@
 #include "platform/Store.h"
 
 #include "city/bag/BagModel.h"
+#include "city/bag/ItemInfoEntity.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
@@ -52,19 +53,40 @@ std::string SizeOf(const Ovren::GDS::ItemNew& item) {
     return label.empty() ? "" : fmt::format(" ({})", label);
 }
 
-// Returns what an offer brings, as words: "550 × Crystals, 5 × Speed-up (8 h)". Empty for passes and similar offers.
-std::string ContentsOf(const Ovren::GDS::RechargeGift& row, const Ref<Msg::RechargeGiftInfo>& operators) {
+// Returns the items that an offer brings, as pairs of item and count, without its crystals.
+std::vector<std::vector<int32_t>> ItemsOf(const Ref<Ovren::GDS::RechargeGift>& row,
+                                          const Ref<Msg::RechargeGiftInfo>& operators) {
     std::vector<std::vector<int32_t>> items;
     if (operators)
         for (const auto& item : operators->Items) items.push_back({item->Id, item->Count});
-    else
-        items = RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel());
+    else if (row)
+        items = RewardRules::ItemsFor(row->GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel());
     std::erase_if(items, [](const auto& item) { return item[0] < 1; });  // stands in the table if there are no items
+    return items;
+}
+
+int CrystalsOf(const Ref<Ovren::GDS::RechargeGift>& row, const Ref<Msg::RechargeGiftInfo>& operators) {
+    if (operators) return operators->BaseMoney + operators->ExtraMoney;
+    return row ? row->GetNormalDiamond() + row->GetExtraDiamond() : 0;
+}
+
+// Shows everything that has arrived. Passes and similar offers bring nothing that could be shown.
+void ShowGoods(int offer) {
+    const auto row = RechargeGiftManager::Instance()->GetDataByID(offer);
+    const auto operators = Model<ShopModel>()->GetServerGift(offer);
+    auto goods = ItemsOf(row, operators);
+    if (const int crystals = CrystalsOf(row, operators); crystals > 0)
+        goods.insert(goods.begin(), {ItemId::Diamonds, crystals});
+    if (!goods.empty()) UIManager::OpenRewardsTips(ItemInfoEntity::OfPairs(goods));
+}
+
+// Returns what an offer brings, as words: "550 × Crystals, 5 × Speed-up (8 h)". Empty for passes and similar offers.
+std::string ContentsOf(const Ref<Ovren::GDS::RechargeGift>& row, const Ref<Msg::RechargeGiftInfo>& operators) {
+    auto items = ItemsOf(row, operators);
     constexpr int kPacksOfCrystals = 0;
-    if (items.empty() && row.GetGiftType() != kPacksOfCrystals) return "";
-    const int crystals =
-        operators ? operators->BaseMoney + operators->ExtraMoney : row.GetNormalDiamond() + row.GetExtraDiamond();
-    if (crystals > 0) items.insert(items.begin(), {ItemId::Diamonds, crystals});
+    if (items.empty() && row->GetGiftType() != kPacksOfCrystals) return "";
+    if (const int crystals = CrystalsOf(row, operators); crystals > 0)
+        items.insert(items.begin(), {ItemId::Diamonds, crystals});
     std::vector<std::string> words;
     for (const auto& item : items)
         if (const auto kind = ItemNewManager::Instance()->GetDataByID(item[0]))
@@ -104,7 +126,7 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     if (order.isTrial || row->GetNowPrice() <= 0) return deliver();
     const std::string name = operators ? operators->Name : Word(row->GetRechargeGiftName());
     std::string question = Word("Store.Ask", {name, PriceOf(order.offer)});
-    if (const std::string contents = ContentsOf(*row, operators); !contents.empty()) question += "\n" + contents;
+    if (const std::string contents = ContentsOf(row, operators); !contents.empty()) question += "\n" + contents;
     if (!order.note.empty()) question += "\n" + order.note;
     UIManager::OpenConfirmPopupUI({question}, deliver);
 }
@@ -123,8 +145,9 @@ void LocalStore::Send(uint64_t number, int offer, Delegate<void()> completed) {
             KeepOrders(orders);
         }
         if (answer.errorCode >= 1) return OvrenUtils::ErrorCodeShow(answer.errorCode);
-        Model<ShopModel>()->RemoveServerGift(offer);
         UIManager::ShowNoticeByLangueKey("Store.Delivered");
+        ShowGoods(offer);
+        Model<ShopModel>()->RemoveServerGift(offer);
         completed();
         const auto row = RechargeGiftManager::Instance()->GetDataByID(offer);
         if (row && row->GetLimit() > 0) OvrenEventManager::SendMessage(EventName::RechargeResultInSDK);

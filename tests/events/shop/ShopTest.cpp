@@ -67,6 +67,7 @@ TEST_F(ShopTest, ALimitedPackIsGoneOnceItIsBought) {
     WaitFor("First steps");
     Tap("$0.99");
     Confirm();
+    EXPECT_TRUE(UIManager::IsShowingRewards());
     EXPECT_FALSE(Sees("First steps"));
     EXPECT_GT(Buy(1011), 0);
 }
@@ -97,6 +98,7 @@ TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
     OpenShop("Today");
     Tap("Free");
     Tap(Input::Current().PointerPosition());
+    WaitUntil(&UIManager::IsShowingRewards, "what the gift holds");
     Wait(1);
     EXPECT_EQ(TopWindow(), UIName::UI_Shop) << "the second half of a double tap buys nothing";
     EXPECT_FALSE(Model<ShopModel>()->IsShowRedPoint());

@@ -21,6 +21,12 @@ TOUR_STOP(Shop) {
     tour.Tap("$0.99");
     tour.Wait(1);
     tour.TakePicture("the store asks");
+    tour.Back();
+    tour.Tap("points/Packs");
+    tour.Tap("$4.99");
+    tour.Tap("Confirm");
+    tour.Wait(0.9);
+    tour.TakePicture("what a pack has brought");
     tour.BackToMainScreen();
     tour.Pass(2 * 24 * 3600);
     tour.Tap("Shop");
