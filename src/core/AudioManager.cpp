@@ -63,7 +63,7 @@ constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
 enum class Reward { None, Answer, Addition, Great };
 constexpr double kOneTap = 0.5, kNewsLasts = 2;
 // The sound of taking something isn't one of them: that of the reward continues its tune.
-constexpr std::array kAnswers{AudioManager::BtnMoneySound};
+constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
 constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,

@@ -1,6 +1,7 @@
 // The part of AllianceModel about help, with which members of an alliance shorten the time of each other's work.
 #include "alliance/members/AllianceModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/LeagueHelpEvent.h"
@@ -134,6 +135,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
         done();
     };
     const auto thank = [request, drop] {
+        AudioManager::PlayFrequent("help_given");
         UIManager::ShowNoticeByLangueKey("Tips.HelpThisLeagueMember", {request->name});
         drop();
     };
@@ -142,6 +144,7 @@ void AllianceModel::HelpOher(const Help& request, Action done) {
 
 void AllianceModel::AllianceHelpAll(Action done) {
     const auto thank = [this, done] {
+        AudioManager::PlayFrequent("help_given");
         AllianceHelpOherInfos.clear();
         done();
         UIManager::ShowNoticeByLangueKey("Tips.HelpAllLeagueMember");

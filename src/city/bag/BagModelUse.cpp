@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/ItemCellEntity.h"
+#include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/ItemQuickUse.h"
@@ -39,6 +40,7 @@ void BagModel::AskToUse(const Msg::QuickUseItems& useItems, Action action) { Sen
 
 void BagModel::SendUseItemData(const Msg::QuickUseItems& useItems, Action action) {
     AskToUse(useItems, [items = useItems.items, action] {
+        AudioManager::PlayFrequent("item_used");
         for (const auto& [id, count] : items) TellUsed(id, count);
         OvrenEventManager::SendMessage(EventName::Refresh_QuickUse);
         if (action) action();

@@ -7,6 +7,7 @@
 #include "city/screen/Purchase.h"
 #include "city/screen/ResourceModel.h"
 #include "city/troops/BuildingHospitalResCell.h"
+#include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/TouchRouter.h"
 #include "net/ModelManager.h"
@@ -135,7 +136,8 @@ void BuildingHospitalUI::Pay(bool isInstant) {
     const auto heal = [this, selection, isInstant] {
         if (isInstant)
             return TroopModel::InjuredSoldiers(selection, /*fastbuy=*/true, {this, &BuildingHospitalUI::RefreshUI});
-        TroopModel::InjuredSoldiers(selection, /*fastbuy=*/false);
+        TroopModel::InjuredSoldiers(selection, /*fastbuy=*/false,
+                                    [] { AudioManager::PlayFrequent("building_Hospital"); });
         CloseImmediate(false);
     };
     Healing(selection).Offer({.price = [=] { return Healing(selection).GetMoney(isInstant); },

@@ -1,5 +1,6 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/CityEntry.h"
+#include "core/AudioManager.h"
 #include "core/OvrenDebug.h"
 #include "gds/HeroColourItem.h"
 #include "gds/HeroCombo.h"
@@ -49,6 +50,7 @@ void HeroModel::OnHeroEquip(int heroId, int slot, Action action) {
                        hero.equipments.resize(HeroValues::kSlots);
                        hero.equipments[slot] = GetPieceFor(*before, slot)->GetID();
                    });
+                   AudioManager::PlayFrequent("gear_put_on");
                    action();
                }});
 }

@@ -1,4 +1,5 @@
 #include "city/bag/ItemInfoEntity.h"
+#include "core/AudioManager.h"
 #include "core/EventName.h"
 #include "core/OvrenEventManager.h"
 #include "gds/TitanEquipment.h"
@@ -80,7 +81,9 @@ std::vector<TitanModel::Piece> TitanModel::GetEquipments(int type) const {
     return pieces;
 }
 
-void TitanModel::PutTitanEquipment(int64_t equipid) { SendOrder(Msg::UseTitanEquip{.id = equipid}, {}); }
+void TitanModel::PutTitanEquipment(int64_t equipid) {
+    SendOrder(Msg::UseTitanEquip{.id = equipid}, [] { AudioManager::PlayFrequent("gear_put_on"); });
+}
 
 void TitanModel::RefreshTitanEquipment(int64_t equipId) {
     SendOrder(Msg::RefreshTitanEffect{.id = equipId}, [] { UIManager::ShowNoticeByLangueKey("TitanQualityTips010"); });
