@@ -670,6 +670,8 @@ private:
     void Balance() {
         std::vector<float> bass(stereo_.size()), treble(stereo_.size()), air(stereo_.size());
         double bassSum = 0, middleSum = 0, trebleSum = 0, highestSum = 0, airSum = 0;
+        // The filters hear the end of a loop before its beginning. Otherwise it would begin with a click each time.
+        const size_t frames = stereo_.size() / 2, end = look_.loop ? std::min<size_t>(frames, kSoundRate) : 0;
         for (const size_t ear : {0, 1}) {
             Softener low, belowMiddle, middle;
             Softener treblesBass;
@@ -679,7 +681,8 @@ private:
             belowMiddle.SetCutoff(kMiddle);
             middle.SetCutoff(kMiddleEnd);
             treblesBass.SetCutoff(kTreble);
-            for (size_t i = ear; i < stereo_.size(); i += 2) {
+            for (size_t frame = frames - end; frame < 2 * frames; ++frame) {
+                const size_t i = 2 * (frame % frames) + ear;
                 bass[i] = low.Pass(stereo_[i]);
                 treble[i] = stereo_[i] - treblesBass.Pass(stereo_[i]);
                 const float high = onlyTreble.Pass(stereo_[i]);
