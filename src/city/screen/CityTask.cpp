@@ -10,6 +10,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/DailyTask.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
@@ -56,6 +57,7 @@ BIND(CityTask, taskTipsGo, taskGo, doneTaskGo, waitGo, waitTime, taskIcon, taskB
 void CityTask::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityTask, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityTask::InitTaskTips);
+    OvrenEventManager::RegisterMessage(EventName::Refresh_UnGetRewards, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Init, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::MarchTroop_Update, this, &CityTask::InitTaskTips);
     OvrenEventManager::RegisterMessage(EventName::RefreshHeroArchaeologyUi, this, &CityTask::InitTaskTips);
@@ -110,6 +112,7 @@ void CityTask::AnnounceGoal() {
 }
 
 void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
+    if (task.ofToday) return taskTips->SetText(TaskModel::DescribeFight(*task.ofToday->dailyTask));
     const auto row = MainTaskManager::Instance()->GetDataByID(task.taskId);
     if (!row) {
         taskTips->SetText("");
@@ -147,6 +150,7 @@ void CityTask::ClickTaskTips() {
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
+        if (task->ofToday) return model->ClaimFight(task->ofToday);
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story, [] {
             OvrenEventManager::SendMessage(EventName::Refresh_MainTask);
             OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
@@ -156,6 +160,10 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
+        if (task->ofToday) {
+            if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {TaskModel::GetMissionForFight()});
+            return;
+        }
         const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId);
         const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (isOnMissionMap && row && row->GetTaskTarget() != TaskKindId::WinMission) UIManager::CloseAllUi();

@@ -243,6 +243,30 @@ bool IsForIdleBuilders(const TaskModel::Task& task) {
     return work && *work && Model<BuildingInfoModel>()->CanUpgradeForCondition({}, (*work)->GetCostRSS());
 }
 
+// Returns whether the player can complete the task today. Some tasks count actions of a week or more.
+bool IsForToday(const Msg::TaskInfo& task) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+    if (!row || task.State != TaskState::Running) return false;
+    const TaskGoal goal(*row);
+    const int left = goal.Amount() - task.Value;
+    switch (goal.kind) {
+        using namespace TaskKindId;
+        case Recruit:
+        case HelpAllies:
+        case LogIn: return false;
+        case Explore:
+        case BeatBosses: return left <= 2;
+        case BeatMonsters:
+        case WinAnyMissions: return left <= 20;
+        default: return true;
+    }
+}
+
+bool IsForLargeCity(const DailyTaskEntity& task) {
+    constexpr int kLargeShip = 18;
+    return task.dailyTask->GetNeedCityLevel() >= kLargeShip;
+}
+
 void Sort(std::vector<TaskModel::Task>& tasks) {
     std::ranges::stable_sort(tasks, {}, [](const auto& task) { return std::pair(-task->State, task->TaskId); });
 }
@@ -365,6 +389,7 @@ void TaskModel::StartGuideType() {
 // ---- The task for the main screen: the story's, as long as the player can do something for it
 
 std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
+    if (auto plan = FindPlan()) return plan;
     const auto isOpen = [](const Task& task) { return task && task->State >= TaskState::Running; };
     const auto isFree = [&](const Task& task) { return IsDone(task) || (isOpen(task) && !MustWait(*task)); };
     const auto ofStory = [this](const Task& task) {
@@ -426,20 +451,83 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
 }
 
-std::string TaskModel::DescribeNextGoal() const {
-    // In a large city, the other goals take days or weeks, so the fight of the day comes first there.
-    constexpr int kLargeShip = 18, kFightOfTheDay = 0;
-    for (const auto& task : dailyTaskList)
-        if (const auto& row = task->dailyTask; row->GetOrder() == kFightOfTheDay &&
-                                               row->GetNeedCityLevel() >= kLargeShip &&
-                                               task->state == TaskState::Running)
-            return GetTaskDesc(TaskGoal(*row), fmt::format("Task.{}.Rule", row->GetTaskType()));
-    const auto shown = GetCityTaskTips();
-    int id = shown && shown->state == TaskState::Running ? shown->taskId : 0;
+// ---- Today's plan
+
+// Returns the fight of the day if the player can fight it now, or has won it and can claim its reward.
+Ref<DailyTaskEntity> TaskModel::FindFight() const {
+    constexpr int kPlace = 0;  // in the list of the day's tasks
+    for (const auto& task : dailyTaskList) {
+        if (task->dailyTask->GetOrder() != kPlace || task->state < TaskState::Running) continue;
+        const TaskGoal goal(*task->dailyTask);
+        const bool isHeroAway = goal.kind == TaskKindId::WinWithHero && IsHeroStillAway(goal.parameters.at(0));
+        if (task->state == TaskState::Done || (!isHeroAway && CanAffordMission())) return task;
+    }
+    return nullptr;
+}
+
+// Returns today's goal for the main screen, until the player has completed it. In a large city, the other goals take
+// days or weeks, so the fight of the day comes first there. Rewards and new chapters of the story come before the plan.
+std::optional<CityTaskTipsEntity> TaskModel::FindPlan() const {
+    if (isLevelOpen || IsStoryTaskCanGetRewards() || (!storyTaskList.empty() && CanClaimChapter())) return {};
     for (const auto& task : storyTaskList)
-        if (id == 0 && task->State == TaskState::Running && !IsHeroAwaited(*task)) id = task->TaskId;
-    const auto row = MainTaskManager::Instance()->GetDataByID(id);
-    return row ? GetTaskDesc(TaskGoal(*row), row->GetDescribe()) : "";
+        if (task->TaskId == plannedTask_ && task->State == TaskState::Running && !MustWait(*task))
+            return CityTaskTipsEntity{task->TaskId, currentChapter, task->State, false, task->Value};
+    if (mainTaskInfo && mainTaskInfo->TaskId == plannedTask_ && mainTaskInfo->State == TaskState::Running &&
+        !MustWait(*mainTaskInfo))
+        return CityTaskTipsEntity{plannedTask_, -1, mainTaskInfo->State, false, mainTaskInfo->Value};
+    const auto fight = FindFight();
+    if (!fight || !(isFightPlanned_ || IsForLargeCity(*fight))) return {};
+    return CityTaskTipsEntity{.state = fight->state, .value = fight->val, .ofToday = fight};
+}
+
+std::string TaskModel::DescribeNextGoal() {
+    plannedTask_ = 0;
+    isFightPlanned_ = false;
+    const auto fight = FindFight();
+    if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) return DescribeFight(*fight->dailyTask);
+    const auto shown = GetCityTaskTips();
+    const auto text = [](const Msg::TaskInfo& task) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
+        return GetTaskDesc(TaskGoal(*row), row->GetDescribe());
+    };
+    std::vector<Task> tasks = storyTaskList;
+    tasks.push_back(mainTaskInfo);
+    std::ranges::stable_sort(tasks, {},
+                             [&](const Task& task) { return !task || !shown || task->TaskId != shown->taskId; });
+    for (const Task& task : tasks) {
+        if (!task || !IsForToday(*task) || MustWait(*task)) continue;
+        plannedTask_ = task->TaskId;
+        return text(*task);
+    }
+    if (fight && fight->state == TaskState::Running) {
+        isFightPlanned_ = true;
+        return DescribeFight(*fight->dailyTask);
+    }
+    const auto next = std::ranges::find_if(
+        storyTaskList, [](const Task& task) { return task->State == TaskState::Running && !IsHeroAwaited(*task); });
+    return next == storyTaskList.end() ? "" : text(**next);
+}
+
+int TaskModel::GetMissionForFight() {
+    const int chapter = OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
+    return OvrenUtils::GetExpeditionIdForChapter(std::max(chapter - 1, 1), 1);
+}
+
+std::string TaskModel::DescribeFight(const Ovren::GDS::DailyTask& fight) {
+    const TaskGoal goal(fight);
+    Values words = GetTaskDesc(goal.parameters, goal.kind);
+    words.insert(words.begin(), Shown(GetMissionForFight(), /*description=*/4));
+    return Word(fmt::format("Task.{}.Place", goal.kind), words);
+}
+
+void TaskModel::ClaimFight(const Ref<DailyTaskEntity>& fight) {
+    Rewards rewards;
+    for (const auto& item : fight->dailyTask->GetRewardItem())
+        rewards.push_back(MakeRef<ItemInfoEntity>(item.at(0), item.at(1)));
+    SendOrder(Msg::GetDailyTaskReward{.TaskId = fight->dailyTask->GetID()}, [rewards] {
+        UIManager::OpenRewardsTips(rewards);
+        OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
+    });
 }
 
 bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {

@@ -10,6 +10,12 @@ class MainTask;
 class PlotTask;
 }  // namespace Ovren::GDS
 
+// A daily task, and the player's progress.
+struct DailyTaskEntity {
+    int val = 0, state = 0;
+    Ref<Ovren::GDS::DailyTask> dailyTask;
+};
+
 // The task that the main screen shows.
 struct CityTaskTipsEntity {
     int taskId = 0;
@@ -19,12 +25,7 @@ struct CityTaskTipsEntity {
     int value = 0;                   // the player's progress, for example 5 of 30 expeditions
     // Server time at which the player can go on with the task; 0 if that is now, or isn't known.
     int64_t waitsUntil = 0;
-};
-
-// A daily task, and the player's progress.
-struct DailyTaskEntity {
-    int val = 0, state = 0;
-    Ref<Ovren::GDS::DailyTask> dailyTask;
+    Ref<DailyTaskEntity> ofToday = {};  // the fight of the day, if the main screen shows that; then there is no taskId
 };
 
 // The player's tasks and their rewards. The server keeps them: a claim changes nothing here; only the next push does.
@@ -41,9 +42,14 @@ public:
     const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
-    // Returns the text of the goal for today: the task for the main screen, or the next one of the story if that task
-    // is done; empty if there is none. In a large city, the fight of the day comes first.
-    std::string DescribeNextGoal() const;
+    // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
+    // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.
+    std::string DescribeNextGoal();
+    // Returns the easiest mission that counts for the fight of the day: the first one of the chapter before the
+    // present.
+    static int GetMissionForFight();
+    static std::string DescribeFight(const Ovren::GDS::DailyTask& fight);  // returns a text that names that mission
+    void ClaimFight(const Ref<DailyTaskEntity>& fight);                    // claims the reward and shows it
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
@@ -134,6 +140,11 @@ private:
 
     Task mainTaskInfo;
     std::vector<Task> branchList, storyTaskList;
+    std::optional<CityTaskTipsEntity> FindPlan() const;
+    Ref<DailyTaskEntity> FindFight() const;
+
+    int plannedTask_ = 0;  // id of the task that the greeting has named as today's goal; 0 if it was another one
+    bool isFightPlanned_ = false;  // whether the greeting has named the fight of the day
     std::set<int> guidedTasks_;  // ids of completed tasks whose guide has started or waits to start, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;

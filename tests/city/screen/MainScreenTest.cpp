@@ -12,6 +12,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
+#include "gds/PlotTask.h"
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -25,6 +26,7 @@
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
+#include "ui/windows/RewardPopup.h"
 #include "ui/windows/UIManager.h"
 #include "world/features/RaderModel.h"
 
@@ -398,6 +400,31 @@ TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {
     GiveHero(kNerin);
     Wait(1);
     EXPECT_EQ(shown(), kWinWithNerin);
+}
+
+TEST_F(MainScreenTest, ALargeCityIsAskedForTheFightOfTheDayUntilItIsWon) {
+    constexpr int kLargeShip = 20, kMainTask = 1001;
+    const auto chapters = static_cast<int>(PlotTaskManager::Instance()->GetAllDataDict().size());
+    Change([=](server::Player& player) {
+        player.Get<Msg::StoryTasks>() = {.Chapter = chapters, .ChapterRewardGot = true};
+    });
+    GiveShipLevel(kLargeShip);
+    Wait(1);
+    Pass(24 * 3600);
+    BackToMainScreen();
+    const auto fight = Model<TaskModel>()->GetCityTaskTips().value().ofToday;
+    ASSERT_TRUE(fight);
+    EXPECT_EQ(TextOf("taskTips"), TaskModel::DescribeFight(*fight->dailyTask));
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_Expedition);
+    BackToMainScreen();
+    Change([](server::Player& player) {
+        for (const auto& task : player.Get<Msg::DailyTasks>().Tasks) task->State = TaskState::Done;
+    });
+    Settle();
+    Tap("taskTipsGo");
+    WaitUntil([] { return bool(SceneObject::FindComponent<RewardPopup>()); }, "the reward");
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMainTask);
 }
 
 TEST_F(MainScreenTest, OfficesAreAskedForWhileAHeroIsFree) {
