@@ -1018,7 +1018,7 @@ for plan, price in ipairs {1.99, 6.99, 17.99} do offer(1109 + plan, "Subscriptio
 offer(1113, "Loss", 8, 0, 0, "healing_3h*3 shield_8h", {IsFree = true, Limit = 1})
 for place, price in ipairs {0.99, 1.99, 2.99} do
     local picture = "offer_Week_" .. place
-    offer(1120 + place, "Week", 9, price, 60 * place, nil, {
+    offer(1120 + place, "Week", 9, price, 100 * place, nil, {
         WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place, MoneyLevelIcon = picture, Backgroup = picture,
     })
 end
@@ -1043,7 +1043,7 @@ end
 for card = 1, 3 do
     WeeklyCard {
         card, Name = "Buff.WeekCard" .. card, describe = "Buff.WeekCard" .. card .. ".Des", Quality = card + 2,
-        Reward = items.pairs("crystals*" .. 20 * card .. " speed_15m*" .. 2 * card), Time = 7 * day,
+        Reward = items.pairs("crystals*" .. 40 * card .. " speed_15m*" .. 2 * card), Time = 7 * day,
         BuffId = 29 + card,
         RechargeGiftId = 1120 + card,
     }
