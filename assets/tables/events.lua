@@ -1049,7 +1049,7 @@ for card = 1, 3 do
     }
 end
 for step, ship in ipairs {5, 8, 10, 12, 14, 16, 18, 20} do
-    GrowthFund {step, CarrierLv = ship, ReturnDiamonds = 200 * step, Icon = "fund_step"}
+    GrowthFund {step, CarrierLv = ship, ReturnDiamonds = 300 * step, Icon = "fund_step"}
 end
 
 -- ---- People in the streets ----
