@@ -5,6 +5,7 @@
 #include "city/scene/props/GainRes.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "events/tasks/DailyBoxTips.h"
 #include "events/tasks/DailyTaskItem.h"
@@ -327,7 +328,7 @@ TEST_F(TaskWindowTest, TheChapterWindowIsUnsealedOnce) {
     Back();
     ASSERT_EQ(TopWindow(), UIName::UI_Plot_win);
     EXPECT_FALSE(Sees("goBtn") || Sees("close"));
-    Tap("TouchObj");
+    Tap(Vector2(Screen::Size().x / 2.0f, 10));  // beside the window
     const double unsealed = Clock::GameTime();
     Tap("TouchObj");
     Wait(unsealed + 5.5 - Clock::GameTime());
