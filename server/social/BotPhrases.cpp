@@ -511,8 +511,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isRecent) return kTellsMore;
     if (OccasionOf(text) == FindTopic(kInsult)) return {};
     const Guess guess = GuessOccasion(text);
-    // Bots aren't sure, but the text is much rather sad than anything else.
-    if (guess.harmlessness < -3) {
+    // Bots aren't sure, but the text resembles a cry for help much more than anything harmless.
+    if (NeedsHelp(guess.occasion) && guess.harmlessness < -3) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return kIsTroubled;
     }
