@@ -140,6 +140,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerBetter"},
                                   {kForBots, "Chat.AnswerKind"},
                                   {kAnswer, "Chat.Forgiven{}", 3},
+                                  {kAnswer, "Chat.AnswerApology{}", 2},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Return{}", 16},
                                   {kAnswer, "Chat.Greeting{}", 5},
@@ -250,8 +251,8 @@ Guess GuessOccasion(const std::string& text) {
 }
 
 // Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write, or says too
-// little. Of the examples of sad lines, 19 of 20 are found if the classifier hasn't learned them.
-bool MayHurt(const Guess& guess) { return guess.harmlessness < 5; }
+// little.
+bool MayHurt(const Guess& guess) { return guess.harmlessness < 2; }
 
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
