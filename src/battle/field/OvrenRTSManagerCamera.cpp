@@ -34,7 +34,7 @@ constexpr CameraController::Room kRoom{{0.04f, 0.34f, 0.92f, 0.56f}, /*corner=*/
 // kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
 constexpr float kFighters = 15, kFarFromFront = 40;
 constexpr float kHalfMelee = 7;   // blows that are no farther than this from the middle of a melee belong to it
-constexpr float kHeroCounts = 2;  // a hero who fights counts as many blows
+constexpr float kHeroCounts = 1;  // a hero who fights counts as many blows
 constexpr float kStays = 1.5f;    // how much larger another melee has to be before the camera turns to it
 constexpr double kPause = 0.5;    // seconds without a blow after which the camera turns to another melee
 constexpr float kClash = 10;      // units this near to each other are about to fight; in world units
