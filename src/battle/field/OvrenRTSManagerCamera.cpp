@@ -162,11 +162,15 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         return ahead >= -kFighters && ahead <= farthest;
     };
     const float farthest = melee ? kFighters : kSeenAhead;
+    // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the buttons.
+    const auto isShown = [&](const UnitController& unit) {
+        if (Fights(unit)) return true;
+        const bool isBeside = !melee && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
+        return unit.group == Attack_Group && (unit.isHero || isBeside);
+    };
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
         for (const auto& unit : *units)
-            if (unit && unit->IsLive() && isWithin(*unit, farthest) &&
-                (Fights(*unit) || (unit->isHero && unit->group == Attack_Group)))
-                include(*unit);
+            if (unit && unit->IsLive() && isWithin(*unit, farthest) && isShown(*unit)) include(*unit);
     if (view.points.empty()) include(*fighter);  // soldiers march on without a hero
     // The enemy's base or boss stays whole in the picture before somebody attacks it, too.
     if (const auto goal = unitManager->GetEnemyGoal(); goal && goal->IsLive() && isWithin(*goal, farthest))
