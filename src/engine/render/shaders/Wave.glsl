@@ -1,4 +1,5 @@
-// A ring of light that runs over the ground: sharp outside, and fading inwards. Its model is flat and two units wide.
+// A ring of light that runs over the ground: sharp outside, with rays of different lengths that fade inwards. Its model
+// is flat and two units wide.
 #pragma name "Effect/Wave"
 #pragma blend add
 #pragma no_depth
@@ -16,7 +17,9 @@ void main() {
 #else
 void main() {
     float far = length(inside);
-    float light = pow(far, 7.0) * (1.0 - smoothstep(0.93, 1.0, far)) + 0.12 * (1.0 - smoothstep(0.8, 1.0, far));
+    float angle = atan(inside.y, inside.x);
+    float ray = 0.5 + 0.22 * sin(13.0 * angle + 1.0) + 0.17 * sin(29.0 * angle + 4.0) + 0.11 * sin(47.0 * angle);
+    float light = (pow(far, 14.0) + 0.75 * ray * pow(far, 8.0 - 6.0 * ray)) * (1.0 - smoothstep(0.9, 1.0, far));
     pixel = vec4(ink.rgb * ink.a * light, 0.0);
 }
 #endif
