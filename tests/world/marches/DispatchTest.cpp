@@ -3,10 +3,12 @@
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/input/Input.h"
+#include "engine/render/Camera.h"
 #include "gds/Army.h"
 #include "gds/HeroCombo.h"
 #include "gds/ModelShowParameter.h"
 #include "hero/roster/HeroModel.h"
+#include "player/PlayerInfoModel.h"
 #include "rules/EffectId.h"
 #include "server/city/City.h"
 #include "server/hero/Heroes.h"
@@ -14,6 +16,7 @@
 #include "server/world/map/Wilds.h"
 #include "tests/support/NumberIn.h"
 #include "tests/world/marches/MarchTest.h"
+#include "world/map/MapGridManager.h"
 
 using testing::ElementsAre;
 using testing::Pair;
@@ -68,6 +71,21 @@ TEST_F(DispatchTest, TheWindowOpensWithTheBestTroopsAndHeroesAndSendsThem) {
     EXPECT_NE(TopWindow(), UIName::UI_March);
     Wait(20);
     EXPECT_EQ(CountSent(RouteName::WorldMarch), 1);
+}
+
+TEST_F(DispatchTest, ThePlayerSeesBothTheCityAndTheTargetWhenTheTroopsLeave) {
+    marches.GiveArmy();
+    marches.GoToMap();
+    const Msg::WPoint target = marches.PutCity(4);
+    marches.Visit(target);
+    marches.Choose("Attack");
+    marches.Send();
+    Wait(2);
+    for (const Msg::WPoint& tile : {*Model<PlayerInfoModel>()->GetPlayerInfo()->point, target}) {
+        const Vector2 place(Camera::Main()->WorldToScreen(MapGridManager::Grid2Point(tile)));
+        const Vector2 part = place / Vector2(Camera::Main()->PixelSize());
+        EXPECT_TRUE(part.x > 0.2f && part.x < 0.8f && part.y > 0.2f && part.y < 0.85f) << part.x << " " << part.y;
+    }
 }
 
 TEST_F(DispatchTest, WhoGathersLeavesTheBestTeamAtHome) {

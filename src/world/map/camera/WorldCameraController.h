@@ -25,6 +25,9 @@ public:
     void MoveCameraDirect(const Msg::WPoint& point);
     // Moves the camera to a tile: at once if it is so low that models are shown, otherwise by gliding down.
     void MoveCameraWithFocus(const Msg::WPoint& point);
+    // Glides so that both tiles are in view, and neither lies behind the buttons. Stays if they are so far apart that
+    // the map would have to show icons in place of models.
+    void ShowTogether(const Msg::WPoint& one, const Msg::WPoint& other);
     // Glides down to the tile, then up to an overview of its surroundings.
     void SmoothMoveCameraWithFocus(int gridX, int gridY);
 

@@ -1,4 +1,6 @@
+#include "engine/render/Camera.h"
 #include "world/map/MapGridManager.h"
+#include "world/map/ViewLevel.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
 
@@ -23,6 +25,18 @@ void WorldCameraController::MoveCameraWithFocus(const Msg::WPoint& point) {
     if (world->IsViewLevel1()) return MoveCameraDirect(point);
     FocusAtLocation(MapGridManager::Grid2Point(point), kCloseDistance,
                     {this, [this, point] { MoveCameraDirect(point); }});
+}
+
+void WorldCameraController::ShowTogether(const Msg::WPoint& one, const Msg::WPoint& other) {
+    constexpr float kFreeWidth = 0.58f, kFreeHeight = 0.44f;  // the part of the screen without buttons
+    const Vector3 from = MapGridManager::Grid2Point(one), way = MapGridManager::Grid2Point(other) - from;
+    const auto camera = Owner().GetComponent<Camera>();
+    const float across = std::abs(glm::dot(way, Owner().Right())) * camera->PixelSize().y / camera->PixelSize().x;
+    const float along = std::abs(glm::dot(way, Owner().Up()));
+    const float height = std::max(across / kFreeWidth, along / kFreeHeight);  // of what the camera has to show
+    const float distance = height / (2 * std::tan(camera->fieldOfView * kDegrees / 2));
+    const float farthest = static_cast<float>(ViewLevel::A2) / -Owner().Forward().y;
+    if (distance < farthest) FocusAtLocation(from + way / 2.f, std::max(distance, kCloseDistance));
 }
 
 void WorldCameraController::SmoothMoveCameraWithFocus(int gridX, int gridY) {

@@ -12,6 +12,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/EffectId.h"
+#include "world/map/camera/WorldCameraController.h"
 #include "world/model/WorldItemModel.h"
 
 namespace {
@@ -178,6 +179,10 @@ void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attem
                 const auto& heroes = request->soldiers->heroId;
                 const auto leader = heroes.empty() ? nullptr : Model<HeroModel>()->GetOwnHeroDataForId(heroes.front());
                 if (leader) PlayGreetingOf(*leader, kAfterHorn);
+                // The player sees the troops leave the city, and where they go.
+                const auto& camera = WorldCameraController::Instance();
+                if (camera && !camera->IsDragging() && !camera->IsFollowTarget())
+                    camera->ShowTogether(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, *request->point);
                 return Model<WorldItemModel>()->OnRequestMarchRecord();
             }
             if (!Model<PlayerInfoModel>()->GetFTE() || attempt == kTutorialAttempts)
