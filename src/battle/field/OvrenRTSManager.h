@@ -103,6 +103,7 @@ public:
     int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
     double lastGreeting = -1e9;                 // when one of the player's heroes last greeted, in game time
+    double lastWarning = -1e9;                  // when a blow on the player's gate was last heard as a warning
     Handle<BattleBuildingController> attackBase, defenderBase;
     // The area where the player can land units, and the enemy's area: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;

@@ -30,7 +30,7 @@ constexpr float kFlash = 1.35f, kFaintFlash = 1.2f, kFlashTime = 0.09f;
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
-constexpr std::string_view kOwnGate = "own_gate";
+constexpr double kBetweenWarnings = 6;                 // seconds from one sound of the player's gate to the next
 // Greatest height above the ground, in world units, at which a number appears. A higher one would reach the top bar.
 constexpr float kHighestNumber = 2.6f;
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
@@ -94,11 +94,13 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     if (const auto effect =
             OvrenObjectPool::Spawn<DamageEffect>(hit.effect, AssetManager::Damage_Effect_Path, &GetDamagePoint()))
         effect->PlayeEffect();
-    if (!isBase || group != RTSManager->Attack_Group)
-        AudioManager::PlayShot(SoundOf(hit), Owner().Position());
-    else if (!AudioManager::GetSoundPlayLogicByName(kOwnGate))  // many attackers sound no denser than one
-        // Without a position, the sound is heard on the whole field.
-        AudioManager::PlayFrequent(kOwnGate);
+    const bool isOwnGate = isBase && group == RTSManager->Attack_Group;
+    if (!isOwnGate || Clock::GameTime() - RTSManager->lastWarning < kBetweenWarnings)
+        return AudioManager::PlayShot(SoundOf(hit), Owner().Position());
+    // Warns the player. Without a position, the sound is heard on the whole field.
+    RTSManager->lastWarning = Clock::GameTime();
+    AudioManager::SilenceShots();
+    AudioManager::PlaySfx("own_gate");
 }
 
 // Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.
