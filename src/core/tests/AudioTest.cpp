@@ -123,7 +123,8 @@ TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
     AudioManager::ClearHigherBgm();
     Expect(1, 0, 0.5f);
     AudioManager::SetHigherBgm("high");
-    Expect(3.1, 0, 1);
+    Expect(0.5, 0, 0.75f);  // without a gap
+    Expect(2.6, 0, 1);
 
     // Music that has faded out completely goes on, instead of beginning again.
     const auto high = AudioManager::GetSoundPlayLogicByName("high");
