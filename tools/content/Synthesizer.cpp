@@ -321,42 +321,72 @@ private:
     size_t place_ = 0;
 };
 
-// The echoes of a hall, which come ever closer together and differ a little for each ear.
-class Hall {
+// Scatters a sound: returns it in many small echoes, which are together as loud.
+class Scatterer {
 public:
-    // `reflected`: part of the sound that each wall returns. `bright`: the higher, the less treble is lost there.
-    Hall(int ear, float reflected, float bright) : reflected_(reflected), bright_(bright) {
-        for (const int distance : {1557, 1687, 1789, 1931, 2083, 2249, 2393, 2539})
-            walls_.push_back({Delay(distance + 37 * ear)});
-        for (const int distance : {541, 337, 211}) corners_.emplace_back(distance + 23 * ear);
-    }
-
-    float Echo(float sample) {
-        float heard = 0;
-        for (auto& [echo, softened] : walls_) {
-            softened += (echo.Now() - softened) * bright_;
-            heard += echo.Now();
-            echo.Now() = sample + softened * reflected_;
-            echo.GoOn();
-        }
-        for (Delay& corner : corners_) {
-            const float late = corner.Now() - kScattered * heard;
-            corner.Now() = heard + kScattered * late;
-            corner.GoOn();
-            heard = late;
-        }
-        return heard / std::sqrt(4.0f * static_cast<float>(walls_.size()));
+    explicit Scatterer(int frames) : echo_(frames) {}
+    float Pass(float sample) {
+        const float late = echo_.Now() - kScattered * sample;
+        echo_.Now() = sample + kScattered * late;
+        echo_.GoOn();
+        return late;
     }
 
 private:
     static constexpr float kScattered = 0.6f;
+
+    Delay echo_;
+};
+
+// The echoes of a hall, which come ever closer together and differ a little for each ear. Each wall sends its echo to
+// all walls: so no tone rings on longer than others.
+class Hall {
+public:
+    // `reflected`: part of the sound that the walls return. `bright`: the higher, the less treble is lost there.
+    Hall(int ear, float reflected, float bright) : reflected_(reflected), bright_(bright) {
+        constexpr std::array kDistances{1931, 2311, 2689, 3067, 3449, 3833, 4211, 4597};
+        constexpr std::array kSurfaces{613, 677, 743, 811, 883, 953, 1021, 1087};
+        for (size_t i = 0; i < kWalls; ++i)
+            walls_.push_back({Delay(kDistances[i] + 37 * ear), Scatterer(kSurfaces[i] + 23 * ear)});
+        for (const int distance : {541, 337, 211}) corners_.emplace_back(distance + 23 * ear);
+    }
+
+    float Echo(float sample) {
+        for (Scatterer& corner : corners_) sample = corner.Pass(sample);
+        std::array<float, kWalls> echoes;
+        float heard = 0;
+        for (size_t i = 0; i < kWalls; ++i) {
+            Wall& wall = walls_[i];
+            wall.softened += (wall.echo.Now() - wall.softened) * bright_;
+            echoes[i] = wall.surface.Pass(wall.softened);
+            heard += i % 2 == 0 ? echoes[i] : -echoes[i];
+        }
+        // Mixes all echoes without making them louder (a Hadamard matrix).
+        for (size_t step = 1; step < kWalls; step *= 2)
+            for (size_t i = 0; i < kWalls; ++i)
+                if ((i & step) == 0) {
+                    const float first = echoes[i], second = echoes[i + step];
+                    echoes[i] = first + second;
+                    echoes[i + step] = first - second;
+                }
+        for (size_t i = 0; i < kWalls; ++i) {
+            walls_[i].echo.Now() = sample + echoes[i] * reflected_ / std::sqrt(static_cast<float>(kWalls));
+            walls_[i].echo.GoOn();
+        }
+        return kLoudness * heard;
+    }
+
+private:
+    static constexpr size_t kWalls = 8;
+    static constexpr float kLoudness = 0.24f;
     struct Wall {
         Delay echo;
+        Scatterer surface;
         float softened = 0;
     };
     float reflected_, bright_;
     std::vector<Wall> walls_;
-    std::vector<Delay> corners_;
+    std::vector<Scatterer> corners_;
 };
 
 // ---- The whole sound ----
@@ -646,7 +676,7 @@ private:
     void AddRoom() {
         const size_t frames = stereo_.size() / 2;
         for (const int ear : {0, 1}) {
-            Hall hall = look_.chords.empty() ? Hall(ear, 0.8f, 0.6f) : Hall(ear, Lerp(0.78f, 0.92f, look_.room), 0.8f);
+            Hall hall = look_.chords.empty() ? Hall(ear, 0.64f, 0.5f) : Hall(ear, Lerp(0.61f, 0.85f, look_.room), 0.7f);
             const auto echo = [&](size_t i) { return hall.Echo(stereo_[i] + kSoloEcho * soloists_[i]); };
             if (look_.loop)
                 for (size_t i = 0; i < frames; ++i) echo(2 * i + ear);
