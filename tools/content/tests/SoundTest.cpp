@@ -192,3 +192,25 @@ TEST(Sound, ALoopBeginsWithWhatRingsOnAtItsEnd) {
     look.loop = true;
     EXPECT_NE(Synthesize(look)[2 * 4810], 0);
 }
+
+TEST(Sound, ALoopOfMusicBeginsWithoutAClick) {
+    const std::vector<float> sound = Synthesize({.length = 2,
+                                                 .loop = true,
+                                                 .room = 1,
+                                                 .chords = "A3",
+                                                 .parts = {{.notes = "A4", .at = 1, .step = 2, .length = 1}}});
+    float largestStep = 0;
+    for (size_t i = 2; i < sound.size(); i += 2) largestStep = std::max(largestStep, std::abs(sound[i] - sound[i - 2]));
+    EXPECT_GT(std::abs(sound[0]), 0);
+    EXPECT_LE(std::abs(sound[0] - sound[sound.size() - 2]), largestStep / 2);
+}
+
+TEST(Sound, ABarCanHaveTwoChords) {
+    const std::vector<float> sound = Synthesize(
+        {.length = 2, .loop = true, .chords = "A3 / A4", .bar = 2, .parts = {{.notes = "1", .length = 1, .hold = 1}}});
+    const auto crossings = [&](float second) {
+        return CrossingsOfZero(std::span(sound).subspan(static_cast<size_t>(96'000 * second), 48'000));
+    };
+    EXPECT_NEAR(crossings(0.25f), 220, 2);
+    EXPECT_NEAR(crossings(1.25f), 440, 2);
+}
