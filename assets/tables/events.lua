@@ -442,7 +442,7 @@ for number, week in ipairs(rematches) do
         local goal = {shardsOf(week.hero), 3}
         ActTask {
             week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1, StartTime = 2, TaskType = 1511,
-            Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "hero_exp_4*3",
+            Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "golden_ticket hero_exp_4*5",
         }
     end
 end

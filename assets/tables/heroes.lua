@@ -44,8 +44,8 @@ for hero in records [[
     4   Bram     4        2     4       sweep    -       17     8
     5   Nerin    5        3     2       storm    -       1      3,9
     6   Sefa     4        3     2       lance    2       32     3
-    7   Joric    3        1     1       pots     -       1      1,11
-    8   Wenna    3        4     1       shield   -       1      7
+    7   Joric    3        1     1       pots     -       1      11
+    8   Wenna    3        4     1       shield   -       1      1,7
     9   Okari    4        2     5       ray      -       35     8
     10  Lysa     3        3     2       shatter  -       1      3
     11  Corvan   2        1     1       blades   -       1      6
@@ -342,8 +342,10 @@ grow(titan, 1, 5)
 
 -- ---- Combos: three heroes who fight well together ----
 
+-- Most players have Maren, Teodric and Joric as their best three for months. They are no combo, so that tasks for combos ask for others.
+
 for id, combo in ipairs {
-    {{1, 2, 7}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
+    {{1, 2, 8}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
     {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, 7201, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
     {{1, 3, 5}, 7201, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, 7201, 300},  -- the last: the tutorial's team
 } do

@@ -168,7 +168,7 @@ TEST_F(HeroWindowsTest, ALevelCanBeTyped) {
 }
 
 TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
-    constexpr int kThird = 20002;
+    constexpr int kThird = 20003;
     GiveHero(kThird);
     for (const int hero : {kMaren, kJoric}) Ask(RouteName::AddDefenceHero, Msg::AddDefenceHero{.HeroId = hero});
     TapPlot(2);
@@ -186,13 +186,13 @@ TEST_F(HeroWindowsTest, TheTipsOfATeamCompleteItsCombo) {
 }
 
 TEST_F(HeroWindowsTest, TheTipsAlsoCompleteTheTeamOfAMission) {
-    GiveHero(20002);
+    GiveHero(20003);
     Tap("Missions");
     Wait(2);
     for (const auto& node : SceneObject::FindComponents<GameChapter>())
         if (node->Eid() == 101) Tap(Vector2(node->Owner().Position()));
     for (const char* element :
-         {"challengeBtn", "Maren Voss", "Teodric Hale", "comboImage", "btn_go", "comboImage", "btn_go"}) {
+         {"challengeBtn", "Maren Voss", "Ilka Sorren", "comboImage", "btn_go", "comboImage", "btn_go"}) {
         Tap(element);
         Wait(1);
     }

@@ -262,7 +262,7 @@ TEST_F(DispatchTest, TheTitanMakesRoomForMore) {
 // The list holds what the heroes' skills give. The server adds what their combo gives.
 TEST_F(DispatchTest, WhatTheListOfBonusesSaysIsWhatTheServerReckonsWith) {
     marches.GiveArmy();
-    constexpr std::array kCombo{20001, 20002, 20007};
+    constexpr std::array kCombo{20001, 20003, 20005};
     for (const int hero : kCombo) GiveHero(hero, 10);
     marches.GoToMap();
     marches.FitOutHunt();
