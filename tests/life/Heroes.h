@@ -128,17 +128,17 @@ public:
     const std::set<int>& Victories() const { return won_; }  // missions that the player has won
 
     void Fight(int most) {
+        for (; most > 0; --most) {
+            const auto campaign = Of<Msg::ExpeditionList>();
+            const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
+            if (Ship() < mission->GetNeedCityLevel() || mission->GetID() == lastWon || !Win(*mission, 1)) break;
+            lastWon = mission->GetID();
+        }
         // Only missions with all stars can be repeated without a fight, so the player comes back for missing ones.
         for (const auto& record : Of<Msg::ExpeditionList>().expeditions) {
             const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(record->id);
             const bool lacksStars = std::ranges::count(record->star, 0) > 0;
             if (most > 0 && lacksStars && mission && mission->GetType() == 1 && Win(*mission, kSwift)) --most;
-        }
-        for (; most > 0; --most) {
-            const auto campaign = Of<Msg::ExpeditionList>();
-            const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(campaign.curExpeditionId);
-            if (Ship() < mission->GetNeedCityLevel() || mission->GetID() == lastWon || !Win(*mission, 1)) return;
-            lastWon = mission->GetID();
         }
     }
     // Fights the enemy who is back for an event.
