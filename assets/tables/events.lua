@@ -176,7 +176,7 @@ for event in records [[
     131 13    1      7     Chess        288    0      gear_1506,golden_ticket
     132 13    1      7     Fishing      316    0      titan_exp_3,golden_ticket
     133 13    1      7     GhostBoat    344    0      speed_8h,golden_ticket
-    134 13    1      7     Runaway      281    70     speed_8h,golden_ticket
+    134 13    1      7     Runaway      281    84     speed_8h,golden_ticket
     135 13    1      7     Hiccups      183    0      speed_8h,golden_ticket
     136 13    1      7     Magnifier    225    0      gear_1506,golden_ticket
     137 13    1      7     PowerCut     239    0      titan_exp_3,golden_ticket
