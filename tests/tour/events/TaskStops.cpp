@@ -1,4 +1,6 @@
+#include "core/PlayerPreferenceData.h"
 #include "gds/MainTask.h"
+#include "gds/PlotTask.h"
 #include "server/events/Tasks.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -111,6 +113,23 @@ TOUR_STOP(StoryTab) {
     tour.Tap("chapterRewardBtn");
     tour.WaitForWindow(UIName::UI_ChapterTaskTips);
     Look(tour, "the reward of a chapter");
+}
+
+// All chapters have room for their texts.
+TOUR_STOP(StoryChapters) {
+    constexpr int kFirstAboutAHero = 13;
+    tour.Start();
+    for (const auto& [id, chapter] : PlotTaskManager::Instance()->GetAllDataDict()) {
+        if (id < kFirstAboutAHero) continue;
+        tour.BackToMainScreen();
+        PlayerPreferenceData::SaveIntToPref(fmt::format("chapter_star_{}", id), 1);
+        Msg::StoryTasks story{.Chapter = id};
+        for (const int task : chapter->GetChapterTask())
+            story.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running}));
+        tour.Push(story);
+        for (const char* button : {"Tasks", "Story"}) tour.Tap(button);
+        Look(tour, fmt::format("chapter {}", id).c_str());
+    }
 }
 
 // Nothing in the game opens these.
