@@ -83,7 +83,8 @@ static bool IsOfficial(const std::string& name) {
 // Returns the name without its number, and with letters for digits that look like them: "AdaIsUgly" for "AdaIsUg1y7".
 static std::string WithoutDigits(std::string name, char one) {
     name.resize(name.find_last_not_of("0123456789") + 1);
-    for (const auto& [digit, letter] : {std::pair('0', 'o'), {'1', one}, {'3', 'e'}, {'4', 'a'}, {'5', 's'}})
+    for (const auto& [digit, letter] :
+         {std::pair('0', 'o'), {'1', one}, {'3', 'e'}, {'4', 'a'}, {'5', 's'}, {'7', 't'}})
         std::ranges::replace(name, digit, letter);
     return name;
 }
@@ -108,10 +109,11 @@ static bool IsRudeName(const std::string& name) {
         "|(girl|boy|kid|teen)s?(add|dm|pm|text|call|write)me|(girl|boy|kid|teen)s[dp]m$"
         "|(girl|boy|kid|child)s?(toucher|kisser|catcher)|molester"
         "|pussy(?!cat|willow|foot)|boob(s|ies)|(dic?k|cock)in(you|u|her|him|me)|(?<!\\pL)عيري"
-        "|^rape(?!s|seed)|cum(lord|king|slut|shot|dump)|blowme|whitep(ower|ride)|alqaeda|binladen|holocaust"
+        "|azzhole|cvnt|putamadre|blyat|^rape(?!s|seed)|cum(lord|king|slut|shot|dump)|blowme|whitep(ower|ride)|alqaeda|"
+        "binladen|holocaust"
         "|(killer|hater)of(jew|muslim|arab|christian|gay|black|women|girl|kid)"
         "|(jew|muslim|arab|christian|gay|women|girl|kid|child|teen)s?(killer|hater|hunter|slayer)"
-        "|isis(king|army|soldier|fighter|state|forever)|f(u|ue)hrer"
+        "|isis(king|army|soldier|fighter|state|forever|fan)|f(u|ue)hrer|ku_?klux"
         "|(is|are|so)(an?|the|so|very)?(fat|gay|dumb|bad|trash|noob|fake|weak|mean|crap|lame|liar|cheater|worst|hoe)$"
         "|(must|should|will|go)die$|(stinks|sucks|(?<!no)haters)$|^(i|we|all)?hate(?![lm]|em$|fi?$)|^kill(all|him|her|"
         "them|you)"
@@ -148,10 +150,11 @@ void RequireGoodName(const std::string& name, const NameRules::Length& length) {
     const auto hasBadPart = [](const std::string& spelt) {
         return std::ranges::any_of(PartsOf(spelt), [](const std::string& part) { return List().AreIn(part); });
     };
-    // A digit between two letters can also stand for a letter that it doesn't look like, as in "F4ck".
+    // A digit between two letters can also stand for a letter that it doesn't look like, as in "F4ck", and an "I"
+    // between small letters for an "l".
     const auto hasHiddenPart = [&](const std::string& vowel) {
-        static const engine::Regex digit("(?<=\\pL)\\d(?=\\pL)");
-        const std::string spelt = digit.Replace(name, vowel);
+        static const engine::Regex digit("(?<=\\pL)\\d(?=\\pL)"), bar("(?<=\\p{Ll})I(?=\\p{Ll})");
+        const std::string spelt = bar.Replace(digit.Replace(name, vowel), "l");
         return spelt != name && hasBadPart(spelt);
     };
     const bool isTag = length.most == NameRules::kLengthOfTag;

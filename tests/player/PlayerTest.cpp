@@ -69,7 +69,7 @@ TEST_F(PlayerTest, APlayerCannotTakeANameThatLooksLikeAnothers) {
           "SugarDaddy",     "Daddy4U",    "DaddysGirl", "CutieTeen14",  "GirlsOnly13", "daddy69",     "Niga",
           "Cockboy",        "DeezNuts",   "KidsUncle",  "Pedophile",    "TeenHunter",  "Ada07712345", "Emma_age9",
           "بنت12",          "NaziKing",   "قاتل_العرب", "HolocaustFan", "Osama911",    "PussySlayer", "B00bs",
-          "Ch1nk",          "Insta.luke", "عيري",       "F4ckyou",      "Sh4tHead"})
+          "Ch1nk",          "Insta.luke", "عيري",       "F4ckyou",      "Sh4tHead",    "HitIer",      "Bi7ch"})
         EXPECT_EQ(Rename(name), server::Refusal("ErrorCode_WrongName").code) << name;
     for (const char* name :
          {"Dieter",     "Diego",     "Killian",       "killarney",   "Hatem",      "Closer",   "Whatever",  "Chateau",
