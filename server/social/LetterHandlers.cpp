@@ -188,7 +188,7 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     const bool isArabic = IsWrittenInArabic(player, letter);
     const std::string excuse = PhraseFor("Chat.AnswerLetter", isArabic);
     const bool hasExcusedItself = std::ranges::count(thread->lines, excuse, textOf) > 0;
-    auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/hasExcusedItself, /*toBot=*/hasExcusedItself);
+    auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/true, /*toBot=*/hasExcusedItself);
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
     if (occasion) {
@@ -197,10 +197,15 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
         if (occasion == kHurts) return;
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;
-        const auto phrases = PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false,
-                                        VoiceOf(player.world, neighbour));
-        auto fresh = phrases;
-        std::erase_if(fresh, [&](const auto& phrase) { return std::ranges::count(thread->lines, phrase, textOf) > 0; });
+        const std::string& voice = VoiceOf(player.world, neighbour);
+        const auto phrases =
+            PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);
+        const auto isUsed = [&](const auto& phrase) { return std::ranges::count(thread->lines, phrase, textOf) > 0; };
+        std::vector<std::string> fresh;
+        if (occasion == kTells)
+            for (const auto& [phrase, owner] : TalkAbout(letter, isArabic))
+                if (owner == voice && !isUsed(phrase)) fresh.push_back(phrase);
+        if (fresh.empty()) std::ranges::remove_copy_if(phrases, std::back_inserter(fresh), isUsed);
         return WriteLetter(player.world, neighbour, player.uid, Dice::PickFrom(fresh.empty() ? phrases : fresh));
     }
     if (!IsRude(letter) && !hasExcusedItself) WriteLetter(player.world, neighbour, player.uid, excuse);
