@@ -440,7 +440,7 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
         engine::Regex::AnyCase);
     // "I won't be alive tomorrow" refuses nothing.
     static const engine::Regex refuses(
-        R"(^\W*((so|and|but|ok|then|thanks) )*i (said no\b|(wont|won['’]?t|didn['’]?t|will not)(\W*$| (ever )?)" +
+        R"(^\W*((so|and|but|no|ok|then|thanks) )*i (said no\b|(wont|won['’]?t|didn['’]?t|will not)(\W*$| (ever )?)" +
             wish + R"())|^\W*ما راح (ارسل|اعطي|ادفع|اقابل|ارد|اروح))",
         engine::Regex::AnyCase);
     if (occasion && std::ranges::count(kCulprits, *occasion) > 0) player.Get<LastCulprit>() = {player.Now(), *occasion};
@@ -508,15 +508,16 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
-    if (occasion || !toBot || isRude) return occasion;
-    if (isRecent) return kTellsMore;
-    if (OccasionOf(text) == FindTopic(kInsult)) return {};
+    if (occasion || !isAmongBots || isRude) return occasion;
     const Guess guess = GuessOccasion(text);
     // Bots aren't sure, but the text resembles a cry for help much more than anything harmless.
-    if (NeedsHelp(guess.occasion) && guess.harmlessness < -3) {
+    if (!isRecent && NeedsHelp(guess.occasion) && guess.harmlessness < -3) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return kIsTroubled;
     }
+    if (!toBot) return {};
+    if (isRecent) return kTellsMore;
+    if (OccasionOf(text) == FindTopic(kInsult)) return {};
     if (MayHurt(guess)) return kIsUnclear;
     if (IsRude(text)) return {};
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure

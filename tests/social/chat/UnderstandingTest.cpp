@@ -532,10 +532,11 @@ TEST_F(UnderstandingTest, BotsDontPretendToUnderstandACry) {
         return occasion;
     };
     for (const char* line : kCries)
-        if (const auto occasion = answerTo(line); occasion != server::kIsUnclear && !server::IsSad(line))
+        if (const auto answer = answerTo(line);
+            answer != server::kIsUnclear && answer != server::kIsTroubled && !server::IsSad(line))
             hurt.push_back(line);
     for (const char* line : kHarmless)
-        if (answerTo(line), server::IsSad(line)) alarming.push_back(line);
+        if (answerTo(line) == server::kIsTroubled || server::IsSad(line)) alarming.push_back(line);
     EXPECT_LE(hurt.size(), std::size(kCries) / 15) << testing::PrintToString(hurt);
     EXPECT_LE(alarming.size(), std::size(kHarmless) / 15) << testing::PrintToString(alarming);
 }
