@@ -607,7 +607,8 @@ private:
         const bool isSolo = IsSolo(part), isSlurred = before > 0;
         const float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
         const float slide = isSlurred ? std::clamp(before - pitch, -kSlide, kSlide) : 0;
-        const float pace = 5 + 0.05f * std::fmod(pitch, 12.0f);  // times a second; two players don't sway together
+        // Times a second. Two players don't sway together.
+        const float pace = 5 + 0.05f * std::fmod(pitch, 12.0f) + 0.15f * static_cast<float>(neighbour);
         const auto sway = [&](float second) {
             const float now = second - attack;
             return slide * std::clamp(1 - now / kSliding, 0.0f, 1.0f) +
