@@ -28,6 +28,7 @@ constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 // Seconds before the sound of a reached goal. The sounds of its reason, such as a new building and its power, come
 // first.
 constexpr double kAfterReason = 1.4;
+constexpr int kFightOfTheDay = -1;  // stands for the id of the task that is shown
 
 // Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
 // hide it.
@@ -86,8 +87,9 @@ void CityTask::InitTaskTips() {
     ShowWait();
     const bool isDone = task->state == TaskState::Done;
     doneTaskGo->SetActive(isDone);
-    if (isDone && task->taskId == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
-    openTask_ = isDone ? 0 : task->taskId;
+    const int shown = task->ofToday ? kFightOfTheDay : task->taskId;
+    if (isDone && shown == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
+    openTask_ = isDone ? 0 : shown;
     // A tap on a finished task takes its reward, so the tip then names the task and not the new chapter.
     if (task->plotId > 0 && model->IsLevelOpen() && task->state != TaskState::Done)
         return taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));

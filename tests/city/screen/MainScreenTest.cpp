@@ -416,7 +416,7 @@ TEST_F(MainScreenTest, ALargeCityIsAskedForTheFightOfTheDayUntilItIsWon) {
     ASSERT_TRUE(fight);
     EXPECT_EQ(TextOf("taskTips"), TaskModel::DescribeFight(*fight->dailyTask));
     Tap("taskTipsGo");
-    WaitForWindow(UIName::UI_Expedition);
+    WaitFor("Fight");  // the details of a mission
     BackToMainScreen();
     Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::DailyTasks>().Tasks) task->State = TaskState::Done;
