@@ -128,7 +128,7 @@ local swift = {
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
 -- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
 -- three heroes and the titan of build/life: one to four new missions on each day of the first week, then one at least every second
--- day until the gate, every three to five days until the end of the fifth month, and then one a week. The last one comes two months
+-- day until the gate, every three to five days until the end of the fifth month, and then about one a week. The last one comes two months
 -- after the first year.
 local powers = {
     [2] = {6700, 7300, 7400, 7600, 9000, 9500, 10000, 11200, 11800, 14300},
