@@ -365,7 +365,7 @@ static std::string DescriptionFor(const std::string& text) {
     static const engine::Regex before(
         R"(^\W*((so|and|but|ok|hey) )?(what(['’]?s| is| are| does| do)|وش|شو|ايش|ما)( (هو|هي|فايده|فائده))? )",
         engine::Regex::AnyCase);
-    static const engine::Regex after(R"(( (do|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
+    static const engine::Regex after(R"(( (do|show|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
     const std::string plain = NameRules::PlainSpelling(text);
     if (!before.IsIn(plain)) return "";
     const auto description = Descriptions().find(PlainNameOf(after.Replace(before.Replace(plain, ""), "")));
