@@ -653,8 +653,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const bool isSad = IsSad(text);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
-    const bool isGrave = (isSad && occasion != kIsTroubled) || occasion == kNeedsGuard || occasion == kStaysWith ||
-                         occasion == kTellsMore;
+    const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));
     if (history != kWorldHistory && !isGrave && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
         occasion = kInvites;
     // Bots can only give advice. The operator can do more.

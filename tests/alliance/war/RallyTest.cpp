@@ -208,6 +208,8 @@ TEST_F(RallyTest, AShortAnswerToTheCallToTheDailyHuntLeadsToARally) {
     EXPECT_TRUE(isAnsweredWith("How do I join?", waits));
     EXPECT_FALSE(isAnsweredWith("How do I change my name?", waits));
     EXPECT_FALSE(isAnsweredWith("They are coming for me!", waits)) << "this player needs soldiers";
+    isAnsweredWith("My stepdad hits me", {});
+    EXPECT_FALSE(isAnsweredWith("What should I do?", waits)) << "this isn't about the hunt";
 }
 
 TEST_F(RallyTest, AnAllyGuardsTheCityOfAPlayerWhoCallsForHelp) {
