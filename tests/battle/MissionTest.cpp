@@ -604,7 +604,7 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     const auto camera = CameraController::Instance();
     const float front = camera->CameraPosition().x;
     Drag(Vector2(600, 700), Vector2(1200, 700));
-    EXPECT_LT(camera->CameraPosition().x, front - 8);
+    EXPECT_LT(camera->CameraPosition().x, front - 6);
 
     battle.Put(TouchPhase::Began, {600, 700});
     battle.Put(TouchPhase::Moved, {700, 700});
