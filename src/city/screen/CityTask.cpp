@@ -162,12 +162,13 @@ void CityTask::ClickTaskTips() {
         AudioManager::PlaySfx(AudioManager::BtnNormalSound);
         // While the tip announces a new chapter, it asks the player to open the book.
         if (task->plotId > 0 && model->IsLevelOpen()) return model->OpenStorTask();
+        const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (task->ofToday) {
+            if (isOnMissionMap) UIManager::CloseAllUi();  // it opens again with the mission
             if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {TaskModel::GetMissionForFight()});
             return;
         }
         const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId);
-        const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (isOnMissionMap && row && row->GetTaskTarget() != TaskKindId::WinMission) UIManager::CloseAllUi();
         if (const auto fight = TaskModel::FindFightUnderWay(task->taskId)) return ShowFight(fight);
         if (AnnounceShip()) return;

@@ -416,15 +416,47 @@ TEST_F(MainScreenTest, ALargeCityIsAskedForTheFightOfTheDayUntilItIsWon) {
     ASSERT_TRUE(fight);
     EXPECT_EQ(TextOf("taskTips"), TaskModel::DescribeFight(*fight->dailyTask));
     Tap("taskTipsGo");
-    WaitFor("Fight");  // the details of a mission
+    WaitForWindow(UIName::UI_ExpeditionDetail);
     BackToMainScreen();
     Change([](server::Player& player) {
         for (const auto& task : player.Get<Msg::DailyTasks>().Tasks) task->State = TaskState::Done;
     });
     Settle();
+    const auto sounds = [this] {
+        Wait(2);
+        return bool(AudioManager::GetSoundPlayLogicByName("goal_reached"));
+    };
+    EXPECT_TRUE(sounds());
+    Wait(10);
+    OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
+    EXPECT_FALSE(sounds()) << "once is enough";
     Tap("taskTipsGo");
     WaitUntil([] { return bool(SceneObject::FindComponent<RewardPopup>()); }, "the reward");
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMainTask);
+}
+
+// The map of missions shows the current task, too, if a reward waits when it opens.
+TEST_F(MainScreenTest, TheMapOfMissionsLeadsToTheFightOfTheDay) {
+    constexpr int kLargeShip = 20;
+    GiveShipLevel(kLargeShip);
+    Change([](server::Player& player) {
+        const auto last = static_cast<int>(PlotTaskManager::Instance()->GetAllDataDict().size());
+        const int task = PlotTaskManager::Instance()->GetDataByID(last)->GetChapterTask().at(0);
+        player.Get<Msg::StoryTasks>() = {.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = task, .State = TaskState::Done})},
+                                         .Chapter = last,
+                                         .ChapterRewardGot = true};
+    });
+    Wait(1);
+    Pass(24 * 3600);
+    BackToMainScreen();
+    UIManager::OpenMenuUI(UIName::UI_Expedition, {-1});
+    Wait(2);
+    Change([](server::Player& player) { player.Get<Msg::StoryTasks>().Tasks.front()->State = TaskState::Taken; });
+    Settle();
+    Model<TaskModel>()->SetLevelOpen(false);
+    ASSERT_TRUE(Model<TaskModel>()->GetCityTaskTips().value().ofToday);
+    Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ExpeditionDetail);
 }
 
 TEST_F(MainScreenTest, OfficesAreAskedForWhileAHeroIsFree) {
