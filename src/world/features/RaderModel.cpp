@@ -49,7 +49,8 @@ void RaderModel::AddRaderMessage(const Ref<Msg::RaderInfo>& march) {
     raderList.Set(march->marchId, march);
     if (isNew) {
         raderUnIgnoreList.insert(march->marchId);
-        if (!news_ || !IsAttack(*news_)) news_ = march;
+        const auto earlier = TakeNews();
+        news_ = earlier && IsAttack(*earlier) ? earlier : march;
         OvrenEventManager::SendMessage(EventName::Change_RaderData, march);
     }
     if (IsAttack(*march)) OvrenEventManager::SendMessage(EventName::PlayerAttack);
