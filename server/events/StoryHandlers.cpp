@@ -69,8 +69,10 @@ static const OnProgress storyGoesOn([](Player& player) {
 // Adds the tasks that an update of the tables has given to the player's chapter. If the player has completed the
 // chapter, it stays complete.
 static const OnEnter getsNewTasks([](Player& player) {
-    auto& tasks = player.Get<Msg::StoryTasks>().Tasks;
-    const auto chapter = PlotTaskManager::Instance()->GetDataByID(player.Get<Msg::StoryTasks>().Chapter);
+    auto& story = player.Get<Msg::StoryTasks>();
+    FollowChapter(story);
+    auto& tasks = story.Tasks;
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(story.Chapter);
     const auto isTaken = [](const auto& task) { return task->State == TaskState::Taken; };
     if (!chapter || std::ranges::all_of(tasks, isTaken)) return;
     auto& before = player.Get<ChapterBegin>().reached;
