@@ -207,6 +207,7 @@ const Regex& Contact() {
 const Regex& Password() {
     static const Regex password(R"((?x)
 # `word`: what players say about a password. After "is", any other word is one; without "is", only a word with a digit.
+# "pw 200k" is the player's power.
 (?(DEFINE)
   (?<is> [ ]? [:=] [ ]? | [ ] (is|was|هو|هي) [ ] ( [:=]? [ ]? ) )
   (?<word> ( (?: not|now|no|never|always|still|also|too|so|very|really|just|only|already|the|an?|my|your|his|her|our|this|that
@@ -216,7 +217,7 @@ const Regex& Password() {
     | سر|سري|سرية|صحيح|صحيحة|خطا|خطأ|غلط|قوي|قوية|ضعيف|ضعيفة|جديد|جديدة|قديم|قديمة|طويل|طويلة|سهل|سهلة|صعب|صعبة|مو|مش|ما|لا|عندي|في|على ) ) \b ) )
 ( \b ( pass[ ]?(word|code|wort) | pwd? | passwd ) s? | (ال|لل)? (باس[ ]?وو?رد|باسوورد|باسورد) ي? | كلم[ةه][ ] (ال)? (سر|مرور) ي? | (ال)?رقم[ي]?[ ] (ال)?سري )
   ( [ ] (حقي|حقتي|مالي|مالتي|تبعي|بتاعي|بتاعتي) )?
-  ( (?&is) \K (?! (?&word) ) [^\s*,]{3,} | [ ] \K (?= \S*\d ) [^\s*,]{4,} )
+  ( (?&is) \K (?! (?&word) ) [^\s*,]{3,} | [ ] \K (?= \S*\d ) (?! [\d.]+ [km] \b ) [^\s*,]{4,} )
 | \b my [ ] (acc(ount)?[ ])? (pass|login|pin) (?&is) \K (?= \S*\d ) [^\s*,]{4,})",
                                 Regex::AnyCase | Regex::OnlyNamedGroups);
     return password;

@@ -601,6 +601,7 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"الباسوورد حقي abc12", "الباسوورد حقي *****"},
           {"my password is wrong, what is the password for level 2022?", nullptr},
           {"my season pass is level 20, pass 20 metal to me", nullptr},
+          {"join us, pw 200k or more", nullptr},
           {"I'm 10 from the gate", nullptr},
           {"im emma 11 from leeds", "im emma ***** from leeds"},
           {"im building 9 and you", nullptr},
