@@ -173,7 +173,7 @@ INSTANTIATE_TEST_SUITE_P(
                     Promise{20002, "rally", "stronger", "hero mate troops", "hero troops"},
                     Promise{20003, "meteor", "hurt", "opponent", "aside"},
                     Promise{20004, "sweep", "hurt", "near opponent", "near opponent"},
-                    Promise{20005, "storm", "hurt", "opponent", "aside"},
+                    Promise{20005, "storm", "hurt", "near opponent", "aside"},
                     Promise{20006, "lance", "hurt", "near opponent", "near opponent"},
                     Promise{20007, "pots", "hurt", "near opponent", "aside"},
                     Promise{20008, "shield", "protected", "hero mate troops", "hero troops"},
