@@ -196,6 +196,8 @@ std::optional<Vector3> OvrenRTSManager::FindMelee() {
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})
         for (const auto& unit : *units) {
             if (!unit || !unit->IsLive() || !Fights(*unit)) continue;
+            // A siege of the player's base is shown by the alarm. It must not keep the camera from the heroes.
+            if (unit->targetController == attackBase) continue;
             blows.push_back({unit->targetController->Owner().Position(), 1});
             if (unit->isHero) blows.push_back({unit->Owner().Position(), kHeroCounts});
         }
