@@ -749,6 +749,25 @@ TEST_F(MissionTest, TheCameraShowsTheBaseWhenItIsAttackedOrNobodyElseIsLeft) {
     EXPECT_TRUE(IsInView(*base));
 }
 
+TEST_F(MissionTest, TheCameraReturnsToTheHeroesAlthoughManyHusksBesiegeTheBase) {
+    battle.Enter({kMaren, kIlka, kJoric});
+    const auto base = battle.field->attackBase;
+    const auto& own = battle.field->GetUnitManager()->AttackUnitList();
+    hero = own.front();
+    for (const auto& unit : own) unit->Owner().SetPosition({45, 0, unit->Owner().Position().z});
+    const auto add = [&](Vector3 place) {
+        const auto husk =
+            battle.field->InitArmyUnit({.id = 12105, .count = 1}, {kHusks, battle.field->mEnemyGo, place});
+        husk->health = husk->maxHealth = 1e6f;
+    };
+    for (const float side : {0, 1, 2}) add({50, 0, side});
+    for (int i = 0; i < 20; ++i) add(base->Owner().Position() + Vector3(3, 0, i % 8 - 4));
+    base->health = 1e8f;
+    for (const auto& unit : own) unit->health = unit->maxHealth = 1e6f;
+    WaitUntil([&] { return IsInView(*base); }, "the alarm");
+    WaitUntil([&] { return IsInView(*hero); }, "the way back to the front");
+}
+
 TEST_F(MissionTest, TheCameraStaysWithAnAimingHeroWhileTheFingerRestsOnTheIcon) {
     battle.Enter({kIlka, kJoric});
     Wait(6);  // the front has moved on, and the camera follows it
