@@ -88,9 +88,9 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- the others, the husks wait in hiding and then come together.
 local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
--- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 109, only
--- skills are fast enough, in 110 only the titan, and in 202 only trained heroes.
-local races = {[105] = 80, [106] = 90, [109] = 100, [110] = 120, [202] = 110, [206] = 125, [810] = 175, [1101] = 140, [1102] = 105, [1105] = 150}
+-- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
+-- the titan is fast enough, and in 202 only trained heroes.
+local races = {[105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 110, [206] = 125, [810] = 175, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or 160

@@ -223,14 +223,14 @@ TEST_F(BalanceTest, TheSecondNightIsOnlyWonWithTrainedHeroes) {
     EXPECT_EQ(wins(kSlow, 1), "won");
 }
 
-TEST_F(BalanceTest, TheFuelLakeIsOnlyWonWithSkills) {
+TEST_F(BalanceTest, TheFuelLakeIsWonBySlowTapsButWithAllStarsOnlyWithSkills) {
     constexpr int kFuelLake = 109;
     Start();
-    const auto wins = [&](const Habit& habit) {
-        return InACopy(*this, [&] { return Fight(RowOf(kFuelLake), habit).stars > 0 ? "won" : "lost"; });
+    const auto fight = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return fmt::format("{} stars", Fight(RowOf(kFuelLake), habit).stars); });
     };
-    EXPECT_EQ(wins(kNoSkills), "lost");
-    EXPECT_EQ(wins(kSlow), "won");
+    EXPECT_NE(fight(kSlow), "0 stars");
+    EXPECT_NE(fight(kNoSkills), "3 stars");
 }
 
 // The hardest missions of each chapter, and the easiest.

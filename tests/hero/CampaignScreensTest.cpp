@@ -178,7 +178,7 @@ TEST_P(CampaignScreensTest, WithAllChaptersOpenTheLastLiesBeforeTheFirst) {
     Begin();
     Tap("ButtonLeft");
     Wait(2);
-    EXPECT_TRUE(IsInView(1105));
+    EXPECT_TRUE(IsInView(1205));
     EXPECT_FALSE(Sees("ButtonRightLock"));
 }
 

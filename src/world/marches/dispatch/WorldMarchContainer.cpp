@@ -180,9 +180,9 @@ void WorldMarchContainer::Send(const Ref<Msg::C2SWorldMarch>& request, int attem
                 const auto leader = heroes.empty() ? nullptr : Model<HeroModel>()->GetOwnHeroDataForId(heroes.front());
                 if (leader) PlayGreetingOf(*leader, kAfterHorn);
                 // The player sees the troops leave the city, and where they go. If others are on their way already, the
-                // player sends one after the other, and the camera stays with their targets.
+                // player sends one after the other, and the camera stays with their targets. A rally leaves later.
                 const auto& camera = WorldCameraController::Instance();
-                const bool isFirst = Model<WorldItemModel>()->GetRecords().size() <= 1;
+                const bool isFirst = Model<WorldItemModel>()->GetRecords().size() <= 1 && request->rallyTime == 0;
                 if (isFirst && camera && !camera->IsDragging() && !camera->IsFollowTarget())
                     camera->ShowTogether(*Model<PlayerInfoModel>()->GetPlayerInfo()->point, *request->point);
                 return Model<WorldItemModel>()->OnRequestMarchRecord();
