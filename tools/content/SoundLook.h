@@ -62,6 +62,9 @@ struct SoundLook {
     std::string chords;
     float bar = 4;     // beats of a bar
     float treble = 1;  // only with chords: above 1, a piece of soft instruments is brighter
+    // Part of the differences in loudness between passages that is taken away: at 0.5, one that would be 8 dB softer
+    // than another is 4 dB softer. For long music that is heard on phones, below other sounds.
+    float even = 0;
     std::vector<SoundPart> parts;
 
     static constexpr bool kIsPartlyBound = true;  // XML elements give the others

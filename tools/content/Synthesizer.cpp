@@ -74,6 +74,11 @@ constexpr float kLastHeight = 0.015f, kLastFading = 1;
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
 constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
+// `SoundLook::even` compares the loudness of this number of seconds with that of the whole music. A passage that has
+// less than the share kSoftest of its power is treated as if it had that share, so that the music can still fade out.
+constexpr ptrdiff_t kPassage = 5;
+constexpr double kSoftest = 0.1;
+
 // ---- Notes ----
 
 // Returns the number of a note, counted in half tones: 69 for "A4".
@@ -422,6 +427,7 @@ public:
             });
         if (look_.room > 0) AddRoom();
         if (!look_.chords.empty()) Balance();
+        if (look_.even > 0) EvenOut();
         float loudest = 0;
         for (const float sample : stereo_) loudest = std::max(loudest, std::abs(sample));
         if (loudest == 0) return std::move(stereo_);
@@ -736,6 +742,35 @@ private:
         const auto moreAir = static_cast<float>(std::sqrt(missing / std::max(airSum, 1e-9)));
         for (size_t i = 0; i < stereo_.size(); ++i)
             stereo_[i] += moreBass * bass[i] + moreTreble * treble[i] + moreAir * air[i];
+    }
+
+    // Raises soft passages and lowers loud ones. Their instruments stay as loud compared with each other.
+    void EvenOut() {
+        const size_t frames = stereo_.size() / 2;
+        const auto seconds = static_cast<ptrdiff_t>(std::max<size_t>(1, frames / kSoundRate));
+        const double length = static_cast<double>(frames) / static_cast<double>(seconds);  // of a second, in frames
+        const auto at = [&](ptrdiff_t second) {
+            return look_.loop ? (second + kPassage * seconds) % seconds : std::clamp<ptrdiff_t>(second, 0, seconds - 1);
+        };
+        std::vector<double> powers(seconds), volumes(seconds);
+        for (const size_t ear : {0, 1}) {
+            Sharpener withoutBass(kMiddle);
+            for (size_t i = 0; i < frames; ++i)
+                powers[at(static_cast<ptrdiff_t>(static_cast<double>(i) / length))] +=
+                    std::pow(withoutBass.Pass(stereo_[2 * i + ear]), 2);
+        }
+        const double usual = std::reduce(powers.begin(), powers.end()) / static_cast<double>(seconds) + kSilence;
+        for (ptrdiff_t second = 0; second < seconds; ++second) {
+            double power = 0;
+            for (ptrdiff_t i = -(kPassage / 2); i <= kPassage / 2; ++i) power += powers[at(second + i)] / kPassage;
+            volumes[second] = std::pow(std::max(power / usual, kSoftest), -look_.even / 2);
+        }
+        for (size_t i = 0; i < frames; ++i) {
+            const double place = static_cast<double>(i) / length - 0.5, before = std::floor(place);
+            const auto second = static_cast<ptrdiff_t>(before);
+            const double volume = std::lerp(volumes[at(second)], volumes[at(second + 1)], place - before);
+            for (const size_t ear : {0, 1}) stereo_[2 * i + ear] *= static_cast<float>(volume);
+        }
     }
 
     const SoundLook& look_;

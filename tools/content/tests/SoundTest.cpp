@@ -48,6 +48,25 @@ TEST(Sound, IsPlayedAsItIsWritten) {
     EXPECT_NEAR(engine::AudioClip::Decode(file)->Length(), 1.5, 0.01);
 }
 
+TEST(Sound, EvenMusicKeepsOnlyAPartOfItsDifferencesInLoudness) {
+    const auto rise = [](float even, bool isLoop) {
+        const std::vector<float> sound = Synthesize({.length = 40,
+                                                     .loop = isLoop,
+                                                     .even = even,
+                                                     .parts = {{.notes = "A4", .length = 20, .hold = 1, .volume = 0.2f},
+                                                               {.notes = "A4", .at = 20, .length = 20, .hold = 1}}});
+        const auto loudest = [&](int from) {
+            return std::ranges::max(std::span(sound).subspan(from * 96'000, 96'000));
+        };
+        return 20 * std::log10(loudest(30) / loudest(10));
+    };
+    for (const bool isLoop : {false, true}) {
+        const float before = rise(0, isLoop);
+        EXPECT_GT(before, 6);
+        EXPECT_NEAR(rise(0.5f, isLoop), before / 2, 0.1);
+    }
+}
+
 TEST(Sound, APluckedStringIsInTune) {
     for (const auto& [note, frequency] : {std::pair("A4", 440.0), {"A5", 880}, {"E6", 1318.5}, {"A6", 1760}}) {
         const SoundLook look{.parts = {{.wave = SoundPart::Wave::Pluck, .notes = note, .length = 0.5f, .hold = 1}}};
