@@ -42,7 +42,8 @@ public:
     void ReliveHero();                  // brings a fallen hero back to life
     bool CheckMoveSoundInPlay() const;  // whether the movement sound is below its full volume
     void ShowHoloEffect();              // shows the unit as a hologram at first
-    void Call(std::string_view why);    // lets a hero of the player call, for example because of "_strikes"
+    // Lets a hero of the player call, for example because of "_strikes". Not every skill comes with a call.
+    void Call(std::string_view why);
     void EndBattle();                   // stops the unit for good
     // Lets the unit of a beaten enemy fall, away from its exploding base. The fight is over, so it doesn't count.
     void FallWithBase(Vector3 base);
@@ -125,4 +126,5 @@ private:
     Ref<Material> outline_;  // bright outline of a hero or boss; null for other units
     Handle<ParticleController> reliveEffect;
     Handle<SoundPlayLogic> permanentSound, moveSound;
+    double lastCry_ = -1e9;  // when the hero last called with a skill, in game time
 };

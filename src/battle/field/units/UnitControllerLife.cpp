@@ -38,6 +38,9 @@ namespace {
 // Longest random delay until a unit appears, in seconds. The enemy's waves start together, to keep their order.
 constexpr float kLatestStart = 1, kLatestInWave = 0.2f;
 constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
+// Seconds in which a hero who has called with a skill stays silent at the next ones. Most heroes use a skill every 13
+// to 20 seconds, so they call with every second one.
+constexpr double kBetweenCries = 25;
 // If the team's heroes form a combo, the mark below each hero glows. The glow begins this many seconds after the hero's
 // arrival.
 constexpr double kRingDelay = 2;
@@ -392,6 +395,10 @@ void UnitController::Call(std::string_view why) {
     if (why == "_lands") {  // heroes who land together have one call
         const double before = std::exchange(RTSManager->lastGreeting, Clock::GameTime());
         if (Clock::GameTime() - before < kBetweenGreetings) return;
+    }
+    if (why == "_strikes") {
+        if (Clock::GameTime() - lastCry_ < kBetweenCries) return;
+        lastCry_ = Clock::GameTime();
     }
     AudioManager::PlayFXSound({.soundName = voice + std::string(why),
                                .soundPath = AssetManager::SFX_Sound_Path,
