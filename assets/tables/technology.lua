@@ -58,6 +58,15 @@ for _, tech in ipairs(teches) do
             return nice((level > fullLevels and lateShare or share) * tech.cost * 1.5 ^ (level - 1))
         end)
     end
+    -- After some months, a city has much more velium than energy, of which its soldiers need much. So the dearest levels take
+    -- velium in place of half the energy.
+    local energy, velium = price(1, 0.4), price(tech.column >= 8 and 0.25 or 0, 0.4)
+    for level = 1, tech.top do
+        if tech.cost * 1.5 ^ (level - 1) > 8000000 then
+            local spared = nice(energy[level] / 2)
+            energy[level], velium[level] = spared, nice(velium[level] + spared)
+        end
+    end
     LibiaryTech {
         tech.id,
         PreTech = tech.before,
@@ -72,8 +81,8 @@ for _, tech in ipairs(teches) do
             return math.min(tech.column + tech.step * (level - 1), shared.wholeShip)
         end),
         CostR1 = price(1, 0.6),
-        CostR2 = price(1, 0.4),
-        CostR3 = price(tech.column >= 8 and 0.25 or 0, 0.4),
+        CostR2 = energy,
+        CostR3 = velium,
         CostR4 = price(tech.column >= 13 and 0.1 or 0, 0.15),
         ResearchTime = levels(tech.top, function(level)
             return math.min(nice(60 * tech.minutes * 1.6 ^ (level - 1)), longest)
