@@ -668,6 +668,23 @@ TEST_F(ActivityTest, EachEventTakesPlaceSomewhere) {
     window->DestroyNow();
 }
 
+// Enemies who are back open a rematch each day. After the present ones, the player reads when the next one opens.
+TEST_F(ActivityTest, AnEventSaysWhenItsNextTasksOpen) {
+    constexpr int kWatch = 104, kLaterChapter = 201;
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kLaterChapter; });
+    Start();
+    PassDays(3);
+    ASSERT_TRUE(Listed(kWatch));
+    Open("activity", Word("Event.Watch"));
+    EXPECT_EQ(TextOf("shortText"), Word("Event.Watch.Short"));
+    Change([](server::Player& player) {
+        for (const auto& task : server::Participation::In(player, kWatch).info.Tasks) task->State = TaskState::Taken;
+    });
+    Open("activity", Word("Event.Watch"));
+    Wait(1);
+    EXPECT_TRUE(TextOf("shortText").starts_with("New tasks in ")) << TextOf("shortText");
+}
+
 TEST_F(ActivityTest, FreeTextsRunBeforeTheNoticesThatWait) {
     Start();
     const auto model = Model<ActivityModel>();

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/Countdown.h"
 #include "core/OvrenTimeManager.h"
 #include "events/activities/ActivityEntities.h"
 
@@ -27,11 +28,15 @@ private:
     bool Take(const Value& message);
     void RefreshScroll(const Value& message);
     void ScrollInitData();
+    void ShowHeadline();
 
     Handle<Text> nameText, timeText, descText;
-    Handle<Text> shortText;  // the headline, for example the rule of an enemy who is back; nothing if the head has none
+    // The headline, for example the rule of an enemy who is back. While the player has to wait for new tasks, it says
+    // how long. Nothing if the head has none.
+    Handle<Text> shortText;
     Handle<SceneObject> tipsGo;
     Handle<Image> bgImage;
     Handle<UIMaskManager> maskManager;
     Ref<Msg::ActivityInfo> serverInfo;
+    Countdown newTasks;  // until the activity's next tasks open; over while the player has something to do or claim
 };
