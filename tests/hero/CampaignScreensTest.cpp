@@ -393,6 +393,54 @@ TEST_P(CampaignScreensTest, AHeroWhomATaskDemandsIsInTheTeamForThatBattleOnly) {
         << "the usual team stays";
 }
 
+// On a day on which only victories without the titan count, the titan stays at home where the heroes have won before.
+TEST_P(CampaignScreensTest, ATeamKeepsTheRuleToWinWithoutTheTitanForThatBattleOnly) {
+    constexpr int kWithoutTitan = 1102, kWonBefore = 204, kNew = 206;
+    const auto setTask = [this](int state) {
+        Push(Msg::DailyTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kWithoutTitan, .State = state})}});
+    };
+    const auto isTitanIn = [this](int mission) {
+        ChooseTeamFor(mission);
+        return SceneObject::Find("titanToggle")->GetComponent<Toggle>()->IsOn();
+    };
+    GiveShipLevel(12);
+    Begin();
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kNew; });
+    Push(OnServer<Msg::ExpeditionList>());
+    Push(Msg::TitanInfo{.level = 1, .energy = 100, .power = 30000});
+    BackToMainScreen();
+    Tap("Missions");
+    WaitForWindow(UIName::UI_Expedition);
+    Wait(1);
+    setTask(TaskState::Running);
+    EXPECT_TRUE(isTitanIn(kNew)) << "the heroes alone are too weak";
+    Back();
+    EXPECT_FALSE(isTitanIn(kWonBefore));
+    TapHero(kMaren);
+    EXPECT_NE(TextOf("wayToPower"), Word("UI.Growth.Power", {Word("UI.Growth.Titan"), 30000}));
+    Tap("ovrenBtn");
+    Tap("normalGroup");  // starts although the team is weak
+    WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
+    EXPECT_FALSE(Model<ChapterModel>()->titanInBattle);
+    EXPECT_TRUE(Model<ChapterModel>()->isTitanWanted) << "the next battle has another rule";
+}
+
+TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
+    constexpr int kNow = 301, kFirst = 201;
+    const TaskGoal withoutTitan(TaskKindId::WinWithoutTitan, {1}), withAllStars(TaskKindId::WinAllStars, {1});
+    Begin();
+    Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = kNow; });
+    Push(OnServer<Msg::ExpeditionList>());
+    Wait(0.5);
+    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withoutTitan), kFirst) << "the easiest for a weak team";
+    for (const int hero : {kMaren, kJoric, kThird}) GiveHero(hero, 60);
+    Wait(1);
+    const int later = ChapterChooseHero::FindMissionForFight(withoutTitan);
+    EXPECT_GT(later, kFirst);
+    EXPECT_LT(later, kNow);
+    EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), kFirst);
+}
+
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
     Begin();
     ChooseTeamFor(101);

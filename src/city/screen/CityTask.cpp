@@ -13,8 +13,10 @@
 #include "gds/DailyTask.h"
 #include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -165,7 +167,8 @@ void CityTask::ClickTaskTips() {
         const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (task->ofToday) {
             if (isOnMissionMap) UIManager::CloseAllUi();  // it opens again with the mission
-            if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {TaskModel::GetMissionForFight()});
+            const int mission = ChapterChooseHero::FindMissionForFight(TaskGoal(*task->ofToday->dailyTask));
+            if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {mission});
             return;
         }
         const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId);

@@ -25,6 +25,7 @@
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
 #include "gds/WarshipGrowthReward.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
@@ -508,15 +509,10 @@ std::string TaskModel::DescribeNextGoal() {
     return next == storyTaskList.end() ? "" : text(**next);
 }
 
-int TaskModel::GetMissionForFight() {
-    const int chapter = OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
-    return OvrenUtils::GetExpeditionIdForChapter(std::max(chapter - 1, 1), 1);
-}
-
 std::string TaskModel::DescribeFight(const Ovren::GDS::DailyTask& fight) {
     const TaskGoal goal(fight);
     Values words = GetTaskDesc(goal.parameters, goal.kind);
-    words.insert(words.begin(), Shown(GetMissionForFight(), /*description=*/4));
+    words.insert(words.begin(), Shown(ChapterChooseHero::FindMissionForFight(goal), /*description=*/4));
     return Word(fmt::format("Task.{}.Place", goal.kind), words);
 }
 

@@ -45,10 +45,7 @@ public:
     // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
     // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.
     std::string DescribeNextGoal();
-    // Returns the easiest mission that counts for the fight of the day: the first one of the chapter before the
-    // present.
-    static int GetMissionForFight();
-    static std::string DescribeFight(const Ovren::GDS::DailyTask& fight);  // returns a text that names that mission
+    static std::string DescribeFight(const Ovren::GDS::DailyTask& fight);  // returns a text that names its mission
     void ClaimFight(const Ref<DailyTaskEntity>& fight);                    // claims the reward and shows it
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);

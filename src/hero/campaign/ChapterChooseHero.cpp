@@ -79,16 +79,35 @@ Ref<HeroData> FindDemandedHero() {
     return nullptr;
 }
 
+// Returns the goals that set a rule for a battle now: those of the most urgent list that has any.
+Goals GoalsWithRule() {
+    for (const Goals& goals : OpenGoals()) {
+        Goals found;
+        for (const TaskGoal& goal : goals)
+            if (FightRules::IsKept(goal, {}, /*hasTitan=*/false) &&
+                (goal.kind != TaskKindId::WinWithHero || HeroFor(goal)))
+                found.push_back(goal);
+        if (!found.empty()) return found;
+    }
+    return {};
+}
+
+// Returns whether the window for this mission shows the rule to win without the titan.
+bool IsTitanUnwelcomeIn(int mission) {
+    const auto forbidsTitan = [](const TaskGoal& goal) { return goal.kind == TaskKindId::WinWithoutTitan; };
+    return FightRules::IsRecent(mission, Model<ChapterModel>()->GetCurrentExpeditionId()) &&
+           std::ranges::any_of(GoalsWithRule(), forbidsTitan);
+}
+
 // Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
 // if no goal sets one.
 std::string RuleAmong(const Goals& goals, const std::vector<int32_t>& team, bool hasTitan) {
     std::string broken, aboutStars;
     for (const TaskGoal& goal : goals) {
-        const auto isKept = FightRules::IsKept(goal, team, hasTitan);
-        if (!isKept || (goal.kind == TaskKindId::WinWithHero && !HeroFor(goal))) continue;
+        const bool isKept = *FightRules::IsKept(goal, team, hasTitan);
         const std::string rule = TaskModel::GetTaskDesc(goal, fmt::format("Task.{}.Rule", goal.kind));
         const bool isAboutStars = goal.kind == TaskKindId::WinAllStars;  // no team can be wrong for them
-        if (*isKept && !isAboutStars) return fmt::format("<color=#3FCF6A>{}</color>", rule);
+        if (isKept && !isAboutStars) return fmt::format("<color=#3FCF6A>{}</color>", rule);
         (isAboutStars ? aboutStars : broken) = rule;
     }
     const std::string& rule = broken.empty() ? aboutStars : broken;
@@ -113,19 +132,31 @@ int PowerOf(int heroId) {
 
 int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
 
-// Returns whether the titan is in the team as soon as the window for this mission opens.
-bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission) {
+constexpr int kTeam = 3;
+
+int64_t PowerOfTeam(const HeroModel::Heroes& heroes) {
+    int64_t power = 0;
+    for (const auto& hero : heroes | std::views::take(kTeam)) power += hero->GetCombateValue();
+    return power;
+}
+
+// Returns whether the titan is in the team as soon as the window for this mission opens. If a task demands a victory
+// without the titan, the titan is only proposed for new missions and rematches that are too hard for the first three
+// heroes.
+bool IsTitanProposedFor(const Ovren::GDS::ExpeditionMission& mission, const HeroModel::Heroes& heroes) {
     const auto titan = Model<TitanModel>();
-    return mission.GetTitanInBattle() && titan->TitanIsOpen() && Model<ChapterModel>()->isTitanWanted &&
-           titan->GetTitanCurEnergy() >= EnergyOfTitan();
+    const auto chapters = Model<ChapterModel>();
+    const int id = mission.GetID();
+    if (!mission.GetTitanInBattle() || !titan->TitanIsOpen() || !chapters->isTitanWanted ||
+        titan->GetTitanCurEnergy() < EnergyOfTitan())
+        return false;
+    const bool isNew = id >= chapters->GetCurrentExpeditionId() || IsRematch(id);
+    return !IsTitanUnwelcomeIn(id) || (isNew && PowerOfTeam(heroes) < mission.GetNeedPower());
 }
 
 // Returns the power of the first three heroes, and of the titan who is proposed with them for this mission.
 int64_t PowerFor(const Ovren::GDS::ExpeditionMission& mission, const HeroModel::Heroes& heroes) {
-    constexpr int kTeam = 3;
-    int64_t power = IsTitanProposedFor(mission) ? Model<TitanModel>()->GetTitanPower() : 0;
-    for (const auto& hero : heroes | std::views::take(kTeam)) power += hero->GetCombateValue();
-    return power;
+    return PowerOfTeam(heroes) + (IsTitanProposedFor(mission, heroes) ? Model<TitanModel>()->GetTitanPower() : 0);
 }
 
 std::string KeyOf(int slot) { return PlayerPreferenceData::BattlHeroKey + std::to_string(slot); }
@@ -195,6 +226,30 @@ int ChapterChooseHero::FindMissionForTeam() {
         if (!easiest || mission->GetNeedPower() < easiest->GetNeedPower()) easiest = mission;
     }
     return easiest ? easiest->GetID() : current;
+}
+
+int ChapterChooseHero::FindMissionForFight(const TaskGoal& fight) {
+    constexpr double kEasyPower = 1.25;  // times the advised power, because the player fights on every day
+    const int current = Model<ChapterModel>()->GetCurrentExpeditionId();
+    const int chapter = std::max(OvrenUtils::GetExpeditionChapterId(current) - 1, 1);
+    const int first = OvrenUtils::GetExpeditionIdForChapter(chapter, 1);
+    // All stars, and combos of heroes who may be weak, are hard enough in the first mission.
+    if (fight.kind == TaskKindId::WinAllStars || fight.kind == TaskKindId::WinAsCombo) return first;
+    auto heroes = GetHeroList();
+    PutIntoTeam(heroes, HeroFor(fight));
+    if (fight.kind == TaskKindId::WinInPairs) heroes.resize(std::min<size_t>(heroes.size(), 2));
+    const auto titan = Model<TitanModel>();
+    const bool hasTitan = titan->TitanIsOpen() && fight.kind != TaskKindId::WinWithoutTitan;
+    int hardest = first;
+    for (int id = first; id < current; ++id) {
+        const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);
+        if (!mission) break;
+        const int64_t power =
+            PowerOfTeam(heroes) + (hasTitan && mission->GetTitanInBattle() ? titan->GetTitanPower() : 0);
+        if (mission->GetType() == ExpeditionMissionType::Normal && power >= kEasyPower * mission->GetNeedPower())
+            hardest = id;
+    }
+    return hardest;
 }
 
 Ref<HeroData> ChapterChooseHero::FindPupil() {
@@ -322,7 +377,8 @@ void ChapterChooseHero::ShowWayToPower() {
                     {nameOf(id), nameOf(weakest)});
     }
     const auto titan = Model<TitanModel>();
-    if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan())
+    if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
+        !IsTitanUnwelcomeIn(mission->GetID()))
         propose(titan->GetTitanPower(), {.withTitan = true}, "UI.Growth.Titan", {});
     wayToPower->SetText(gain > 0 ? Word("UI.Growth.Power", {text, gain}) : Word("UI.Growth.Missions"));
 }
@@ -359,9 +415,8 @@ void ChapterChooseHero::ShowRule() {
     const auto chapters = Model<ChapterModel>();
     if (!FightRules::IsRecent(mission->GetID(), chapters->GetCurrentExpeditionId())) return;
     const std::string trait = TraitOf(mission->GetID());
-    for (const Goals& goals : OpenGoals())
-        if (const auto rule = RuleAmong(goals, chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
-            return advice->SetText(trait.empty() ? rule : trait + "\n" + rule);
+    if (const auto rule = RuleAmong(GoalsWithRule(), chapters->GetSelectHeroList(), titanToggle->IsOn()); !rule.empty())
+        return advice->SetText(trait.empty() ? rule : trait + "\n" + rule);
     advice->SetText(trait.empty() ? Word("UI.LandFearedTroops") : trait);
 }
 
@@ -402,7 +457,8 @@ void ChapterChooseHero::InitTitan() {
     energySlider->SetValue(static_cast<double>(titan->GetTitanCurEnergy()) / std::max(1, titan->MaxEnergy()));
     sliderText->SetText(OvrenUtils::OutOf(titan->GetTitanCurEnergy(), titan->MaxEnergy()));
     TitanModel::ShowIcon(titanImage);
-    if (titanCell->IsActive() && IsTitanProposedFor(*mission)) titanToggle->SetOn(true);
+    isTitanProposed = titanCell->IsActive() && IsTitanProposedFor(*mission, GetProposal());
+    if (isTitanProposed) titanToggle->SetOn(true);
 }
 
 void ChapterChooseHero::CheckTitanEng(bool isOn) {
@@ -430,7 +486,9 @@ void ChapterChooseHero::StartBattle() {
     const auto team = chapters->GetSelectHeroList();
     const auto combo = HeroModel::GetHerosCombo(team);
     chapters->titanInBattle = titanCell->IsActive() && titanToggle->IsOn();
-    if (titanCell->IsActive() && Model<TitanModel>()->GetTitanCurEnergy() >= EnergyOfTitan())
+    // If the player has only accepted a team without the titan, the titan is proposed again for other battles.
+    if (titanCell->IsActive() && Model<TitanModel>()->GetTitanCurEnergy() >= EnergyOfTitan() &&
+        chapters->titanInBattle != isTitanProposed)
         chapters->isTitanWanted = chapters->titanInBattle;
     chapters->comboEffect.clear();
     if (combo)

@@ -8,6 +8,7 @@
 class ExpeditionChooseHeroItem;
 class LoopScrollRect;
 class OvrenButton;
+struct TaskGoal;
 
 // The window in which the player chooses up to three heroes for a mission and starts the battle.
 class ChapterChooseHero : public BaseUI {
@@ -24,6 +25,9 @@ public:
     // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
     // demands.
     static int FindMissionForTeam();
+    // Returns the mission for the fight of the day: the hardest one of the chapter before the present that the team
+    // wins easily by the rule of this task. If there is none, returns the chapter's first mission.
+    static int FindMissionForFight(const TaskGoal& fight);
     // Returns the hero with whom a task demands a victory, if this hero can be trained now, is behind the usual team,
     // and the team is too weak for a new mission with this hero. Otherwise returns nothing.
     static Ref<HeroData> FindPupil();
@@ -94,5 +98,6 @@ private:
         int growing = 0, joining = 0, leaving = 0;
         bool withTitan = false;
     } way;
+    bool isTitanProposed = false;  // whether the titan was in the team when the window opened
     bool isStartPve = false;  // whether the request to start the battle has been sent
 };
