@@ -3,7 +3,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/HpController.h"
-#include "battle/field/units/BaseUnitController.h"
+#include "battle/field/units/UnitController.h"
 #include "battle/screen/Battle.h"
 #include "battle/screen/EndBattleHeroItem.h"
 #include "city/bag/ItemCells.h"
@@ -42,7 +42,7 @@ static constexpr int kClockMayLead = 5;
 static constexpr float kBaseFalls = 2;
 static constexpr float kChapterEnds = 4.5f;  // seconds in which the player sees the beaten boss of a chapter
 static constexpr float kRewardsWait = 1.5f;  // seconds after the victory until the first reward pops up
-// The smallest share of the enemy's lost health for which the defeat says how near the player was.
+// The smallest part of the way to victory that a defeat mentions.
 static constexpr float kWorthSaying = 0.05f;
 
 void Battle::EndBattle(EndBattleType result) {
@@ -157,11 +157,24 @@ int64_t Battle::PowerOfTeam() const {
 
 bool Battle::IsTeamTooWeak() const { return PowerOfTeam() < mission->GetNeedPower(); }
 
-// Shows how much of the enemy's base or boss the player has destroyed. If the team is too weak, shows its power, too,
-// and the large button leads to the heroes.
-void Battle::ShowWhatWasMissing() {
+// Returns how near to victory the player was, from 0 to 1. Only the fall of the enemy's base or boss brings victory,
+// but the way there leads past all waves: with the last husk beaten, half of the rest is done.
+float Battle::GetWayToVictory() const {
+    constexpr float kPartOfWaves = 0.5f;
     const auto goal = RTSManager->GetUnitManager()->GetEnemyGoal();
-    const float way = goal && goal->IsLive() ? 1 - goal->GetHealthRatio() : 0;
+    if (!goal || !goal->IsLive()) return 0;
+    const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
+    const auto beaten = std::ranges::count_if(husks, [](const auto& husk) { return !husk || !husk->IsLive(); });
+    int all = 0;  // also those that haven't come yet
+    for (const auto& wave : Model<ChapterModel>()->GetBattleData()->defenderTroop) all += wave->count;
+    const float cleared = all > 0 ? std::min(static_cast<float>(beaten) / static_cast<float>(all), 1.0f) : 0;
+    return 1 - goal->GetHealthRatio() * (1 - kPartOfWaves * cleared);
+}
+
+// Shows how near to victory the player was. If the team is too weak, shows its power, too, and the large button leads
+// to the heroes.
+void Battle::ShowWhatWasMissing() {
+    const float way = GetWayToVictory();
     wayGo->SetActive(way >= kWorthSaying);
     wayText->SetText(Word("Battle.WayToVictory", {static_cast<int>(way * 100)}));
     wayBar->SetValue(way);
