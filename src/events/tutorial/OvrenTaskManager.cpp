@@ -5,6 +5,7 @@
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainGround.h"
 #include "city/scene/MainPlainLand.h"
+#include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/screen/City.h"
 #include "city/tech/SkillShow.h"
 #include "city/tech/TechGroupInfo.h"
@@ -180,6 +181,8 @@ Routine OvrenTaskManager::GuideTaskAction(double wait) {
         co_await PointAtNextPupil();
         co_return;
     }
+    // The notice about new land may have closed just after the player's tap on "Go".
+    if (stepIndex == 0 && !_canNotstop && MainPlainExpandAni::IsFlying()) co_return ShowNewLandFirst();
     ClearAllEffect();
     const GuidanceStep kind = typeGroup[stepIndex++];
     try {

@@ -5,6 +5,7 @@
 #include "city/scene/CityManager.h"
 #include "city/scene/FanPopup.h"
 #include "city/scene/MainPlainLand.h"
+#include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/TopBar.h"
 #include "core/AppState.h"
@@ -329,6 +330,7 @@ void OvrenTaskManager::SelectBlockId(int block) { block >= 1 ? SelectBuilding(bl
 void OvrenTaskManager::ShowNewLandFirst() {
     Model<PlayerInfoModel>()->AddGuideBelowStack({.id = taskId, .type = taskType->GetID(), .val = taskVal});
     StopTask();
+    if (MainPlainExpandAni::IsFlying()) return;
     UIManager::CloseAllUi();
     OvrenEventManager::SendMessage(EventName::MainPlainExpandPlay, true);
 }

@@ -33,6 +33,7 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuffId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/Buffs.h"
 #include "tests/city/CityGame.h"
 #include "tests/events/guidance/Finger.h"
@@ -726,6 +727,23 @@ TEST_F(CitySceneTest, TheWayToAMissionFollowsTheFlightOverNewLand) {
     const Msg::TaskInfo winMission{.TaskId = 3024, .State = 1};
     Push(Msg::StoryTasks{.Tasks = {MakeRef<Msg::TaskInfo>(winMission)}, .Chapter = 2});
     Tap("taskTipsGo");
+    WaitForWindow(UIName::UI_ExpeditionPlot);
+    Tap("Skip");
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Tap("levelText");
+    WaitForWindow(UIName::UI_Expedition);
+}
+
+TEST_F(CitySceneTest, ATapOnGoJustBeforeTheFlightWaitsForItsEnd) {
+    constexpr int kFirstMission = 101;
+    Start();
+    Change([](server::Player& player) { server::City(player).SetLevelId(kShip, 103); });
+    WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
+    OvrenTaskManager::Instance()->StarGuideTask({kFirstMission, 1}, TaskKindId::WinMission, 0);
+    Press("Escape");  // closes the notice before the first step
+    ASSERT_TRUE(MainPlainExpandAni::IsFlying());
+    Wait(2);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "no map covers the new land";
     WaitForWindow(UIName::UI_ExpeditionPlot);
     Tap("Skip");
     WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
