@@ -18,11 +18,10 @@
 #include "engine/render/MeshRenderer.h"
 #include "net/ModelManager.h"
 
-BIND(MainPlainLand, blockId, BuildingNode, CineCamera, showBuildLevel, upgradeModelGo)
+BIND(MainPlainLand, blockId, BuildingNode, CineCamera, showBuildLevel, upgradeModelGo, closestView)
 
 namespace {
-// Distance of the camera from a selected building, and how much a tall building needs for each metre of its height.
-constexpr float kFocusDistance = 26, kFocusForHeight = 3;
+constexpr float kFocusForHeight = 3;  // distance of the camera for each metre of a tall building's height
 constexpr int kFirstSmallBlock = 101;
 }  // namespace
 
@@ -34,7 +33,7 @@ float MainPlainLand::FocusDistance() const {
     float highest = 0;
     for (const auto& part : BuildingNode->GetComponentsInChildren<MeshRenderer>())
         highest = std::max(highest, part->Bounds().max.y);
-    return std::max(kFocusDistance, highest * kFocusForHeight);
+    return std::max(closestView, highest * kFocusForHeight);
 }
 
 void MainPlainLand::GuideClickBlock(Vector3 position, std::function<void()> arrived, float speed) {

@@ -71,6 +71,7 @@ private:
     void ShowSwapMark(Handle<SceneObject>& mark, const char* color);
 
     Handle<SceneObject> CineCamera;
+    float closestView = 26;  // metres; the camera comes no nearer to a selected building
     Handle<ShowBuildLevel> showBuildLevel;
     Handle<SceneObject> upgradeModelGo;  // the sign that the building can be upgraded now
     Handle<SceneObject> canMoveGo, canNotMoveGo;
