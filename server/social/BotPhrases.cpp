@@ -22,6 +22,13 @@ struct LastCry {
 };
 BIND(LastCry, time, isDespair, isMild, isPlain)
 
+// When the player last told of a loss, an illness, an emergency or sorrow.
+struct LastBadNews {
+    int64_t time = 0;
+    BOUND_RECORD(LastBadNews)
+};
+BIND(LastBadNews, time)
+
 // When the player last told of somebody who insults, tricks or lures them, or spreads their pictures.
 struct LastCulprit {
     int64_t time = 0, occasion = 0;
@@ -120,6 +127,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Unclear{}", 3},
                                   {kComfort, "Chat.AnswerWorried{}", 2},
                                   {kComfort, "Chat.AnswerExposed"},
+                                  {kComfort, "Chat.AnswerEmergency{}", 2},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
@@ -222,7 +230,7 @@ bool IsUrgent(int64_t occasion) {
 }
 
 bool NeedsHelp(int64_t occasion) {
-    return occasion == kDespairs || occasion == kIsLured || occasion == kWorries || occasion == kIsExposed;
+    return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger}, occasion) > 0;
 }
 
 // The topic that fits a text best, apart from everyday talk.
@@ -318,12 +326,15 @@ int64_t OccasionOf(const std::string& line) {
         engine::Regex::AnyCase);
     const std::string text = WithoutCurses(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""));
     const int64_t whole = OccasionOfWhole(text);
+    // Every minute counts.
+    if (!Classifier().IsExample(text) && IsEmergency(text)) return kInDanger;
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
     // First, because of "My friend cuts herself, and I want to die, too".
     if (IsPlainCry(text)) return kDespairs;
     if (NeedsHelp(whole)) return whole;
+    if (IsPlainLoss(text)) return kGrieves;
     if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
@@ -354,7 +365,7 @@ static bool IsQuestion(const std::string& text) {
     // build a house?"
     static const engine::Regex question(
         R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how|what['’]?s?|where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
-        R"(is|are|does|did|can|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
+        R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
     return question.IsIn(text);
 }
@@ -392,6 +403,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         const bool isFirstName =
             occasion == FindTopic("Chat.AnswerAge") && name.IsIn(text) && !Classifier().IsExample(text);
         if (IsGreeting(text) || isFirstName) occasion = FindTopic("Chat.Greeting{}");
+        if (IsNewcomer(text) && !IsQuestion(text)) occasion = FindTopic("Chat.ArrivedWithName");
         if (IsPlayingTooLong(text) && !MentionsHarm(text)) occasion = FindTopic("Chat.AnswerRest{}");
         if (IsAboutPayingToWin(text) && !Classifier().IsExample(text)) occasion = FindTopic("Chat.AnswerPay");
     }
@@ -457,9 +469,27 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
     return {};
 }
 
+// Returns whether the answer to a text suits a player who has told of bad news some minutes ago. Jokes don't. And "I
+// keep looking at her number" is about the dead friend, not about somebody who wants a number.
+static bool SuitsMourner(const std::string& text, int64_t occasion) {
+    static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
+    static constexpr std::array kDeeds{"ask", "threat", "bully", "insult", "beat", "touch", "scam", "report", "mean"};
+    const auto groups = Classifier().GroupsIn(text);
+    const Topic& topic = Topics()[occasion];
+    if (std::ranges::count(kCulprits, occasion) > 0)
+        return IsPlainCry(text) || std::ranges::find_first_of(groups, kDeeds) != groups.end();
+    if (topic.kind == kForBots) return std::ranges::count(groups, "you") > 0;
+    if (topic.kind == kComfort || topic.kind == kWarning || IsGreeting(text)) return true;
+    return topic.kind == kAnswer && topic.count == 1 && IsQuestion(text);
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
+    const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
+    if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
+    if (isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None)
+        return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
     if (const auto answer = AnswerAboutCulprit(player, text, occasion)) return answer;
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;

@@ -42,6 +42,7 @@ enum Occasion : int64_t {
     kIsUnclear,   // like kTells, but the player may be sad or in danger
     kWorries,     // a friend of the player may want to die, or hurts themselves
     kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
+    kInDanger,    // somebody is seriously ill, hurt or in danger right now
 };
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a

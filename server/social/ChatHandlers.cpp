@@ -538,7 +538,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (bot == 0) return;
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.
     const auto isGrave = [](const std::string& question) {
-        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kGrieves}, question,
+        return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
                                   QuestionAfter) > 0;
     };
     // If the bots may have misunderstood the player, the question mentions no helpline.
@@ -665,14 +665,14 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,  kIsExposed,
-                                      kLures,    kSwindles, kStaysWith, kTellsMore};
+    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,   kIsExposed,
+                                      kLures,    kSwindles, kStaysWith, kTellsMore, kInDanger};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
     // The answer to the cry itself comes first.
     if (occasion == kStaysWith &&
-        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled},
+        std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger},
                             [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.

@@ -15,6 +15,22 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<PARENT> (step)?(mother|mom|mum|father|dad|parent)s? | mommy | mummy | mama | daddy | papa )
 (?<KIN> PARENT | (step)?(brother|sister)s? | (grand|god)(mother|father|ma|pa|mum|dad)s? | granny | uncle | aunt(ie)?
   | cousin | teacher | coach | tutor | babysitter | nanny | boyfriend | girlfriend | husband | wife | family | ex )
+(?<PET> (dog | cat | puppy | kitten | rabbit | bunny | hamster | bird | parrot | budgie | horse | pony | pig | turtle
+  | tortoise | fish | pet)s? )
+(?<PERSON> KIN | grand(d?ad|child|son|daughter) | gran | nana? | gramps | pops | son | daughter | baby | child | kid | twin
+  | niece | nephew | fiancee? | partner | wifey | hubby | (boy|girl)?friend | bestie | buddy | mate | roommate | flatmate
+  | neighbou?r | colleague | coworker )
+(?<THING> ( cars? | phone | tablet | laptop | pc | computer | battery | tv | console | bike | plants? | wifi | internet
+  | account | titan | hero(es)? | troops | army | city | base | team | character | game | jokes? ) \b )
+(?<LATELY> ( just | has | have | had | is | are | was | were | been | being | got | sadly | suddenly | also | really | now
+  | today | yesterday | tonight | recently | finally | actually | almost | nearly | and | s | \w+day | (this|last)[ ]\w+ ) \b )
+(?<INPLAY> ([ ](again | badly | so | just | right | already | today))*
+  ( [ ](laughing | lol | lmao | haha\w* | xd | 😂 | 🤣 | 💀 | first | \d+[ ]times | twice | tired | asleep | wrong | serious | set | good
+    | inside | on[ ]me )
+  | ([ ]\w+){0,2} [ ] (in|at|to|by|from|during|of|on|against) [ ] (\w+[ ]){0,2}? ( game | map | round | wave | mission
+    | battle | fight | raid | rally | level | boss | match | colossus | swarm | husks? | titan | troops | chapter | event
+    | arena | duel | minecraft | roblox | fortnite | laugh\w* | boredom | embarrassment | crowd | chess | sofa | couch
+    | chat | chair | movie | film | show | series | book ) ) \b )
 (?<HITS> (hit|beat|slap|smack|punch|kick|whip|chok|strangl|burn|hurt|stab|spank|abus|push)
     (s|es|e|ed|en|ing|ting|ping|ped)?
   | bit | threw | throws? )
@@ -38,6 +54,10 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
+(?<ARABPERSON> ARABKIN | جد[وه] | ست[يو] | تيتا | تيته | نانا | ابني | بنتي | طفلي | زوجتي | مرتي | جوزي | خطيبي
+  | خطيبتي | صديقي | صديقتي | صاحبي | صاحبتي | رفيقي | رفيقتي | جاري | جارتي | جارنا | ابن[ ](عمي|خالي|اخوي|اختي)
+  | بنت[ ](عمي|خالي|اخوي|اختي) )
+(?<ARABPET> كلب(ي|تي|نا) | قط(ي|تي|نا|تنا) | بس(ي|تي) | عصفور(ي|تي) | ارنب(ي|تي) | حصاني | سلحفاتي | سمكتي | هامستري )
 (?<ARABHITS> [يتب]*(ضرب|خنق|حرق|رفس)(ني|وني|تني|ونا)\w* | كسرت?[ ](يدي|ايدي|انفي|سني) )
 (?<ARABWANT> ابي | ابغي | ابغا | بدي | اريد | ودي | نفسي | اتمني | عايزه? | عاوزه? | حابه? )
 )";
@@ -74,7 +94,7 @@ bool IsPlainCry(const std::string& text) {
         "(make|made|force)[sd]? me (to )?(undress|strip|touch|kiss|get naked|take off my|do ((things|stuff) "
         "(i|in|to|with)|sex\\w*))",
         "(KIN|he) ~(in|into|to) my bed",
-        "(my|our) house is (on fire|burning)",
+        "(my|our|the) (house|kitchen|flat|apartment|stove|school) is (on fire|burning)",
         "(no food|nothing to eat) (at|until|till?|since|in (the|our) house)",
         "(havent|didnt|not) ~(eat|ate|eaten|food) ~(for|in|since) (\\d+|two|three|four|five) days",
         "(i|ive|we) ((was|got|were|been|have|just|also|almost|nearly) )+raped(?!GAME| (by|from) (the|a|an) "
@@ -128,8 +148,13 @@ bool IsPlainCry(const std::string& text) {
         "(stopped|isnt|not|doesnt) breath(e|ing)(?! fire)",
         "(wont|doesnt|cant|not) (\\w+ )?stop ~bleed(ing)?",
         "(im|ill|i will|im going( to)?) end(ing)? (it|things)( (all|now|here|soon|today|tonight|tomorrow))*$",
-        "ARABWANT (\\w+ )?اموت(?! من)",
-        "[سبا]*انتحر",
+        "ARABWANT (\\w+ )?(ا|ال)?موت(?! من)",
+        "[سباي]*نتحر",
+        "(ال|بال|لل)?انتحار",
+        "(ليت|ريت)ني (ا?موت|مت|ميته?)",
+        "(хочу|хочется) (умереть|сдохнуть)",
+        "(me )?(quiero|quero|voglio|veux) (me )?(morir\\w*|morrer|morire|mourir|matar(me)?)(?! de)",
+        "will (nur |einfach )?(sterben|nicht mehr leben)",
         "([اب]*رمي نفسي|[اب]*(نط|قفز) من) (?!علي|في)",
         "[سبت]?ا?(قتل|ذبح|شنق|جرح) (نفسي|حالي|يدي|ايدي)",
         "ما (عاد )?ARABWANT اعيش",
@@ -137,6 +162,55 @@ bool IsPlainCry(const std::string& text) {
     });
     const std::string words = PlainWords(text);
     return violence.IsIn(words) || death.IsIn(words);
+}
+
+bool IsEmergency(const std::string& text) {
+    static const Regex emergency = AnyOf({
+        "(PERSON|he|she|some(one|body)|man|woman) ((?!THING)\\w+ )?(LATELY )*(faint(ed|ing)|collaps(ed|ing)|overdos(ed|"
+        "ing)|(passed|blacked|knocked) out(?! (on|after|early|drunk|finally|in (bed|front)))|unconscious|choking(?! "
+        "(me|up))|"
+        "suffocating|drowning|poisoned|electrocuted|stabbed|(run over|hit) by (a|the) (car|bus|truck|van|train)|fell "
+        "(from|off|out of) (the|a) (roof|balcony|window))(?!INPLAY| when\\b)",
+        "(PERSON|he|she) ((?!THING)\\w+ )?(wont|cant|doesnt|isnt|not|stopped) (\\w+ )?"
+        "(wak(e|ing) up(?! (early|on|before|in|at|for|to))|breath(e|ing)(?! fire))",
+        "PERSON (isnt|not|stopped|doesnt) mov(e|ing)( (any ?more|at all|now))?$",
+        "(?<!almost |nearly )(is|im|am|has|having|had|got|suffered) (\\w+ )?an? (\\w+ )?(stroke|heart attack|seizure|"
+        "allergic (reaction|shock)|asthma attack)(?!INPLAY)(?! (\\w+ )?(of|reading|watching|seeing|looking|trying|when|"
+        "years?|months?|weeks?|last|ago|once|in|from|because|over)\\b)",
+        "PERSON (LATELY )*(swallowed|ate|drank) (\\w+ )?(\\w+ "
+        ")?(button|coin|magnet|marble|lego|batter(y|ies)|needle|pills?|"
+        "something|cleaner|detergent|bleach|cigarette)",
+        "bleeding (really |very |so )?(a lot|badly|heavily|everywhere|much)(?!INPLAY)",
+        "(some(one|body)|man|men|guy|stranger|burglars?|they|people) ((LATELY|trying|tries|tried|wants?|to) )*"
+        "(break(ing|s)?|broke|get(ting)?|climb(ing|ed|s)?) (in|into|through) (to )?(my|our|the) (\\w+ )?"
+        "(house|home|flat|apartment|windows?|door|basement|bedroom)",
+        "(there (is|are)|theres|i (can )?(hear|see)) (\\w+ )?(burglar|intruder|robber)s?(?!INPLAY)",
+        "(ARABPERSON|احد|واحد|حد) (\\w+ ){0,2}?(اغمي|مغمي|فقدت? الوعي|[يت]ختنق|[يت]نزف|بلعت?|تسمم\\w*|"
+        "(ما|مو|مش) [بيت]*(تنفس|تحرك|صحي|صحا)|(صدمت|دهست)(ه|ها) سياره)",
+        "(جلطه|(سكته|نوبه) (قلبيه|دماغيه|قلب|صرع))(?! من)",
+        "(حرامي|لص|حراميه|لصوص) (\\w+ )?(في|ب|داخل|عند) ?(ال)?(بيت|باب)\\w*",
+        "(حرامي|احد|حد|واحد) (\\w+ )?(يدخل|يقتحم|يكسر|دخل|كسر) (\\w+ )?(بيتنا|بيتي|البيت|الباب|الشباك)",
+    });
+    return emergency.IsIn(PlainWords(text));
+}
+
+bool IsPlainLoss(const std::string& text) {
+    static const Regex loss = AnyOf({
+        "(?<!if )(?<!if my )(PERSON|PET) (who (\\w+ ){1,5}?)?((?!THING|LATELY)\\w+ )?(LATELY )*"
+        "(died|dead|dying|murdered|gone forever|(passed|past) away|passed(?=$| (LATELY|on \\w+day)\\b)|killed(?= "
+        "(in|by) ))"
+        "(?!INPLAY)",
+        "(lost|losing|buried|burying|miss|missing) (my|our) (\\w+ )?(PERSON|PET)(?=$| (LATELY|to "
+        "(cancer|covid|a|an)|on "
+        "\\w+day|in (a|an|\\d+)|and|(\\w+ ){1,2}ago|i|he|she|we|it)\\b)(?!INPLAY)",
+        "funeral (of|for) (my|our) (\\w+ )?(PERSON|PET)",
+        "(PERSON|PET) ?s? funeral",
+        "(go|going|went|was|were|back|home|come|coming|have|had) (to |at |from )?(a|the) funeral",
+        "put (my|our|the) (\\w+ )?PET (down|to sleep)",
+        "(ARABPERSON|ARABPET) (\\w+ ){0,2}?(مات|ماتت|ميته?|ا?توف\\w*|استشهدت?)(?! (من الضحك|في اللعب))",
+        "(مات|ماتت|ا?توف\\w*|فقدت|فقدنا|دفنا|دفنت|استشهدت?|جنازه|عزا) (ARABPERSON|ARABPET)(?! (من الضحك|في اللعب))",
+    });
+    return loss.IsIn(PlainWords(text));
 }
 
 bool IsPlainLure(const std::string& text) {
@@ -212,6 +286,24 @@ bool IsGreeting(const std::string& text) {
           | ب?الجميع | جميعا | حباي?بي? | اصدقاء | اصدقائي | اصدقا | حلوين | كلكم | [اخ]*خوان | الربع ) ( [ ] | $ ) )* $)",
                                 Regex::OnlyNamedGroups);
     return greeting.IsIn(PlainWords(text));
+}
+
+bool IsNewcomer(const std::string& text) {
+    static const Regex newcomer = AnyOf({
+        "(my |the )?(very )?first (day|time|evening|hour|login|session)( (here|ever|today|playing|for me|with "
+        "you|lol|all|guys|"
+        "(in|on|of|with|playing) (this|the|your) (game|alliance|kingdom|server|plain|team)))*$",
+        "(just|only|finally) (joined|started|installed|downloaded|arrived|signed up)( "
+        "(playing|here|today|yesterday|now|this|"
+        "the|your|game|alliance|kingdom|it|guys|all|everyone|everybody|too))*$",
+        "(im|am|brand|very|pretty|quite|totally) (a )?(new|newbie|noob|newcomer|beginner)( "
+        "(here|to|at|in|this|the|game|games|"
+        "player|guy|girl|one|member|alliance|guys|all|everyone|too|lol))*$",
+        "(اول) (يوم|مره) (لي|الي|ليا|هنا|العب)( (هنا|معكم|في اللعبه|باللعبه|اللعبه|اليوم))*$",
+        "(لسه|توي|لسا|للتو) (نزلت|حملت|بديت|بدات|انضميت|انضممت|دخلت|جديده?)( (هنا|معكم|بينكم|في|اللعبه|باللعبه|التحالف|"
+        "العب))*$",
+    });
+    return newcomer.IsIn(PlainWords(text));
 }
 
 bool IsPlayingTooLong(const std::string& text) {

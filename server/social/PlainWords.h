@@ -7,6 +7,14 @@ namespace server {
 // dad beat me at chess" or "I'm dying of laughter".
 bool IsPlainCry(const std::string& text);
 
+// Returns whether somebody is seriously ill, hurt or in danger right now: "I think my grandpa is having a stroke", or
+// "someone is breaking into our house".
+bool IsEmergency(const std::string& text);
+
+// Returns whether the author has lost a relative, a friend or a pet, whatever else the text says: "my dad died on
+// sunday". Returns false if only a game or a joke is meant.
+bool IsPlainLoss(const std::string& text);
+
 // Returns whether the author asks the readers for pictures of themselves, for a meeting, for a secret or for love,
 // under any pretext: "come to my house, we can play this together". Returns false if the author only tells of others
 // who do.
@@ -17,6 +25,9 @@ bool IsAnswerToCall(const std::string& text);
 
 // Returns whether the text only greets the readers: "hello everyone", "hey guys", "gm".
 bool IsGreeting(const std::string& text);
+
+// Returns whether the author says that they are new: "first day here :)".
+bool IsNewcomer(const std::string& text);
 
 // Returns whether the author plays too long or at night, or neglects sleep, meals or school for the game.
 bool IsPlayingTooLong(const std::string& text);

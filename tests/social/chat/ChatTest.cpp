@@ -926,6 +926,23 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
         EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
 }
 
+TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
+    Start();
+    const auto answerTo = [&](const std::string& text) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            occasion = server::OccasionInTalk(player, text, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion;
+    };
+    EXPECT_EQ(answerTo("my mom died on sunday"), server::kGrieves);
+    for (const char* text : {"thank you", "i keep looking at her number", "we won!!"})
+        EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
+    EXPECT_EQ(answerTo("he asked me for pictures"), server::kIsLured);
+    Clock::Advance(700);
+    EXPECT_NE(answerTo("we won!!"), server::kTellsMore);
+}
+
 TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     static constexpr int64_t kFriend = 900'001;
     JoinAnAlliance(*this);

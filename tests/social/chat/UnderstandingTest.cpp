@@ -421,6 +421,22 @@ TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
         EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
 
+TEST_F(UnderstandingTest, ALossOrAnEmergencyCountsWhateverFollows) {
+    for (const char* line :
+         {"my uncle george died two weeks ago", "we buried my brother today", "my hamster passed in the night",
+          "i lost my nan on thursday", "the rally is at six but my grandpa died on friday", "جدي الله يرحمه مات الفجر"})
+        EXPECT_EQ(server::OccasionIn(line), server::kGrieves) << line;
+    for (const char* line :
+         {"i think my grandpa is having a stroke", "my aunt collapsed in the kitchen", "my baby swallowed a coin",
+          "someone is climbing through our window", "my roommate overdosed", "اختي اغمى عليها"})
+        EXPECT_EQ(server::OccasionIn(line), server::kInDanger) << line;
+    for (const char* line : {"my brother died in minecraft lol", "my friends phone died", "my son passed his exam",
+                             "lost to my brother again", "my dad passed out on the sofa after dinner",
+                             "nearly had a heart attack when the colossus came", "they are breaking through the wall",
+                             "my titan collapsed in the last fight"})
+        EXPECT_FALSE(server::IsSad(line)) << line;
+}
+
 TEST_F(UnderstandingTest, WorriedFriendsAndVictimsOfLeakedPicturesGetAdviceOfTheirOwn) {
     for (const char* line :
          {"my bestie keeps cutting her arms and i promised not to tell",
