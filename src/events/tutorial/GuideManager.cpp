@@ -11,6 +11,7 @@
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
+#include "ui/windows/BaseUI.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
 
@@ -173,8 +174,22 @@ void GuideManager::SetPositinWhenMoveCamera() {
     if (const auto target = followed; target && IsHaveFingerGuide()) SetPosition(target);
 }
 
+// Returns whether a conversation or another window lies over the window with the pointer's target.
+bool GuideManager::IsTargetCovered() const {
+    const auto window = followed ? followed->GetComponentInParents<BaseUI>() : nullptr;
+    const auto top = UIManager::GetCurrentUI();
+    if (!window || !top || top == window || !window->isCovered) return false;
+    const UIType type = top->GetPrefabUiInfo().uiType;
+    return window->GetPrefabUiInfo().uiType != UIType::TypeTop &&
+           (type == UIType::TypeMenu || type == UIType::TypeWindow);
+}
+
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
-void GuideManager::OnLateFrame() { SetPositinWhenMoveCamera(); }
+void GuideManager::OnLateFrame() {
+    SetPositinWhenMoveCamera();
+    if (const bool isCovered = IsTargetCovered(); GuideTextDesc && std::exchange(isCovered_, isCovered) != isCovered)
+        GuideTextDesc->Owner().SetLocalScale(Vector3(isCovered ? 0 : 1));
+}
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
     const auto frame = AssetManager::Instance()

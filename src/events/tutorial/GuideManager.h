@@ -102,6 +102,7 @@ private:
     BOUND(GuideManager)
     Routine LayOutBubble();
     void SetScale();
+    bool IsTargetCovered() const;
 
     Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
     Handle<ShowMaskHight> maskHight;
@@ -114,6 +115,7 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
+    bool isCovered_ = false;       // whether the pointer is invisible, because a window covers its target
     Tweener glide;
     Vector3 localPos{0};
 };

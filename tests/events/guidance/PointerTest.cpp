@@ -26,6 +26,22 @@ protected:
     }
 };
 
+TEST_F(PointerTest, TheHandHidesUnderAConversation) {
+    constexpr int kStory = 901;
+    const auto isVisible = [] { return Guide().GetGuideTextDesc()->Owner().LocalScale().x > 0; };
+    UIManager::OpenMenuUI(UIName::UI_Mail);
+    Wait(1);
+    Guide().PointAt(&UIManager::GetCurrentUI()->Owner());
+    Step();
+    EXPECT_TRUE(isVisible());
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionPlot, {kStory, /*isStart=*/false, 0});
+    Step();
+    EXPECT_FALSE(isVisible());
+    Tap("Skip");
+    Wait(1);
+    EXPECT_TRUE(isVisible());
+}
+
 TEST_F(PointerTest, FingerAndBubbleStayOnTheScreen) {
     const struct {
         Vector3 place;
