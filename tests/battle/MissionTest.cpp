@@ -130,6 +130,18 @@ TEST_F(MissionTest, ADefeatWithoutTroopsLeftDoesNotAskForMore) {
     WaitFor(Word("Battle.NoTroopsLeft"));
 }
 
+TEST_F(MissionTest, ADefeatCountsTheBeatenHusks) {
+    battle.Enter({kMaren});
+    const auto& husks = battle.field->GetUnitManager()->DefenderUnitList();
+    for (int wave = 0; wave < Model<ChapterModel>()->GetDefenderTeamCount(); ++wave) battle.field->LoadDefenderTroops();
+    Wait(2);
+    for (const auto& husk : std::vector(husks))
+        if (husk) husk->FighterDie();
+    Raze(*battle.field->attackBase);
+    WaitFor(Word("Battle.BaseFell"));
+    EXPECT_EQ(TextOf("wayText"), "50% of the way to victory");
+}
+
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
     battle.Enter({kMaren});
     const auto walls = battle.field->defenderBase;
