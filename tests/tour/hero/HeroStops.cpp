@@ -132,7 +132,7 @@ TOUR_STOP(HeroCombos) {
     tour.Start();
     tour.TapPlot(2);
     tour.Tap("Garrison");
-    for (const char* hero : {"Maren Voss", "Joric Pell"}) {
+    for (const char* hero : {"Maren Voss", "Wenna Ashby"}) {
         tour.Tap("Send a hero");
         tour.Tap(std::string("DefenseChooseHero_win(Clone)/") + hero);
         tour.Tap("chooseHero");
