@@ -216,7 +216,8 @@ void OvrenTaskManager::StopTask() {
     if (std::exchange(isFocused_, false) && CityManager::GetInstance())
         CityManager::GetInstance()->SetFoucsBuilding(nullptr);
     hold_.reset();
-    OvrenUtils::HideHudRoot(/*isShown=*/true);
+    // The flight over new land hides the names and bars until its end.
+    OvrenUtils::HideHudRoot(/*isShown=*/!MainPlainExpandAni::IsFlying());
     OvrenEventManager::SendMessage(EventName::HideRecommendAlliance, 1);
 }
 
