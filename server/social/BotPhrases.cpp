@@ -473,9 +473,14 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
 // keep looking at her number" is about the dead friend, not about somebody who wants a number.
 static bool SuitsMourner(const std::string& text, int64_t occasion) {
     static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
-    static constexpr std::array kDeeds{"ask", "threat", "bully", "insult", "beat", "touch", "scam", "report", "mean"};
+    static constexpr std::array kDeeds{"ask",   "threat", "bully",  "insult", "beat",
+                                       "touch", "scam",   "report", "mean",   "give"};
+    static const engine::Regex ownDeed(R"(^\W*(i|i['’]?(m|ve|ll|d)|we|انا)\b(?! (think|guess|know|feel|met)\b))",
+                                       engine::Regex::AnyCase);
     const auto groups = Classifier().GroupsIn(text);
     const Topic& topic = Topics()[occasion];
+    // "He knows where I live" is a danger, whatever has happened before.
+    if ((occasion == kIsLured || occasion == kIsExposed) && !ownDeed.IsIn(text)) return true;
     if (std::ranges::count(kCulprits, occasion) > 0)
         return IsPlainCry(text) || std::ranges::find_first_of(groups, kDeeds) != groups.end();
     if (topic.kind == kForBots) return std::ranges::count(groups, "you") > 0;
@@ -488,9 +493,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     auto occasion = OccasionIn(text, isAmongBots);
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
-    if (isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None)
-        return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
+    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None;
+    if (isUnsuited) occasion.reset();
+    // "Should I send it?" also needs a clear "No".
     if (const auto answer = AnswerAboutCulprit(player, text, occasion)) return answer;
+    if (isUnsuited) return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
     // Sad players may swear without meaning anybody.
