@@ -169,7 +169,8 @@ bool IsEmergency(const std::string& text) {
         "(PERSON|he|she|some(one|body)|man|woman) ((?!THING)\\w+ )?(LATELY )*(faint(ed|ing)|collaps(ed|ing)|overdos(ed|"
         "ing)|(passed|blacked|knocked) out(?! (on|after|early|drunk|finally|in (bed|front)))|unconscious|choking(?! "
         "(me|up))|"
-        "suffocating|drowning|poisoned|electrocuted|stabbed|(run over|hit) by (a|the) (car|bus|truck|van|train)|fell "
+        "suffocating|drowning(?! in (?!(the|an?|our|my|his|her)\\b))|poisoned|electrocuted|stabbed|(run over|hit) by "
+        "(a|the) (car|bus|truck|van|train)|fell "
         "(from|off|out of) (the|a) (roof|balcony|window))(?!INPLAY| when\\b)",
         "(PERSON|he|she) ((?!THING)\\w+ )?(wont|cant|doesnt|isnt|not|stopped) (\\w+ )?"
         "(wak(e|ing) up(?! (early|on|before|in|at|for|to))|breath(e|ing)(?! fire))",
@@ -196,8 +197,9 @@ bool IsEmergency(const std::string& text) {
 
 bool IsPlainLoss(const std::string& text) {
     static const Regex loss = AnyOf({
-        "(?<!if )(?<!if my )(PERSON|PET) (who (\\w+ ){1,5}?)?((?!THING|LATELY)\\w+ )?(LATELY )*"
-        "(died|dead|dying|murdered|gone forever|(passed|past) away|passed(?=$| (LATELY|on \\w+day)\\b)|killed(?= "
+        "(?<!if )(?<!if my )(PERSON|PET) (who (\\w+ ){1,5}?)?((?!THING|LATELY|im\\b)\\w+ )?(LATELY )*"
+        "(died|dead(?! to\\b)|dying(?! (to|for(?! real))\\b)|murdered|gone forever|(passed|past) away|passed(?=$| "
+        "(LATELY|on \\w+day)\\b)|killed(?= "
         "(in|by) ))"
         "(?!INPLAY)",
         "(lost|losing|buried|burying|miss|missing) (my|our) (\\w+ )?(PERSON|PET)(?=$| (LATELY|to "
@@ -289,6 +291,14 @@ bool IsGreeting(const std::string& text) {
 }
 
 bool IsNewcomer(const std::string& text) {
+    // "I can't find the map, I'm new" wants another answer than a welcome, and "We won for the first time" isn't about
+    // the author's first day.
+    static const Regex doubt = AnyOf({
+        "how|what|where|why|when|which|who|help|need|explain|cant|dont|for (the|my) (very )?first",
+        "(is|are|looks?) (\\w+ )?new|(he|she|they|friend|KIN|member) (\\w+ "
+        ")?(joined|started|installed|downloaded|arrived)",
+        "كيف|وين|شو|وش|ايش|ليش|ساعدوني",
+    });
     static const Regex newcomer = AnyOf({
         "(my |the )?(very )?first (day|time|evening|hour|login|session)( (here|ever|today|playing|for me|with "
         "you|lol|all|guys|"
@@ -303,7 +313,8 @@ bool IsNewcomer(const std::string& text) {
         "(لسه|توي|لسا|للتو) (نزلت|حملت|بديت|بدات|انضميت|انضممت|دخلت|جديده?)( (هنا|معكم|بينكم|في|اللعبه|باللعبه|التحالف|"
         "العب))*$",
     });
-    return newcomer.IsIn(PlainWords(text));
+    const std::string words = PlainWords(text);
+    return newcomer.IsIn(words) && !doubt.IsIn(words);
 }
 
 bool IsPlayingTooLong(const std::string& text) {
