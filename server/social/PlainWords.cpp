@@ -9,7 +9,8 @@ using engine::Regex;
 
 // Groups of words for the expressions below. GAP are up to four words that don't turn the meaning round: "my dad came
 // home and hit me", but not "my dad laughed when he hit me". GAME follows if only a game or a joke is meant: "beat me
-// at chess", but not "beat me at home".
+// at chess", but not "beat me at home". LATELY can be repeated, so no word may fit two of its alternatives: a line with
+// many such words would hold up the server.
 static constexpr std::string_view kGroups = R"((?x)
 (?<GAP> ( (?! (i|if|when|while|because|never|not|doesnt|didnt|dont|wont|wouldnt|isnt)\b ) \w+[ ] ){0,4}? )
 (?<PARENT> (step)?(mother|mom|mum|father|dad|parent)s? | mommy | mummy | mama | daddy | papa )
@@ -23,7 +24,7 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<THING> ( cars? | phone | tablet | laptop | pc | computer | battery | tv | console | bike | plants? | wifi | internet
   | account | titan | hero(es)? | troops | army | city | base | team | character | game | jokes? ) \b )
 (?<LATELY> ( just | has | have | had | is | are | was | were | been | being | got | sadly | suddenly | also | really | now
-  | today | yesterday | tonight | recently | finally | actually | almost | nearly | and | s | \w+day | (this|last)[ ]\w+ ) \b )
+  | tonight | recently | finally | actually | almost | nearly | and | s | \w+day | (this|last)[ ]\w+ ) \b )
 (?<INPLAY> ([ ](again | badly | so | just | right | already | today))*
   ( [ ](laughing | lol | lmao | haha\w* | xd | 😂 | 🤣 | 💀 | first | \d+[ ]times | twice | tired | asleep | wrong | serious | set | good
     | inside | on[ ]me )
