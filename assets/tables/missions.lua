@@ -90,10 +90,10 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
-local races = {[101] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 110, [206] = 125, [510] = 200, [810] = 175, [1101] = 140, [1102] = 105, [1105] = 150}
+local races = {[101] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 110, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
-    return part < 10 and chapter == 11 and 130 or 160
+    return part < 10 and chapter == 11 and 130 or chapter > 4 and 200 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
@@ -362,8 +362,8 @@ for mission in records [[
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end
     if isHard then attack = attack * 1.15 end
-    -- Behind the gate, waves that arrive in close order would overrun the base of a player who only taps.
-    if chapter > 5 then attack = attack * 0.92 end
+    -- From the fifth chapter on, waves that arrive in close order would overrun the base of a player who only taps.
+    if chapter > 4 then attack = attack * 0.74 end
     attack = weaker[mission.id] or attack
     local isSecondNight = mission.id == secondNight.id
     if isSecondNight then health = secondNight.health * health end
