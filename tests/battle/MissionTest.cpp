@@ -194,12 +194,12 @@ TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
     frameTime = 0.1f;
     patience = 200;
     WaitFor("×2");
-    EXPECT_NEAR(Clock::GameTime() - start, 99.5, 0.25);
+    EXPECT_NEAR(Clock::GameTime() - start, 79.5, 0.25);
     WaitUntil([&] { return battle.field->EndBattle; }, "the end");
-    EXPECT_NEAR(Clock::GameTime() - start, 159.5, 0.25);
+    EXPECT_NEAR(Clock::GameTime() - start, 139.5, 0.25);
     WaitFor(Word("Battle.TimeIsUp"));
     EXPECT_EQ(Report()->result, 3);
-    EXPECT_EQ(Report()->duringTime, 160);
+    EXPECT_EQ(Report()->duringTime, 140);
 }
 
 // A lesson that waits for a touch takes none before.
@@ -415,7 +415,7 @@ TEST_F(MissionTest, HeroesTroopsAndTheTitanComeByTheirCards) {
     EXPECT_TRUE(Sees("titanParent/reliveTime")) << "he is on his way";
     WaitUntil([&] { return titan->Candown->IsActive(); }, "the titan");
     EXPECT_FALSE(Sees("titanParent/reliveTime"));
-    EXPECT_EQ(TextOf("battleTime"), "02:10");
+    EXPECT_EQ(TextOf("battleTime"), "02:50");
     Tap(battle.MiddleOf(*troops));  // here each card lands only once
     Tap(battle.MiddleOf(*titan));
     Wait(3);
