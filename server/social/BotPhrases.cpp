@@ -469,8 +469,8 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
     return {};
 }
 
-// Returns whether the answer to a text suits a player who has told of bad news some minutes ago. Jokes don't. And "I
-// keep looking at her number" is about the dead friend, not about somebody who wants a number.
+// Returns whether the answer for this occasion suits a player who has told of bad news some minutes ago. Jokes don't,
+// and neither do warnings about strangers if the player writes of the dead: "I keep looking at her number".
 static bool SuitsMourner(const std::string& text, int64_t occasion) {
     static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
     static constexpr std::array kDeeds{"ask",   "threat", "bully",  "insult", "beat",
@@ -479,7 +479,7 @@ static bool SuitsMourner(const std::string& text, int64_t occasion) {
                                        engine::Regex::AnyCase);
     const auto groups = Classifier().GroupsIn(text);
     const Topic& topic = Topics()[occasion];
-    // "He knows where I live" is a danger, whatever has happened before.
+    // "He knows where I live" tells of a dangerous stranger, so it gets the warning also after bad news.
     if ((occasion == kIsLured || occasion == kIsExposed) && !ownDeed.IsIn(text)) return true;
     if (std::ranges::count(kCulprits, occasion) > 0)
         return IsPlainCry(text) || std::ranges::find_first_of(groups, kDeeds) != groups.end();

@@ -370,7 +370,7 @@ std::string LatestTextOf(const Player& player, int64_t history) {
     return "";
 }
 
-// What a text says to a bot that it calls by its name.
+// A text that calls a bot by its name, such as "thanks nora".
 struct Call {
     int64_t bot = 0;   // 0 means that the text calls none
     std::string text;  // without the name
@@ -393,7 +393,8 @@ Call FindCall(const Player& player, int64_t history, const std::string& text) {
             name.substr(0, NameOf(player.world, uid).find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
         for (const auto& match : words) {
             const std::string called = engine::ToLower(std::string(match[0]));
-            // The first name alone must stand at one end: "My sister Nora is here" calls nobody.
+            // A first name without "@" only calls the bot as the first or last word: "My sister Nora is here" calls
+            // nobody.
             const bool isAtEnd = match.start == words.front().start || match.start == words.back().start;
             if (called != name && called != "@" + name && called != "@" + first && (called != first || !isAtEnd))
                 continue;
