@@ -30,6 +30,7 @@ constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
 constexpr Color kMoonlight{0.62f, 0.7f, 1, 1};
 constexpr float kMoonStrength = 0.8f;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
+constexpr float kPosing = 0.77f;  // size of the winning heroes, as a multiple of their size in the fight
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
@@ -157,6 +158,7 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
             row[i]->CheerAt(middle + Vector3(side, 0, behind));
         }
     };
+    for (const auto& hero : heroes) hero->figure->SetLocalScale(Vector3(kPosing));
     lineUp(heroes, kHeroGap, 0);
     if (!heroes.empty())  // only one of them is heard: several calls at once would cover the victory's tune
         CallAfter(kCheersBegin, [hero = heroes[heroes.size() / 2]] {

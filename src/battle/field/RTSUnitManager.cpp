@@ -3,6 +3,7 @@
 #include "battle/field/OvrenRTSManager.h"
 #include "battle/field/units/BattleBuildingController.h"
 #include "battle/field/units/UnitController.h"
+#include "battle/field/weapons/BaseWeapon.h"
 #include "core/OvrenDebug.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
@@ -13,13 +14,19 @@ namespace {
 constexpr float kElbowRoom = 2;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
-constexpr float kRoomOfHeroes = 1.25f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
-constexpr float kFarthestAside = 3.5f;      // how far a figure stands beside its unit's position at most; world units
-constexpr float kPush = 8, kReturn = 0.5f;  // shares of the overlap, and of the way back, that a second covers
-constexpr float kLongestStep = 0.03f;       // seconds; longer steps would let figures tremble
+// The player's soldiers leave the ground free that lies between a hero and the camera.
+constexpr Vector3 kBeforeHero{1, 1, 0.3f};
+// Places of the player's figures beside their units' positions: heroes stand in the front row, nearest to the camera,
+// and soldiers who shoot in the last one, where no button covers them.
+constexpr Vector3 kFrontRow{0, 0, -1.5f}, kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
+constexpr float kShoots = 4;             // range from which on a unit counts as one that shoots; world units
+constexpr float kFarthestAside = 3.5f;   // how far a figure stands beside its unit's position at most; world units
+constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
+constexpr float kLongestStep = 0.03f;    // seconds; longer steps would let figures tremble
 
 }  // namespace
 
@@ -73,9 +80,13 @@ void RTSUnitManager::SpreadFigures() const {
             const UnitController& other = *crowd[k];
             Vector3 way = places[i] - places[k];
             way.y = 0;
-            const float distance = glm::length(way * kSeenFromAbove);
+            const bool isBeforeHero =
+                own.group == other.group && own.isHero != other.isHero && own.isHero == (way.z > 0);
+            way *= isBeforeHero ? kBeforeHero : kSeenFromAbove;
+            const float distance = glm::length(way);
             float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
-            if (own.isHero || other.isHero) room *= kRoomOfHeroes;
+            for (const UnitController* unit : {&own, &other})
+                if (unit->isHero) room *= kRoomOfHeroes;
             if (own.group != other.group) room *= kRoomAtFront;
             if (distance == 0 || distance >= room) continue;
             // The heavier one of two units gives way less.
@@ -83,9 +94,12 @@ void RTSUnitManager::SpreadFigures() const {
             push += glm::normalize(way) * (room - distance) * share;
         }
         const Vector3 home = crowd[i]->Owner().Position();
+        Vector3 row(0);
+        if (own.group == rtsManager->Attack_Group)
+            row = own.isHero ? kFrontRow : own.weapon->attackRange < kShoots ? kSecondRow : kLastRow;
         Vector3 aside = places[i] - home;
         const float height = aside.y;  // the figures of drones fly above the others
-        aside += (push * kPush - aside * kReturn) * time;
+        aside += (push * kPush - (aside - row) * kReturn) * time;
         aside.y = 0;
         const float length = glm::length(aside);
         if (length > kFarthestAside) aside *= kFarthestAside / length;

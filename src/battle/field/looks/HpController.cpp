@@ -4,7 +4,7 @@
 #include "content/AssetManager.h"
 #include "engine/render/Camera.h"
 
-BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shieldImage, shieldBg)
+BIND(HpController, canvasGroup, hpImage, hpSlider, blood, hpBg, hpShadow, shieldImage, shieldBg, frame, face)
 
 namespace {
 
@@ -12,6 +12,9 @@ namespace {
 // the darker part then shrinks.
 constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
+// Size of the hero's picture beside the bar, and the part of their distance by which both move to the right: then the
+// hero is below their middle.
+constexpr float kFaceSize = 2.2f, kFaceShare = 0.4f;
 // Distance to the camera from which on a bar has its full size, in world units. A nearer one is smaller, down to
 // kSmallest, so that it doesn't cover the faces behind it.
 constexpr float kFullSizeFrom = 34, kSmallest = 0.62f;
@@ -44,6 +47,15 @@ void HpController::SetHpImage(const std::string& imgName) {
     blood->SetPattern(imgName + (hpSlider->Max() > 1 ? "_3" : "_4"));
     hpShadow->SetSprite(
         AssetManager::Instance()->LoadSpriteFromAtlas(imgName + "_dark2", AssetManager::Atlas_BattleCommon));
+}
+
+void HpController::ShowFace(const Ref<Sprite>& picture) {
+    const Vector3 half((hpBg->Owner().Rect()->Size().x + kFaceSize) / 2, 0, 0);
+    frame->Rect()->SetSize(Vector2(kFaceSize));
+    frame->SetLocalPosition(hpBg->Owner().LocalPosition() - half);
+    for (SceneObject* part : Owner().Children()) part->SetLocalPosition(part->LocalPosition() + half * kFaceShare);
+    frame->SetActive(true);
+    face->SetSprite(picture);
 }
 
 // ---- The values that the bar shows ----

@@ -14,6 +14,8 @@ public:
     void UpdateHpVal(float val, bool isShield);   // shows the share `val`, 0 to 1, of the health or the shield
     void UpdateHpOnlyValue(float val);            // shows the health of a unit with a shield, without an animation
 
+    void ShowFace(const Ref<Sprite>& picture);  // shows the picture of the unit's hero beside the bar
+
     void ShowHP();
     void PlayHideTween();
     void StopHideTween();
@@ -34,6 +36,8 @@ private:
     Handle<Slider> hpSlider;
     Handle<BloodImage> blood;
     Handle<Image> hpBg, hpShadow, shieldImage, shieldBg;
+    Handle<SceneObject> frame;  // the frame around `face`
+    Handle<Image> face;
     Tweener tween;         // fades the bar out
     Vector3 fullSize_{1};  // the bar's scale if the camera is far away
     float lastValue = 1;   // share of the health, 0 to 1, from which the darker part of the bar shrinks

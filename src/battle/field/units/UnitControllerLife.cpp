@@ -54,7 +54,8 @@ constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world u
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallsAside = 24;   // the fallen lie in five directions, which differ by this angle in degrees
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
-constexpr float kHeroSize = 1.15f;  // size of a hero's model in a fight, so that soldiers don't hide it
+// Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them.
+constexpr float kHeroSize = 1.5f, kBossSize = 1.15f;
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
 // next one in a crowd. A shade above 0 is brighter, one below 0 darker.
 struct Build {
@@ -124,6 +125,9 @@ void UnitController::OnStart() {
 }
 
 void UnitController::Highlight() {
+    if (group == RTSManager->Attack_Group)
+        hpController->ShowFace(AssetManager::Instance()->LoadSpriteFromAtlas(
+            HeroNewManager::Instance()->GetDataByID(id)->GetIcon(), AssetManager::Atlas_Hero));
     for (const auto& config : modelConfigs) {
         SceneObject& model = config->Owner();
         if (subUnit && &model == &subUnit->Owner()) continue;  // the gun beside a hero moves by itself
@@ -135,7 +139,7 @@ void UnitController::Highlight() {
                 place->SetLocalRotation(point->LocalRotation());
                 point = place;
             }
-        model.SetLocalScale(model.LocalScale() * kHeroSize);
+        model.SetLocalScale(model.LocalScale() * (isBoss ? kBossSize : kHeroSize));
         outline_ = FigureLook::Load("ef_Mat_Hero_Light");
         FigureLook::PutOn(model, outline_);
     }
