@@ -329,6 +329,7 @@ local calls = {
 }
 local wakes = {roar = "boss_growls", grind = "boss_grinds", wail = "boss_wails"}
 local returning = 20  -- added to a boss's place for its return in the last chapter
+local looks = {[29] = "Regent_2"}  -- models of those who have changed until then
 for place = 1, 10 do bosses[returning + place] = bosses[place] end
 for place = 1, returning + 10 do if bosses[place] then
     local name, id = bosses[place], 22000 + place
@@ -348,7 +349,7 @@ for place = 1, returning + 10 do if bosses[place] then
     }
     heroes.grow(id, 1, 5)
     local call = calls[name] or "roar"
-    model(id, "Husk_" .. name, "Platform_Troop", 0.8 + 0.1 * chapter, wakes[call])
+    model(id, "Husk_" .. (looks[place] or name), "Platform_Troop", 0.8 + 0.1 * chapter, wakes[call])
     for _, part in ipairs {"crush", call, "flail"} do strike(id, "Attack", part) end
     addSkill(40011 + 10 * place, "Boss." .. name, place % 2 == 1 and "quake" or "curse", 1, 5)
 end end
