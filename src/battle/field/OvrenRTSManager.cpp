@@ -17,8 +17,8 @@
 #include "player/PlayerInfoModel.h"
 #include "ui/windows/UIManager.h"
 
-BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, attackGrid, attackBase, defenderBase, attackWalkPosition,
-     defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
+BIND(OvrenRTSManager, Attack_Group, Defender_Group, isVideo, huskPlates, attackGrid, attackBase, defenderBase,
+     attackWalkPosition, defendWalkPosition, enemyPosition, mParentGo, mEnemyGo, towersGo)
 
 static constexpr int kOpeningMission = 1010;
 static constexpr double kComboDelay = 2;  // seconds after loading until the field shows the combo of the chosen heroes

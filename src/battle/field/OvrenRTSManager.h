@@ -108,6 +108,7 @@ public:
     // The area where the player can land units, and the enemy's area: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;
     Handle<BloodImage> attackGrid;            // the visible grid over attackWalkPosition
+    Color huskPlates{0, 0, 0, 0};             // colour of the husks' armour in this place; clear: that of their rank
     Handle<SceneObject> enemyPosition;        // area at whose left edge the enemy's waves arrive
     Handle<SceneObject> mParentGo, mEnemyGo;  // parents of the player's units and of the enemy's
     std::vector<Handle<SceneObject>> towersGo;

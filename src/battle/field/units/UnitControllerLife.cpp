@@ -154,6 +154,8 @@ void UnitController::StandOut() {
     for (const auto& model : modelConfigs) model->Owner().SetLocalScale(model->Owner().LocalScale() * size);
     for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
         Color& color = part->color;
+        const bool isHusk = group == RTSManager->Defender_Group;
+        if (isHusk && RTSManager->huskPlates.a > 0 && part->Owner().Name() == "plates") color = RTSManager->huskPlates;
         const auto [least, most] = std::minmax({color.r, color.g, color.b});
         if (most - least < kDyed * most) continue;
         for (float* value : {&color.r, &color.g, &color.b}) *value *= 1 + shade;
