@@ -72,6 +72,7 @@ void ExpeditionPlotUI::HideChapterName() {
     if (chapterGo) chapterGo->SetActive(false);
     dialogGo->SetActive(true);
     StartRoutine(HoldTouchesOfFight());
+    softMusic_.emplace();
     AudioManager::PlaySfx(AudioManager::TipsOpenSound);
     ClickGoOn();
     const auto group = dialogGo->GetOrAddComponent<CanvasGroup>();
@@ -189,6 +190,7 @@ void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
 
 void ExpeditionPlotUI::End() {
     isClosing_ = true;
+    softMusic_.reset();
     const auto finish = std::exchange(DialogFinishHandler, {});
     if (UIManager::GetCurrentUI().Get() == this)
         CloseImmediate(/*closeNow=*/true);

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/media/Audio.h"
 #include "gds/Dialoge.h"
 #include "ui/windows/BaseUI.h"
 
@@ -58,4 +59,5 @@ private:
     bool waveVlaue = false;
     std::string TempTxt;  // the complete text of the current line
     bool isClosing_ = false;
+    std::optional<engine::SoftBackground> softMusic_;  // while lines are shown
 };

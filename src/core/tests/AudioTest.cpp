@@ -314,6 +314,15 @@ TEST_F(AudioTest, OfTheRewardsOfOneTapOnlyTheGreatestIsHeard) {
     Expect(0.1, 0, 1);
 }
 
+TEST_F(AudioTest, AGreatRewardGivesWayToTheNext) {
+    Write("SFX/building_finished", Ear::Left, 3);
+    Write("SFX/Karnvelde_UI_00012", Ear::Right, 3);
+    AudioManager::PlaySfx(AudioManager::BuildingFinished);
+    Expect(0.7, 1, 0);
+    AudioManager::PlaySfx(AudioManager::WallUpgrade);
+    Expect(1.1, 0, 1);
+}
+
 TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     Write("PVE/shot", Ear::Right, 0.3);
     AudioManager::SilenceShots();
@@ -345,7 +354,7 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
 }
 
 TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
-    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 8);
+    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 11);
     AudioManager::SetHigherBgm("high");
     AudioManager::StartPlayCityBGM();
     Expect(20, 0, 1);
@@ -397,7 +406,7 @@ TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
     Write("SFX/jingle", Ear::Left, 3);
     AudioManager::PlaySfx("jingle");
     AudioManager::PlaySfx("tap", /*isLoop=*/true);
-    Expect(0.2, 1, 0.55f);  // the loop makes room for the tune
+    Expect(0.2, 1, 0.4f);  // the loop makes room for the tune
     AudioManager::ClearAllSound();
     Expect(1.2, 1, 0);
     AudioManager::IsPlayFxVolume(false);

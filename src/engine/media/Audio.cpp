@@ -15,6 +15,11 @@ constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volum
 // them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
 constexpr float kRoom = 0.11f, kSoftest = 0.55f;
 constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
+// The bass of the background yields more, and to the bass of short sounds alone: otherwise, music would cover the body
+// of each blow. `kBass`: part by which a filter follows a sound at each sample; it passes what is below 600 Hz.
+constexpr float kBass = 0.075f, kRoomOfBass = 0.025f, kSoftestBass = 0.4f;
+// Volume of the background below a conversation, and its largest change per sound frame on the way there and back.
+constexpr float kBelowWords = 0.45f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;
 constexpr int64_t kLongest = 10 * kSoundRate;  // length of a sound from which on it belongs to the background
@@ -169,18 +174,32 @@ void Audio::OnPause(bool paused) {
     if (loudspeaker_) SDL_PauseAudioDevice(loudspeaker_, paused);
 }
 
+float Audio::VolumeFor(float& loudness, float sample, float room, float softest) {
+    const float louder = std::abs(sample) - loudness;
+    loudness += louder * (louder > 0 ? kYield : kReturn);
+    return std::clamp(room / std::max(loudness, room), softest, 1.0f);
+}
+
 void Audio::Mix(std::span<float> stereo) {
     std::fill(stereo.begin(), stereo.end(), 0.0f);
     background_.assign(stereo.size(), 0.0f);
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
         if (voice->IsHeard()) voice->MixInto(voice->IsBackground() ? std::span(background_) : stereo);
+    const float wanted = SoftBackground::Exists() ? kBelowWords : 1;
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
-        const float louder = std::max(std::abs(stereo[i]), std::abs(stereo[i + 1])) - foreground_;
-        foreground_ += louder * (louder > 0 ? kYield : kReturn);
-        const float volume = std::clamp(kRoom / std::max(foreground_, kRoom), kSoftest, 1.0f);
-        stereo[i] += background_[i] * volume;
-        stereo[i + 1] += background_[i + 1] * volume;
+        const float left = stereo[i], right = stereo[i + 1];
+        bassOfForeground_ += kBass * (left + right - bassOfForeground_);
+        const float louder = std::max(std::abs(left), std::abs(right));
+        const float volume = VolumeFor(foreground_, louder, kRoom, kSoftest);
+        const float bassVolume = VolumeFor(foregroundBass_, bassOfForeground_, kRoomOfBass, kSoftestBass);
+        belowWords_ = Approach(belowWords_, wanted, wanted < belowWords_ ? kSoftening : kLouder);
+        for (const size_t ear : {0, 1}) {
+            const float sample = background_[i + ear];
+            bass_[ear] += kBass * (sample - bass_[ear]);
+            const float bass = std::min(volume, bassVolume) * bass_[ear];
+            stereo[i + ear] += belowWords_ * (volume * (sample - bass_[ear]) + bass);
+        }
     }
     Limit(stereo);
 }

@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <mutex>
 
 #include "engine/Engine.h"
@@ -38,6 +39,20 @@ private:
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 
+// Softens music and all that loops while it exists, so that the player can follow a conversation.
+class SoftBackground {
+public:
+    SoftBackground() { ++count_; }
+    ~SoftBackground() { --count_; }
+    SoftBackground(const SoftBackground&) = delete;
+    SoftBackground& operator=(const SoftBackground&) = delete;
+
+    static bool Exists() { return count_ > 0; }
+
+private:
+    static inline std::atomic<int> count_ = 0;  // atomic because the loudspeaker's thread reads it
+};
+
 // Mixes all voices. Music and all that loops is the background: it makes room for loud short sounds, so that a great
 // blow or a fanfare is heard. Without a loudspeaker, the clock moves the voices on, so that they still end in time.
 class Audio : public Module {
@@ -65,13 +80,20 @@ public:
 private:
     static constexpr size_t kDelay = 144;  // sound frames by which the limiter delays everything, to see what comes
 
+    // Returns the volume that leaves room for short sounds, after `sample` of them. `loudness` follows it.
+    static float VolumeFor(float& loudness, float sample, float room, float softest);
     void Mix(std::span<float> stereo);
     void Limit(std::span<float> stereo);
 
     std::vector<std::shared_ptr<Voice>> voices_;
     unsigned loudspeaker_ = 0;
     std::vector<float> background_;
-    float foreground_ = 0;  // loudness of the short sounds a moment ago
+    float foreground_ = 0, foregroundBass_ = 0;  // loudness of the short sounds and of their bass a moment ago
+    // The samples that were mixed last, without their treble: of the short sounds for both ears together, and of the
+    // background for each ear.
+    float bassOfForeground_ = 0;
+    std::array<float, 2> bass_{};
+    float belowWords_ = 1;  // volume of the background because of SoftBackground
     float limit_ = 1;       // volume of the limiter
     float limitAhead_ = 1;  // volume that it needs once the last mixed frame is heard
     std::vector<float> delayed_ = std::vector<float>(2 * kDelay);

@@ -158,6 +158,38 @@ TEST_F(SoundTest, AtAnotherSpeedASoundIsShorterOrLonger) {
         }
 }
 
+TEST_F(SoundTest, MusicIsSofterDuringAConversation) {
+    source->loop = true;
+    source->Play();
+    const double usual = Listen(1).first;
+    {
+        const SoftBackground conversation;
+        Listen(1);
+        EXPECT_LT(Listen(0.5).first, usual / 2);
+        const SoftBackground other;
+    }
+    EXPECT_LT(Listen(0.5).first, 0.7 * usual) << "it comes back slowly";
+    Listen(2.5);
+    EXPECT_NEAR(Listen(0.5).first, usual, 0.01);
+}
+
+// The tone is as low as the body of a blow.
+TEST_F(SoundTest, MusicLeavesRoomForTheBassOfShortSounds) {
+    source->loop = true;
+    source->volume = 0.2f;
+    source->Play();
+    const double usual = Listen(0.5).first;
+    const auto blow = SceneObject::Create("blow")->AddComponent<AudioSource>();
+    blow->clip = source->clip;
+    blow->Play();
+    Listen(0.95);
+    blow->Stop();
+    Listen(0.02);
+    EXPECT_LT(Listen(0.05).first, 0.6 * usual);
+    Listen(3);
+    EXPECT_NEAR(Listen(0.5).first, usual, 0.01);
+}
+
 TEST_F(SoundTest, ThereMayBeManyAtOnceAndTheyEndWithTheirObjects) {
     std::vector<Handle<AudioSource>> sources;
     for (int i = 0; i < 300; ++i) {
