@@ -11,12 +11,13 @@
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "core/OvrenUtils.h"
+#include "engine/content/Assets.h"
 #include "engine/motion/Animator.h"
 #include "gds/BuildingLevel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BaseBuilding, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
+BIND(BaseBuilding, isLandmark, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
 
 namespace {
 
@@ -26,6 +27,10 @@ constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the 
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
+// Materials that a building gets with these levels. The colours of a young city are bright; later on, they become calm,
+// so that the main ship stands out.
+constexpr std::pair<int, const char*> kMaterials[] = {
+    {31, "effects/CopperTown"}, {21, "effects/SlateTown"}, {11, "effects/ClayTown"}};
 
 }  // namespace
 
@@ -63,6 +68,14 @@ void BaseBuilding::ShowLevelNum() {
     if (!land) return;
     land->ShowLevelNum(true);
     if (const auto row = Model<BuildingInfoModel>()->GetBuildingDataForBlockId(blockId)) ShowPartsOf(row->GetLevel());
+}
+
+void BaseBuilding::ShowPartsOf(int level) {
+    parts_.ShowLevel(level);
+    if (isLandmark) return;
+    const auto material = std::ranges::find_if(kMaterials, [&](const auto& each) { return level >= each.first; });
+    parts_.Paint(Owner(),
+                 material == std::end(kMaterials) ? nullptr : Assets::Current().Get<Material>(material->second));
 }
 
 void BaseBuilding::HideLevelNum() const {

@@ -45,7 +45,7 @@ public:
     void ShowEffectGo(bool isShown);
     void ShowUpgradeEffectGo();
     void ShowLevelNum();
-    void ShowPartsOf(int level) { parts_.ShowLevel(level); }
+    void ShowPartsOf(int level);  // changes the model to how the building looks at this level
 
     void ShowLockIcon();  // shows the lock, or removes it if the building's type is unlocked
     void UnlockBuild();
@@ -111,6 +111,7 @@ private:
     void ShowMarkers(bool isWorking, bool isIdle);
     void ShowName(bool isShown);
 
+    bool isLandmark = false;  // whether the building keeps its bright colours at all levels
     Handle<Animator> animator;
     Handle<SceneObject> upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation;
 

@@ -1,5 +1,7 @@
 #include "city/scene/props/BuildingParts.h"
 
+#include "engine/render/MeshRenderer.h"
+
 static constexpr float kSpinSpeed = 40;  // speed of the parts named "spin", in degrees a second
 
 // Returns the level after the prefix in a part's name, or 0 if the name has another form.
@@ -25,6 +27,18 @@ void BuildingParts::Find(SceneObject& model) {
 void BuildingParts::ShowLevel(int level) {
     for (const auto& [first, part] : additions_) part->SetActive(level >= first);
     for (const auto& [end, part] : replaced_) part->SetActive(level < end);
+}
+
+void BuildingParts::Paint(SceneObject& model, const Ref<Material>& material) {
+    const Ref<Material> before = std::exchange(paint_, material);
+    if (before == material) return;
+    const auto paint = [&](const auto& self, SceneObject& part) -> void {
+        if (part.Name() == "people") return;
+        if (const auto renderer = part.GetComponent<MeshRenderer>(); renderer && renderer->GetMaterial() == before)
+            renderer->SetMaterials(material ? std::vector{material} : std::vector<Ref<Material>>{});
+        for (SceneObject* child : part.Children()) self(self, *child);
+    };
+    paint(paint, model);
 }
 
 void BuildingParts::Move(float seconds) {

@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/render/Material.h"
 
 // Changes a building's model by the names of its parts. "level3" appears at level 3, and so on; "below20" is
 // shown until level 20 replaces it; "spin", "hover" and "sway" move.
@@ -6,6 +7,8 @@ class BuildingParts {
 public:
     void Find(SceneObject& model);
     void ShowLevel(int level);  // shows the parts that the building has at this level
+    // Gives this material to all parts that have none of their own, apart from people.
+    void Paint(SceneObject& model, const Ref<Material>& material);
     void Move(float seconds);
 
 private:
@@ -16,5 +19,6 @@ private:
     std::vector<Part> spinning_, hovering_, swaying_;
     std::vector<std::pair<int, Handle<SceneObject>>> additions_;  // parts, each with the level from which it is shown
     std::vector<std::pair<int, Handle<SceneObject>>> replaced_;   // parts, each with the level that hides it
+    Ref<Material> paint_;                                         // material that `Paint` has given to the parts
     float time_ = 0;
 };

@@ -3,15 +3,17 @@
 #include "Light.glsl"
 
 uniform vec4 _Color;  // = 1 1 1 1
+uniform vec4 _Walls;  // = 1 1 1 0    colour towards which all but roofs and lights fade, and how far
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
 uniform vec4 _MainTex_ST;  // = 1 1 0 0
 VARYING vec2 place;
 #endif
 #ifdef PATTERNED
+uniform vec4 _Roofs;  // = 1 1 1 0    colour towards which roof tiles fade, and how far
 uniform highp sampler2DArray _Patterns;  // brightness and glow
 VARYING vec3 patternPlace;
-const float kStrands = 12.0, kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
+const float kTiles = 3.0, kStrands = 12.0, kMetal = 13.0, kSkin = 14.0, kArmour = 18.0;  // values of Pattern
 #if DETAIL > 100
 VARYING vec3 mirrored;  // the direction that the surface reflects
 #endif
@@ -42,6 +44,12 @@ void main() {
 #endif
     light -= isShown * 0.55 * max(light - 0.92, 0.0);
     surface = color * tint * _Color;
+    float brightness = dot(surface.rgb, vec3(0.3, 0.59, 0.11));
+    vec4 faded = vec4(_Walls.rgb * brightness * 1.2, _Walls.a);
+#ifdef PATTERNED
+    if (pattern == kTiles) faded = vec4(_Roofs.rgb * (0.65 + brightness), _Roofs.a);
+#endif
+    surface.rgb = mix(surface.rgb, faded.rgb, faded.a * (1.0 - glow));
 #ifdef COVERED
     float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * (1.0 - isShown);
     surface.rgb = mix(surface.rgb, kvCover.rgb, kvCover.a * cover);
