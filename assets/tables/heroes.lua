@@ -115,6 +115,12 @@ end
 local colourShown = {1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5, 5}
 local gearItem = 6300000
 
+-- Returns the name of a piece's picture. There are eight looks (eq_icon.xml); the last one is that of relics.
+local function pictureOf(piece, colour)
+    local look = colour == relics and 8 or ({1, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5, 5, 6, 6, 6, 6})[colour] or 7
+    return piece.icon .. "_" .. look
+end
+
 -- Returns the highest colour, up to this one, of which missions bring this kind of piece.
 local function found(colour, place)
     return #spoils.missionsFor("gear", colour * 100 + place) > 0 and colour or found(colour - 1, place)
@@ -149,14 +155,14 @@ for colour = 1, piecesOf(colours) do
         items.add {
             id = gearItem + id, name = "gear_" .. id, title = text, text = description, tab = 6,
             effect = items.effects.equipment, amount = id, isUsable = false, quality = colourShown[colour],
-            icon = piece.icon, sources = missions,
+            icon = pictureOf(piece, colour), sources = missions,
         }
         HeroColourItem {
             id,
             Name = text,
             Des = description .. ".Des",
             ShortDes = description .. ".Des",
-            Icon = piece.icon,
+            Icon = pictureOf(piece, colour),
             ToItemID = gearItem + id,
             -- Relics can't be worn. Their level is that of the first pieces that are made of them.
             NeedHeroLevel = colour == 1 and 1

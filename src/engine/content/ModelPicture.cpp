@@ -118,6 +118,9 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     eye.SetAngles(view.angles);
     const auto object = model.Instantiate(stage);
     if (view.arrange) view.arrange(*object, view.look);
+    if (view.paint)
+        for (const auto& part : object->GetComponentsInChildren<MeshRenderer>())
+            if (!part->GetMaterial()) part->SetMaterial(view.paint);
     const Mesh::Box part = PartSeen(*object, eye, view);
     const Vector3 center = part.Center(), size = part.max - part.min;
     eye.SetPosition(eye.PointToWorld({center.x, center.y, center.z - kFarEnough}));

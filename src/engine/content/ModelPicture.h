@@ -1,5 +1,6 @@
 #pragma once
 #include "engine/content/Template.h"
+#include "engine/render/Material.h"
 #include "engine/render/Sprite.h"
 
 namespace engine {
@@ -15,6 +16,7 @@ struct ModelView {
     // Changes the model before it is drawn, if set. It gets `look`, which tells such pictures of one model apart.
     void (*arrange)(SceneObject& model, int look) = nullptr;
     int look = 0;
+    Ref<Material> paint;  // if set, the material of all parts of the model that have none of their own
 };
 
 // Draws a picture of a model without background, for menus and windows.

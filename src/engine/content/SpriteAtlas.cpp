@@ -38,16 +38,19 @@ Color OfHue(float hue, float saturation, float value) {
 }
 
 // Draws the model of a portrait, turned a little aside: its head and shoulders, or the share that `portraitPart` gives.
-std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look) {
+std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look, SpriteAtlas::Arrange arrange, int variant) {
     const auto model = Assets::Current().Find<Template>(look.portrait);
     if (!model) return std::nullopt;
     constexpr int kFineness = 2;  // the portrait is drawn larger by this factor; scaling it down then smooths its edges
     const int pixels = look.height * kFineness;
     const float shown = look.portraitPart < 1 ? look.portraitPart : 1 / look.glyphSize;
-    const auto picture =
-        DrawModel(*model, look.portraitPart > 0
-                              ? ModelView{.angles = {10, look.portraitTurn, 0}, .shown = shown, .pixels = pixels}
-                              : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels});
+    ModelView view = look.portraitPart > 0
+                         ? ModelView{.angles = {10, look.portraitTurn, 0}, .shown = shown, .pixels = pixels}
+                         : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels};
+    view.arrange = arrange;
+    view.look = variant;
+    if (!look.portraitPaint.empty()) view.paint = Assets::Current().Get<Material>(look.portraitPaint);
+    const auto picture = DrawModel(*model, view);
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};
     const auto drawn = picture->texture->Pixels();
     portrait.pixels.assign(drawn.begin(), drawn.end());
@@ -59,6 +62,8 @@ struct PlacedSprite {
     SpriteLook look;
     Ref<Texture> sheet;
     int left, top;
+    SpriteAtlas::Arrange arrange;
+    int variant;
 
     void Paint(const GlyphPicture* portrait) const {
         const std::vector<uint8_t> picture = DrawSprite(look, portrait);
@@ -78,8 +83,9 @@ struct WaitingPortraits : Module {
     void OnPhase(Phase phase) override {
         if (phase != Phase::Motion) return;
         for (int count = 0; count < kEachFrame && !sprites.empty(); ++count) {
-            const auto portrait = DrawPortrait(sprites.front().look);
-            sprites.front().Paint(portrait ? &*portrait : nullptr);
+            const PlacedSprite& next = sprites.front();
+            const auto portrait = DrawPortrait(next.look, next.arrange, next.variant);
+            next.Paint(portrait ? &*portrait : nullptr);
             sprites.pop_front();
         }
     }
@@ -110,7 +116,14 @@ Ref<Sprite> SpriteAtlas::FindOrOther(std::string_view name) {
     return sprite || !described_.other ? sprite : StandIn(name);
 }
 
-Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
+Ref<Sprite> SpriteAtlas::FindVariant(std::string_view name, Arrange arrange, int variant) {
+    const std::string own = fmt::format("{} {}", name, variant);
+    if (const auto known = drawn_.find(own); known != drawn_.end()) return known->second;
+    const auto look = described_.looks.find(name);
+    return look == described_.looks.end() ? FindOrOther(name) : Draw(look->second, own, arrange, variant);
+}
+
+Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name, Arrange arrange, int variant) {
     const int width = look.width, height = look.height;
     if (left_ + width > kSheetSize) {
         left_ = 0;
@@ -121,7 +134,7 @@ Ref<Sprite> SpriteAtlas::Draw(const SpriteLook& look, const std::string& name) {
         sheet_ = MakeRef<Texture>(kSheetSize, kSheetSize);
         left_ = top_ = rowHeight_ = 0;
     }
-    const PlacedSprite placed{look, sheet_, left_, top_};
+    const PlacedSprite placed{look, sheet_, left_, top_, arrange, variant};
     if (look.portrait.empty() || !Window::Current().IsOpen())
         placed.Paint(nullptr);
     else

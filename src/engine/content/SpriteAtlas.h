@@ -24,9 +24,13 @@ public:
     // Returns the sprite with this name. If the atlas's file doesn't list it, returns a stand-in, or null if the file
     // has no element <other>.
     Ref<Sprite> FindOrOther(std::string_view name);
+    // Returns a variant of a sprite with a portrait: `arrange` changes the model before it is drawn. It gets `variant`,
+    // which tells the variants apart.
+    using Arrange = void (*)(SceneObject& model, int variant);
+    Ref<Sprite> FindVariant(std::string_view name, Arrange arrange, int variant);
 
 private:
-    Ref<Sprite> Draw(const SpriteLook& look, const std::string& name);
+    Ref<Sprite> Draw(const SpriteLook& look, const std::string& name, Arrange arrange = nullptr, int variant = 0);
 
     SpriteFile described_;
     std::map<std::string, Ref<Sprite>, std::less<>> drawn_;

@@ -118,6 +118,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         look.portrait = shown.portrait;
         look.portraitPart = shown.portraitPart;
         look.portraitTurn = shown.portraitTurn;
+        look.portraitPaint = shown.portraitPaint;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;

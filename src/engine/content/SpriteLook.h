@@ -12,8 +12,9 @@ struct SpriteLook {
     Color color;              // colour of the glyph; emoji keep their own
     // Name of a model that replaces the glyph. Used only if there is a graphics device.
     std::string portrait;
-    float portraitPart = 0;    // share of the model that is shown, from its top: 1 is all of it; 0 shows only its head
-    float portraitTurn = 155;  // direction from which the model is seen, in degrees; people look towards 180
+    float portraitPart = 0;     // share of the model that is shown, from its top: 1 is all of it; 0 shows only its head
+    float portraitTurn = 155;   // direction from which the model is seen, in degrees; people look towards 180
+    std::string portraitPaint;  // name of a material for the model; empty if the model keeps its own colours
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;

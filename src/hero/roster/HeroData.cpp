@@ -9,6 +9,7 @@
 #include "gds/UnactiveSkill.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroRegalia.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
 #include "rules/HeroValues.h"
@@ -195,7 +196,13 @@ Ref<Sprite> HeroData::GetTroopTypeIcon() const {
                    : nullptr;
 }
 
-Ref<Sprite> HeroData::GetIcon() const { return HeroModel::GetIcon(gdsHero ? gdsHero->GetIcon() : ""); }
+Ref<Sprite> HeroData::GetIcon() const {
+    const auto atlas = AssetManager::Instance()->LoadAtlasForRequest(AssetManager::Atlas_Hero);
+    // The first step has no regalia, and so needs no picture of its own.
+    return gdsHero && qulityLevel > 1 && atlas
+               ? atlas->FindVariant(gdsHero->GetIcon(), &HeroRegalia::Dress, qulityLevel)
+               : HeroModel::GetIcon(gdsHero ? gdsHero->GetIcon() : "");
+}
 Ref<Sprite> HeroData::GetIcon128() const { return gdsHero ? HeroModel::GetIcon(gdsHero->GetIcon() + "_128") : nullptr; }
 Ref<Sprite> HeroData::GetIcon256() const { return gdsHero ? HeroModel::GetIcon(gdsHero->GetIcon() + "_256") : nullptr; }
 Ref<Sprite> HeroData::GetHeroQulityIcon(int type) const { return HeroModel::GetHeroQulityIcon(qulity, type); }
