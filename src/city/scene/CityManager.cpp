@@ -143,10 +143,11 @@ void CityManager::OnFrame() {
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
             LiftVeil();
-            // This comes first, because the tutorial waits for it, even if a guide's action fails.
+            // These come first: the tutorial waits for the tips, and the player for touches, even if a guide's action
+            // fails.
             StartRoutine(ShowTips());
-            if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             StartRoutine(DoneLoad());
+            if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();
             return;
         default: return;
     }
