@@ -33,6 +33,8 @@ constexpr CameraController::Room kRoom{{0.04f, 0.34f, 0.92f, 0.56f}, /*corner=*/
 // fights, the player's heroes who are no farther than that behind the foremost one. If all heroes are farther than
 // kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
 constexpr float kFighters = 15, kFarFromFront = 40;
+// Radius of the ring below the player's heroes, as a multiple of the heroes' own.
+constexpr float kHeroMark = 2.4f;
 constexpr float kHalfMelee = 7;   // blows that are no farther than this from the middle of a melee belong to it
 constexpr float kHeroCounts = 1;  // a hero who fights counts as many blows
 constexpr float kStays = 1.5f;    // how much larger another melee has to be before the camera turns to it
@@ -139,7 +141,8 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     View view;
     const auto include = [&](const BaseUnitController& unit) {
         const Vector3 feet = (unit.figure ? *unit.figure : unit.Owner()).Position();
-        view.points.push_back(feet - Vector3(0, 0, unit.GetModelRadius()));
+        const float mark = unit.isHero && unit.group == Attack_Group ? kHeroMark : 1;
+        view.points.push_back(feet - Vector3(0, 0, mark * unit.GetModelRadius()));
         view.points.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
         view.points.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
     };
