@@ -59,8 +59,8 @@ constexpr double kGap = 0.1;
 constexpr double kWear = 1.8, kMostWear = 6, kRecovers = 30;
 // One tap often brings several good things: it pays, finishes a building, reaches a goal and adds to the player's
 // power. Not all of them are heard. An `Answer` to the tap ends if a greater reward begins less than `kOneTap` seconds
-// later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. A great reward
-// fades out if the next one begins in this time.
+// later. An `Addition` is silent for `kNewsLasts` seconds after a great reward or another addition. What began
+// in this time before a great reward fades out.
 enum class Reward { None, Answer, Addition, Great };
 constexpr double kOneTap = 0.5, kNewsLasts = 2;
 // The sound of taking something isn't one of them: that of the reward continues its tune.
@@ -184,9 +184,9 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     if (reward == Reward::None) return false;
     const double since = Clock::RealTime() - lastRewardTime_;
     if (reward == Reward::Addition && last >= reward && since < kNewsLasts) return true;
-    const bool isGreat = reward == Reward::Great && last == reward && since < kNewsLasts;
-    const auto before = isGreat || (reward > last && since < kOneTap) ? GetSoundPlayLogicByName(lastReward_) : nullptr;
-    if (before) isGreat ? before->InLowVol() : before->StopNow();
+    const bool isOfOneTap = reward > last && since < kOneTap, isNext = reward == Reward::Great && since < kNewsLasts;
+    const auto before = isOfOneTap || isNext ? GetSoundPlayLogicByName(lastReward_) : nullptr;
+    if (before) isOfOneTap ? before->StopNow() : before->InLowVol();
     lastReward_ = soundName;
     lastRewardTime_ = Clock::RealTime();
     return false;
