@@ -65,6 +65,10 @@ struct SoundLook {
     // Part of the differences in loudness between passages that is taken away: at 0.5, one that would be 8 dB softer
     // than another is 4 dB softer. For long music that is heard on phones, below other sounds.
     float even = 0;
+    // How freely music is played, from 0 to 1: how much its phrases swell, slow down at their end and leave room for a
+    // breath, and how often its accompaniment varies a figure. For music without drums that plays alone: voices that
+    // are heard together need 0, or they would drift apart.
+    float free = 0;
     std::vector<SoundPart> parts;
 
     static constexpr bool kIsPartlyBound = true;  // XML elements give the others

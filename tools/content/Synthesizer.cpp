@@ -62,13 +62,19 @@ constexpr float kRubato = 0.025f;  // share by which music is slower between two
 // Music that doesn't loop slows down in this number of last chords. At its end, a beat is longer by the share
 // kRitardando.
 constexpr float kEnding = 3, kRitardando = 0.3f;
+// For music that is played freely (`SoundLook::free`), at its most: the bars of a phrase; the part of it after which it
+// is loudest; the decibels by which its beginning and its end are softer; the share by which a beat is longer at its
+// end; and the seconds for which a soloist breathes before the next one.
+constexpr float kPhraseBars = 4, kClimax = 0.6f, kSoftBeginning = 3, kSoftEnd = 5, kLinger = 0.12f, kBreathing = 0.22f;
+// Share of the light notes of an accompaniment that go to a neighbouring note of the chord, or are left out.
+constexpr float kVaried = 0.24f, kLeftOut = 0.1f;
 constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' noise
 constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
 // By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
 constexpr float kTakeForce = 0.7f, kTakePlace = 0.4f, kTakePitch = 0.16f, kTakePace = 0.25f;
-constexpr int kTakeApart = 100;       // more notes than a sound with takes has
+constexpr int kTakeApart = 100;         // more notes than a sound with takes has
 constexpr float kShortestTone = 0.06f;  // seconds that a wave lasts if its pitch is to be recognised
-constexpr float kInaudible = 0.001f;  // height of a wave that nobody hears at the end of a short sound
+constexpr float kInaudible = 0.001f;    // height of a wave that nobody hears at the end of a short sound
 // The height of the waves below which a last chord is softer than the wind, and the seconds in which it then fades out.
 constexpr float kLastHeight = 0.015f, kLastFading = 1;
 // Loudness of the tone that widens a note, as a share of it, and the half tones by which it is out of tune.
@@ -76,7 +82,7 @@ constexpr float kWidening = 0.3f, kSpread = 0.07f;
 
 // `SoundLook::even` compares the loudness of this number of seconds with that of the whole music. A passage that has
 // less than the share kSoftest of its power is treated as if it had that share, so that the music can still fade out.
-constexpr ptrdiff_t kPassage = 5;
+constexpr ptrdiff_t kPassage = 13;
 constexpr double kSoftest = 0.1;
 
 // ---- Notes ----
@@ -123,6 +129,59 @@ public:
 private:
     float bar_;
     std::vector<std::vector<std::vector<float>>> bars_;  // a bar has one chord or more, all equally long
+};
+
+// The phrases of music that is played freely. They begin where a tune does, and each fourth bar after that.
+class Phrases {
+public:
+    explicit Phrases(const SoundLook& look) : free_(look.free) {
+        if (free_ <= 0) return;
+        std::set<float> sections{0, look.length};
+        const auto isTune = [](const SoundPart& part) {
+            const bool isDrum = !part.instrument.empty() && Soundfont::Current().IsDrum(part.instrument);
+            return !isDrum && part.notes.find_first_of("ABCDEFG") != part.notes.npos &&
+                   part.notes.find('+') == part.notes.npos;
+        };
+        for (const SoundPart& part : look.parts) {
+            const float end = part.until > 0 ? part.until : look.length;
+            if (isTune(part) && end - part.at >= kPhraseBars * look.bar)
+                for (const float beat : {part.at, end})
+                    if (std::fmod(beat, look.bar) == 0) sections.insert(beat);
+        }
+        for (auto section = sections.begin(); std::next(section) != sections.end(); ++section) {
+            const float bars = (*std::next(section) - *section) / look.bar;
+            const float count = std::max(1.0f, std::round(bars / kPhraseBars));
+            for (float i = 0; i < count; ++i) begins_.push_back(*section + look.bar * std::ceil(i * bars / count));
+        }
+        begins_.push_back(look.length);
+    }
+
+    bool AreFree() const { return free_ > 0; }
+    int IndexAt(float beat) const {
+        const auto next = std::ranges::upper_bound(begins_, beat + 0.001f);
+        return std::clamp(static_cast<int>(next - begins_.begin()), 1, static_cast<int>(begins_.size()) - 1) - 1;
+    }
+    // Returns the factor by which a note is louder than the loudest of its phrase.
+    float LoudnessAt(float beat) const {
+        const float over = OverAt(beat), way = over < kClimax ? 1 - over / kClimax : (over - kClimax) / (1 - kClimax);
+        return std::pow(10.0f, -free_ * (over < kClimax ? kSoftBeginning : kSoftEnd) * way * way / 20);
+    }
+    // Returns by how many beats a note comes later. Phrases are as long as without any freedom: before they slow down,
+    // they are faster.
+    float DelayAt(float beat) const {
+        const int i = IndexAt(beat);
+        const float over = OverAt(beat);
+        return free_ * kLinger * (begins_[i + 1] - begins_[i]) * over * (over - 1) * (8 * over - 1) / 7;
+    }
+
+private:
+    float OverAt(float beat) const {
+        const int i = IndexAt(beat);
+        return std::clamp((beat - begins_[i]) / (begins_[i + 1] - begins_[i]), 0.0f, 1.0f);
+    }
+
+    float free_;
+    std::vector<float> begins_;  // beats, and the end of the music
 };
 
 // ---- Instruments ----
@@ -400,7 +459,8 @@ constexpr uint32_t SeedOf(int take) { return 0x9E3779B9 * static_cast<uint32_t>(
 
 class Performance {
 public:
-    explicit Performance(const SoundLook& look, int take = 0) : look_(look), chords_(look), take_(take) {
+    explicit Performance(const SoundLook& look, int take = 0)
+        : look_(look), chords_(look), phrases_(look), take_(take) {
         float seconds = look.length * look.beat;
         if (seconds <= 0)
             for (const SoundPart& part : look.parts) seconds = std::max(seconds, EndOf(part));
@@ -476,9 +536,15 @@ private:
         const auto isOver = [&](int i) {
             return look_.length > 0 ? beatOf(i) >= end : i >= static_cast<int>(notes.size());
         };
+        const bool isFigure = phrases_.AreFree() && IsFigure(part);
         const auto pitchesAt = [&](int i) {
             std::vector<float> pitches;
             if (notes[i % notes.size()] == "-") return pitches;
+            if (isFigure) {
+                if (const int number = VariedNote(part, notes, i, beatOf(i)))
+                    pitches.push_back(chords_.NoteAt(beatOf(i), number) + 12 * part.octave);
+                return pitches;
+            }
             for (const std::string_view note : engine::Split(notes[i % notes.size()], "+"))
                 pitches.push_back(PitchAt(note, beatOf(i)) + 12 * part.octave);
             return pitches;
@@ -491,8 +557,10 @@ private:
             if (isSolo) {
                 int next = i + 1;
                 while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
+                const bool isLast = phrases_.AreFree() && phrases_.IndexAt(beatOf(i)) != phrases_.IndexAt(beatOf(next));
+                const float over = isLast ? -kBreathing : kSlur;  // seconds by which the note reaches into the next one
                 if (!isOver(next) || look_.length > 0)
-                    length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + kSlur / look_.beat);
+                    length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + over / look_.beat);
             }
             const std::vector<float> pitches = pitchesAt(i);
             if (isSolo && !pitches.empty()) {
@@ -515,6 +583,29 @@ private:
         }
     }
 
+    // Returns whether a part accompanies with single notes of the chords, as a harp or a guitar does.
+    static bool IsFigure(const SoundPart& part) {
+        return !part.instrument.empty() && !IsLasting(part) && part.notes.find('+') == part.notes.npos &&
+               part.notes.find_first_of("ABCDEFG") == part.notes.npos;
+    }
+
+    // Returns the number of a figure's note in its chord, or 0 if it is left out. Nobody plays a figure exactly the
+    // same way for minutes: its light notes, which are every second one, vary. Half a bar before the next phrase, they
+    // rest.
+    int VariedNote(const SoundPart& part, const std::vector<std::string_view>& notes, int i, float beat) const {
+        const auto numberOf = [&](int place) { return std::atoi(notes[(place + notes.size()) % notes.size()].data()); };
+        const int number = numberOf(i);
+        if (i % 2 == 0 || std::fmod(beat, look_.bar) == 0) return number;
+        if (phrases_.IndexAt(beat) != phrases_.IndexAt(beat + look_.bar / 2)) return 0;
+        Noise chance(SeedOf(i) + static_cast<uint32_t>(&part - look_.parts.data()));
+        chance.Next();
+        const float choice = (1 + chance.Next()) / 2;
+        if (choice < kLeftOut * look_.free) return 0;
+        if (choice > (kLeftOut + kVaried) * look_.free || number < 3) return number;
+        const auto isFree = [&](int other) { return other != numberOf(i - 1) && other != numberOf(i + 1); };
+        return isFree(number + 1) ? number + 1 : isFree(number - 1) ? number - 1 : number;
+    }
+
     // Returns whether a soloist plays a note with the same bow or breath as the one before it. Each bar begins anew,
     // and short notes do.
     bool IsSlurred(const SoundPart& part, float before, float pitchBefore, float beat, float pitch,
@@ -534,11 +625,14 @@ private:
         // like a machine.
         const bool isMusic = !look_.chords.empty();
         const float touch = isMusic || take_ > 0 ? player_.Next() : 0;
+        const bool isFree = phrases_.AreFree();
         const float phrase = beat / (kPhrase * look_.bar);
-        const float swell = isMusic ? kSwell * Sine(phrase - 0.25) : 0;
+        const float swell = isFree ? phrases_.LoudnessAt(beat) : isMusic ? 1 + kSwell * Sine(phrase - 0.25) : 1;
         const float accent = isMusic && beat - std::floor(beat) > 0.01f ? kAccent : 0;
-        const float strength = (1 + kTouch * touch) * (1 + swell) * (1 - accent);
-        const float rubato = isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase) : 0;
+        const float strength = (1 + kTouch * touch) * swell * (1 - accent);
+        const float rubato = isFree    ? phrases_.DelayAt(beat)
+                             : isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase)
+                                       : 0;
         const float late = kLatest * std::abs(touch) + (IsPlucked(part) ? kRoll * static_cast<float>(place) : 0);
         const auto begin =
             static_cast<size_t>(std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat + late) * kSoundRate);
@@ -775,6 +869,7 @@ private:
 
     const SoundLook& look_;
     Chords chords_;
+    Phrases phrases_;
     int take_;
     Noise player_{SeedOf(take_)};
     int notes_ = kTakeApart * take_;        // number of notes that have been played, also in the takes before

@@ -67,6 +67,27 @@ TEST(Sound, EvenMusicKeepsOnlyAPartOfItsDifferencesInLoudness) {
     }
 }
 
+TEST(Sound, FreeMusicEndsItsPhrasesSlowlyAndSoftly) {
+    const std::vector<float> sound = Synthesize({.length = 32,  // two phrases
+                                                 .loop = true,
+                                                 .chords = "A3",
+                                                 .free = 1,
+                                                 .parts = {{.notes = "A4", .step = 1, .length = 0.1f, .hold = 1}}});
+    const auto isHeard = [](float wave) { return std::abs(wave) > 0.01f; };
+    std::vector<double> begins;  // of the notes, in seconds
+    std::vector<float> heights;
+    for (auto note = std::ranges::find_if(sound, isHeard); note != sound.end();
+         note = std::find_if(note + 48'000, sound.end(), isHeard)) {
+        begins.push_back(static_cast<double>(note - sound.begin()) / 96'000);
+        heights.push_back(std::ranges::max(std::span(note, 4'800)));
+    }
+    ASSERT_EQ(begins.size(), 32u);
+    EXPECT_LT(begins[7] - begins[5], 2);
+    EXPECT_GT(begins[15] - begins[13], 2.1);
+    EXPECT_NEAR(begins[16], 16, 0.03) << "phrases keep their length";
+    EXPECT_LT(heights[15], 0.8f * heights[9]);
+}
+
 TEST(Sound, APluckedStringIsInTune) {
     for (const auto& [note, frequency] : {std::pair("A4", 440.0), {"A5", 880}, {"E6", 1318.5}, {"A6", 1760}}) {
         const SoundLook look{.parts = {{.wave = SoundPart::Wave::Pluck, .notes = note, .length = 0.5f, .hold = 1}}};
