@@ -102,7 +102,10 @@ void BattleLander::ShowHero() {
     ShowRow(*HeroNewManager::Instance()->GetDataByID(battleUnit->id), AssetManager::Atlas_Hero);
     const auto hero = Model<HeroModel>()->GetHeroDataForId(battleUnit->id);
     qualityIcon->Owner().SetActive(bool(hero));  // a hero of somebody else has no frame
-    if (hero) qualityIcon->SetSprite(hero->GetHeroQulityIcon());
+    if (hero) {
+        heroIcon->SetSprite(hero->GetIcon());
+        qualityIcon->SetSprite(hero->GetHeroQulityIcon());
+    }
     ShowQualitySteps(QulityImages, hero.Get());
 }
 
