@@ -30,7 +30,7 @@ constexpr std::string_view kUnlocking = "unlocking";
 // Materials that a building gets with these levels. The colours of a young city are bright; later on, they become calm,
 // so that the main ship stands out.
 constexpr std::pair<int, const char*> kMaterials[] = {
-    {31, "effects/CopperTown"}, {21, "effects/SlateTown"}, {11, "effects/ClayTown"}};
+    {31, "effects/CopperTown"}, {24, "effects/WineTown"}, {16, "effects/SlateTown"}, {8, "effects/ClayTown"}};
 
 }  // namespace
 
