@@ -125,7 +125,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     const auto unit = BuildFighter(*hero.gdsHero, modelShowId);
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
-    HeroRegalia::Dress(unit->Owner(), hero.qulityLevel);
+    if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) regalia->Wear(hero);
     unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);

@@ -5,12 +5,24 @@
 #include "gds/HeroNew.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
+#include "rules/HeroValues.h"
 
 BIND(HeroRegalia, heroId)
 
 // Colours of the feathers by the hero's duty: fighter, scout, scholar, guardian.
 static constexpr Color kFeathers[] = {
     {1, 0.92f, 0.8f, 1}, {0.72f, 0.95f, 0.66f, 1}, {0.83f, 0.72f, 1, 1}, {0.62f, 0.86f, 1, 1}};
+
+// Returns the index of the piece of equipment that belongs to a part of the body. The pieces are goggles, coat, gloves,
+// boots, telescope and charm.
+static int SlotOf(std::string_view limb) {
+    return limb == "head"              ? 0
+           : limb == "body"            ? 1
+           : limb.ends_with("forearm") ? 2
+           : limb.starts_with("leg")   ? 3
+           : limb == "torso"           ? 5
+                                       : 4;
+}
 
 void HeroRegalia::OnStart() {
     const auto heroes = Model<HeroModel>();
@@ -21,13 +33,24 @@ void HeroRegalia::OnStart() {
 
 void HeroRegalia::WearOwn() {
     const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(heroId);
-    Wear(hero ? hero->qulityLevel : 1);
+    hero ? Wear(*hero) : Show(1, {});
 }
 
-void HeroRegalia::Wear(int step) {
-    if (std::exchange(step_, step) == step || !heroId) return;  // the titan has no heroId, and wears nothing
-    if (step > 1 && !std::exchange(hasParts_, true)) PutOn();
-    parts_.ShowLevel(step);
+void HeroRegalia::Wear(const HeroData& hero) {
+    std::bitset<8> equipment;
+    for (int slot = 0; slot < HeroValues::kSlots; ++slot) equipment[slot] = hero.GetEquipmentid(slot) > 0;
+    Show(hero.qulityLevel, equipment);
+}
+
+void HeroRegalia::Dress(SceneObject& model, int step) {
+    if (const auto regalia = model.GetComponentInChildren<HeroRegalia>()) regalia->Show(step, {});
+}
+
+void HeroRegalia::Show(int step, std::bitset<8> equipment) {
+    step_ = step;
+    if (!heroId) return;  // the titan wears nothing
+    if (limbs_.empty() && (step > 1 || equipment.any())) PutOn();
+    for (Limb& limb : limbs_) limb.parts.ShowLevel(step + equipment[limb.slot]);
 }
 
 void HeroRegalia::PutOn() {
@@ -43,10 +66,11 @@ void HeroRegalia::PutOn() {
         auto limb = Owner().FindInside(path.substr(0, slash));
         if (limb && slash < path.size()) limb = limb->FindInside(path.substr(slash + 1));
         if (!limb) continue;
+        Limb& dressed = limbs_.emplace_back(Limb{SlotOf(path), {}});
         part->SetName("regalia");
         part->SetParent(limb);
         part->SetLayer(Owner().Layer(), /*childrenToo=*/true);
-        parts_.Find(*part);
+        dressed.parts.Find(*part);
     }
     all->DestroyNow();
     const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
@@ -54,8 +78,4 @@ void HeroRegalia::PutOn() {
     if (duty >= std::size(kFeathers)) return;
     for (const auto& part : Owner().GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
         if (part->Owner().Name() == "feathers") part->color = kFeathers[duty];
-}
-
-void HeroRegalia::Dress(SceneObject& model, int step) {
-    if (const auto regalia = model.GetComponentInChildren<HeroRegalia>()) regalia->Wear(step);
 }

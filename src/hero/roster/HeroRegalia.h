@@ -1,22 +1,33 @@
 #pragma once
+#include <bitset>
+
 #include "city/scene/props/BuildingParts.h"
 
-// Shows how far a hero has come: with each step of quality, the model wears something new or better. The models of all
+class HeroData;
+
+// Shows how far a hero has come: with each step of quality, the model wears something new or better. Each piece of
+// equipment that the hero puts on already brings what the next step has for this part of the body. The models of all
 // heroes have this component.
 class HeroRegalia : public Component {
 public:
-    void OnStart() override;  // puts on what the player's own hero wears, unless Wear was called before
-    void Wear(int step);      // puts on what heroes with this step of quality wear; the first step is 1
-    // Does so for the picture of a hero's model.
+    void OnStart() override;  // puts on what the player's own hero wears, unless the hero is dressed already
+    void Wear(const HeroData& hero);
+    // Puts on what heroes with this step of quality wear without equipment, for pictures of the model.
     static void Dress(SceneObject& model, int step);
 
 private:
     BOUND(HeroRegalia)
+    // The regalia of one part of the body.
+    struct Limb {
+        int slot;  // index of the piece of equipment that belongs there
+        BuildingParts parts;
+    };
+
     void WearOwn();
+    void Show(int step, std::bitset<8> equipment);  // `equipment`: whether each slot is filled
     void PutOn();
 
-    int heroId = 0;        // 0 for the titan
-    int step_ = 0;         // step of quality that the model shows; 0 before the first call of Wear
-    BuildingParts parts_;  // everything that heroes can wear for their quality; empty until the second step
-    bool hasParts_ = false;
+    int heroId = 0;            // 0 for the titan
+    int step_ = 0;             // step of quality that the model shows; 0 if the hero isn't dressed yet
+    std::vector<Limb> limbs_;  // empty until the hero wears something
 };
