@@ -1,5 +1,7 @@
 #include "city/bag/BagModel.h"
 #include "city/buildings/BuildingInfoModel.h"
+#include "engine/content/Assets.h"
+#include "engine/render/MeshRenderer.h"
 #include "gds/FightSkill.h"
 #include "gds/HeroColour.h"
 #include "gds/HeroColourItem.h"
@@ -185,6 +187,26 @@ TEST_F(HeroTest, SixPiecesLeadToTheNextQuality) {
     WaitUntil([&] { return isDone; }, "the answer");
     EXPECT_EQ(Own(kMaren)->qulityLevel, kSecond + 1) << "once, although the push and the answer both tell of it";
     EXPECT_EQ(Own(kMaren)->GetEquipmentid(0), 0);
+}
+
+TEST_F(HeroTest, APieceOfEquipmentShowsOnItsPartOfTheModelAndStaysWithTheNextQuality) {
+    const auto model = Assets::Current().Get<Template>("ArtPrefab/Character/Lanceguard/Hero_1")->Instantiate();
+    const auto partsOf = [&](const char* limb) {
+        return model->FindInside(limb)->GetComponentsInChildren<MeshRenderer>().size();
+    };
+    Wait(0.1);
+    const size_t leg = partsOf("legLeft"), arm = partsOf("armLeft");
+    constexpr int kBoots = 104;
+    ChangeHero(kMaren, [](Msg::Hero& hero) { hero.equipments = {0, 0, 0, kBoots, 0, 0}; });
+    const size_t booted = partsOf("legLeft");
+    EXPECT_GT(booted, leg);
+    EXPECT_EQ(partsOf("armLeft"), arm);
+    ChangeHero(kMaren, [](Msg::Hero& hero) {
+        hero.equipments = {0, 0, 0, 0, 0, 0};
+        hero.qualityLevel = 2;
+    });
+    EXPECT_EQ(partsOf("legLeft"), booted);
+    EXPECT_GT(partsOf("armLeft"), arm);
 }
 
 TEST_F(HeroTest, NoAttributeFallsWithANewQuality) {
