@@ -176,7 +176,7 @@ TOUR_STOP(BuildingLevels) {
         for (float row = 1; const char* kind : kinds) {
             const auto model =
                 Assets::Current().Get<Template>(fmt::format("ArtPrefab/Map/MainMap_Maincity/Building/city_{}", kind));
-            for (float column = -2; const int level : {1, 3, 6, 11, 21}) {
+            for (float column = -2; const int level : {3, 8, 16, 24, 35}) {
                 const auto building = model->Instantiate(SceneObject::Find("Exhibits"));
                 building->SetPosition(right * (9.2f * column++) + back * (11 * row));
                 building->GetComponent<BaseBuilding>()->ShowPartsOf(level);
