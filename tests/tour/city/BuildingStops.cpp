@@ -74,4 +74,7 @@ TOUR_STOP(Citizens) {
     look("before the hospital", {-6, 0, -8});
     look("before the barracks", {-14, 0, -8});
     look("before the market", {2, 0, -10});
+    tour.GiveShipLevel(22);
+    tour.Restart();
+    look("in the park", {-1, 0, 13});
 }
