@@ -7,8 +7,10 @@ namespace {
 
 using engine::kSoundRate;
 
-constexpr const char* kSoundfont = "/usr/share/sounds/sf3/MuseScore_General_Full.sf3";
-constexpr const char* kPackage = "musescore-general-soundfont";  // Debian package of the soundfont
+// The soundfonts and their Debian packages. The first one has blows, doors and laughter, the second one the instruments.
+constexpr std::array<std::pair<const char*, const char*>, 2> kSoundfonts{
+    {{"/usr/share/sounds/sf2/FluidR3_GS.sf2", "fluid-soundfont-gs"},
+     {"/usr/share/sounds/sf3/MuseScore_General_Full.sf3", "musescore-general-soundfont"}}};
 constexpr int kMostInstruments = 256;
 constexpr int kBlock = 64;                            // sound frames that FluidSynth calculates at once
 constexpr int kMostFading = 4 * kSoundRate / kBlock;  // blocks after which the end of a note is cut off
@@ -43,15 +45,17 @@ Soundfont::Soundfont() {
     fluid_settings_setint(settings.get(), "synth.chorus.active", 0);
     fluid_settings_setint(settings.get(), "synth.dynamic-sample-loading", 1);  // loads only what is played
     player_ = {new_fluid_synth(settings.get()), [settings](fluid_synth_t* player) { delete_fluid_synth(player); }};
-    font_ = fluid_synth_sfload(player_.get(), kSoundfont, /*reset_presets=*/0);
-    if (font_ == FLUID_FAILED)
-        throw std::runtime_error(fmt::format("there is no soundfont {}: install {}", kSoundfont, kPackage));
     fluid_synth_set_interp_method(player_.get(), -1, FLUID_INTERP_HIGHEST);
-    fluid_sfont_t* font = fluid_synth_get_sfont_by_id(player_.get(), font_);
-    fluid_sfont_iteration_start(font);
-    while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
-        const int bank = fluid_preset_get_banknum(preset), program = fluid_preset_get_num(preset);
-        instruments_[fluid_preset_get_name(preset)] = {bank, program, KindOf(bank, program)};
+    for (const auto& [file, package] : kSoundfonts) {
+        const int id = fluid_synth_sfload(player_.get(), file, /*reset_presets=*/0);
+        if (id == FLUID_FAILED)
+            throw std::runtime_error(fmt::format("there is no soundfont {}: install {}", file, package));
+        fluid_sfont_t* font = fluid_synth_get_sfont_by_id(player_.get(), id);
+        fluid_sfont_iteration_start(font);
+        while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
+            const int bank = fluid_preset_get_banknum(preset), program = fluid_preset_get_num(preset);
+instruments_[fluid_preset_get_name(preset)] = {id, bank, program, KindOf(bank, program)};
+        }
     }
 }
 
@@ -69,7 +73,7 @@ std::vector<float> Soundfont::Play(const std::string& name, float pitch, float f
     fluid_synth_t* player = player_.get();
     if (instrument.channel < 0) {
         instrument.channel = channels_++;
-        fluid_synth_program_select(player, instrument.channel, font_, instrument.bank, instrument.program);
+        fluid_synth_program_select(player, instrument.channel, instrument.font, instrument.bank, instrument.program);
         fluid_synth_pitch_wheel_sens(player, instrument.channel, kWheelRange);
     }
     const int key = static_cast<int>(std::lround(pitch)) + neighbour;

@@ -38,7 +38,7 @@ private:
     enum class Kind { Other, Plucked, Lasting, Group, Drum };
     static Kind KindOf(int bank, int program);
     struct Instrument {
-        int bank = 0, program = 0;
+        int font = 0, bank = 0, program = 0;
         Kind kind = Kind::Other;
         int channel = -1;              // plays it, once it has been needed
         std::map<int, float> attacks;  // by the note's number
@@ -46,6 +46,6 @@ private:
     Instrument& Find(const std::string& instrument);
 
     std::shared_ptr<_fluid_synth_t> player_;
-    int font_ = 0, channels_ = 0;
+    int channels_ = 0;
     std::map<std::string, Instrument, std::less<>> instruments_;
 };

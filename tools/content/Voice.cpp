@@ -1,145 +1,198 @@
 #include "Voice.h"
 
+#include <fstream>
 #include <numbers>
 
 #include "SoundLook.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
 
+// A vowel that somebody has spoken.
+struct Voice::Spoken {
+    std::string_view speaker, vowel, file;
+    float from, until;             // seconds in the file
+    float pitch;                   // about, in Hertz
+    std::vector<float> samples{};  // of the file, up to the vowel's end
+    std::vector<float> turns{};    // place of the loudest moment in each turn of the vocal folds, in samples
+};
+
 namespace {
 
 using engine::kSoundRate;
 
-constexpr float kHalfTurn = std::numbers::pi_v<float>;
-constexpr int kThroatRests = 32;  // frames after which the shape of the throat is calculated anew
-constexpr float kStrain = 5;      // half tones by which the voice is lower without pressure
-constexpr float kOpen = 0.52f;    // part of each turn in which the vocal folds are open
-constexpr float kSudden = 2.4f;   // the higher, the more suddenly they close, and the brighter the voice
-constexpr float kDullest = 1000, kBrightest = 12000;  // Hertz above which a voice without and with pressure is softer
-constexpr float kAir = 0.45f, kHiss = 0.15f;          // loudness of the breath in the throat and at the teeth
-constexpr float kClear = 6;                           // the higher, the more treble the voice has
-constexpr float kUnevenPace = 0.04f, kUnevenForce = 0.2f;  // differences between two turns of the vocal folds
-// The overtones of a high voice lie far apart. If the lowest resonance were as narrow as a deep voice's, it would let
-// only one of them through, and the voice would hoot like an owl. So for each Hertz above `kHigh`, it is `kWider` Hertz
-// wide.
-constexpr float kHigh = 200, kWider = 1.5f;
+constexpr const char* kSpeakers = "/usr/share/pocketsphinx/test/data/";
+constexpr const char* kSpeakersPackage = "pocketsphinx-testdata";  // Debian package of the recordings
+constexpr float kSpokenRate = 16'000;                              // samples a second of all recordings
+constexpr float kHum = 0.03f;                                      // part of it that a sample changes, up to 76 Hertz
+constexpr float kStrain = 5;     // half tones by which the voice is lower without pressure
+constexpr float kFallen = 1.6f;  // the higher, the later a call leaves its first note
+// Random waves a second that are heard as breath before the vocal folds close, and their loudness.
+constexpr float kBreathPace = 1100, kBreathForce = 0.3f;
+constexpr float kUnevenPace = 0.006f, kUnevenForce = 0.08f;  // differences between two turns of the vocal folds
+constexpr float kClear = 4.5f;                               // who shouts has more treble than who speaks
+// Seconds before and after the loudest moment of a turn that are heard. With more, the waves of a deep speaker would
+// overlap so often that the call would sound like several people.
+constexpr float kLongest = 0.006f;
+constexpr size_t kAhead = 4096;  // more samples than the waves of a turn have
 
-constexpr float kFall = 1.6f;         // the higher, the later a call leaves its first note
-constexpr float kDriftPace = 7;       // random places a second that a straying voice passes
-constexpr float kVowelDrift = 0.06f;  // share by which its resonances wander for each half tone
+// Vowels that are spoken openly and evenly. The old speaker reads a book, and the other two talk to a machine.
+std::vector<Voice::Spoken>& AllSpoken() {
+    thread_local std::vector<Voice::Spoken> all{
+        {"young", "o", "something.raw", 0.51f, 0.61f, 133},
+        {"young", "or", "goforward.raw", 0.85f, 0.94f, 130},
+        {"young", "aw", "numbers.raw", 1.42f, 1.70f, 106},
+        {"young", "uh", "something.raw", 1.66f, 1.76f, 108},
+        {"young", "eh", "something.raw", 1.02f, 1.24f, 100},
+        {"middle", "ai", "cards/004.wav", 0.37f, 0.58f, 108},
+        {"middle", "a", "cards/005.wav", 2.82f, 2.93f, 92},
+        {"middle", "uh", "cards/005.wav", 1.40f, 1.56f, 104},
+        {"middle", "o", "cards/002.wav", 0.39f, 0.56f, 115},
+        {"old", "a", "librivox/sense_and_sensibility_01_austen_64kb-0880.wav", 0.62f, 0.82f, 76},
+        {"old", "au", "librivox/sense_and_sensibility_01_austen_64kb-0870.wav", 3.52f, 3.78f, 98},
+        {"old", "ae", "librivox/sense_and_sensibility_01_austen_64kb-0870.wav", 1.07f, 1.22f, 119},
+        {"old", "ai", "librivox/sense_and_sensibility_01_austen_64kb-0930.wav", 0.46f, 0.59f, 74},
+        {"old", "o", "librivox/sense_and_sensibility_01_austen_64kb-0890.wav", 1.48f, 1.60f, 118},
+        {"old", "aw", "librivox/sense_and_sensibility_01_austen_64kb-0920.wav", 1.16f, 1.35f, 95},
+        {"old", "ey", "librivox/sense_and_sensibility_01_austen_64kb-0930.wav", 1.39f, 1.51f, 92},
+    };
+    return all;
+}
 
-// The three lowest frequencies at which the throat of a man resounds while he shouts a vowel.
-using Vowel = std::array<float, 3>;
-Vowel VowelOf(char letter) {
-    switch (letter) {
-        case 'a': return {840, 1350, 2600};  // father
-        case 'e': return {620, 1700, 2600};  // bed
-        case 'i': return {400, 2100, 2850};  // see
-        case 'o': return {600, 1000, 2500};  // more
-        case 'u': return {430, 1010, 2300};  // you
-        case 'y': return {670, 1250, 2500};  // but
-        default: throw std::runtime_error(fmt::format("there is no vowel {}", letter));
+// Returns how alike the waves around two places are, from -1 to 1.
+float Likeness(const std::vector<float>& samples, size_t one, size_t other, size_t width) {
+    float product = 0, first = 0, second = 0;
+    for (size_t i = 0; i < 2 * width; ++i) {
+        const float left = samples[one + i - width], right = samples[other + i - width];
+        product += left * right;
+        first += left * left;
+        second += right * right;
+    }
+    return product / std::sqrt(first * second + 1e-9f);
+}
+
+void ReadSamples(Voice::Spoken& spoken) {
+    const std::string path = fmt::format("{}{}", kSpeakers, spoken.file);
+    std::ifstream file(path, std::ios::binary);
+    if (!file) throw std::runtime_error(fmt::format("there is no recording {}: install {}", path, kSpeakersPackage));
+    // All files have 16 bits for each sample. Some also have a short header, which lies far before the vowel.
+    std::vector<int16_t> waves(static_cast<size_t>((spoken.until + 0.05f) * kSpokenRate));
+    file.read(reinterpret_cast<char*>(waves.data()), static_cast<std::streamsize>(2 * waves.size()));
+    float hum = 0;  // of the microphone
+    for (const int16_t wave : waves) {
+        const auto sample = static_cast<float>(wave);
+        hum += kHum * (sample - hum);
+        spoken.samples.push_back(sample - hum);
     }
 }
+
+// Finds the turns of the vocal folds: from one to the next, the waves are most alike.
+void FindTurns(Voice::Spoken& spoken) {
+    auto length = static_cast<size_t>(kSpokenRate / spoken.pitch);
+    const auto begin = spoken.samples.begin() + static_cast<ptrdiff_t>(spoken.from * kSpokenRate);
+    const auto first = std::max_element(begin, begin + static_cast<ptrdiff_t>(length));
+    auto turn = static_cast<size_t>(first - spoken.samples.begin());
+    float rest = 0;  // fraction of a sample by which the turn is later
+    while (static_cast<float>(turn) < spoken.until * kSpokenRate) {
+        spoken.turns.push_back(static_cast<float>(turn) + rest);
+        const auto likeness = [&](size_t far) { return Likeness(spoken.samples, turn, turn + far, length); };
+        size_t next = length * 4 / 5;
+        for (size_t far = next + 1; far <= length * 5 / 4; ++far)
+            if (likeness(far) > likeness(next)) next = far;
+        // The highest point of a curve through three of them lies between two samples.
+        const float before = likeness(next - 1), now = likeness(next), after = likeness(next + 1);
+        rest += 0.5f * (before - after) / std::min(-1e-6f, before - 2 * now + after);
+        const float whole = std::round(rest);
+        turn += next + static_cast<ptrdiff_t>(whole);
+        rest -= whole;
+        length = (length + next) / 2;
+    }
+}
+
+const Voice::Spoken& Say(std::string_view speaker, std::string_view vowel) {
+    for (Voice::Spoken& spoken : AllSpoken()) {
+        if (spoken.speaker != speaker || spoken.vowel != vowel) continue;
+        if (!spoken.turns.empty()) return spoken;
+        ReadSamples(spoken);
+        FindTurns(spoken);
+        float loudest = 0;
+        for (const float turn : spoken.turns)
+            loudest = std::max(loudest, std::abs(spoken.samples[static_cast<size_t>(turn)]));
+        for (float& sample : spoken.samples) sample /= loudest;
+        return spoken;
+    }
+    throw std::runtime_error(fmt::format("the {} speaker has never said \"{}\"", speaker, vowel));
+}
+
+// Returns the height of a smooth curve through samples, between samples[0] and samples[1].
+float Between(const float* samples, float way) {
+    const float before = samples[-1], left = samples[0], right = samples[1], after = samples[2];
+    const float rise = right - before;
+    const float bend = 2 * before - 5 * left + 4 * right - after;
+    return left + 0.5f * way * (rise + way * (bend + way * (3 * (left - right) + after - before)));
+}
+
+std::string_view WordOf(const SoundPart& part, int take) {
+    const auto words = engine::Split(part.says, " ");
+    return words.empty() ? std::string_view() : words[take % words.size()];
+}
+
+bool IsBreathed(std::string_view word) { return word.starts_with('h'); }
 
 }  // namespace
 
-void Voice::Resonance::Set(float frequency, float width) {
-    const float share = std::exp(-kHalfTurn * width / kSoundRate);
-    beforeLast = -share * share;
-    last = 2 * share * std::cos(2 * kHalfTurn * std::min(frequency, 0.45f * kSoundRate) / kSoundRate);
-    input = 1 - last - beforeLast;
-}
-
-float Voice::Resonance::Pass(float sample) {
-    const float next = input * sample + last * now + beforeLast * before;
-    before = now;
-    return now = next;
-}
-
 Voice::Voice(const SoundPart& part, int take, float pitch, float to, uint32_t seed)
-    : pitch_(pitch), to_(to), throat_(part.throat), rough_(part.rough), stray_(part.stray), fall_(kFall), noise_(seed) {
-    if (const auto words = engine::Split(part.says, " "); !words.empty()) vowels_ = words[take % words.size()];
-    const bool isBreathed = vowels_.starts_with('h');
-    if (isBreathed) vowels_.erase(0, 1);
-    if (vowels_.empty()) throw std::runtime_error("a voice without a vowel");
-    for (const char letter : vowels_) VowelOf(letter);
-    breathLasts_ = isBreathed ? 0.045f : 0.008f;
-    if (stray_ <= 0) return;
+    : spoken_(Say(part.speaker, WordOf(part, take).substr(IsBreathed(WordOf(part, take))))),
+      pitch_(pitch),
+      to_(to),
+      throat_(part.throat),
+      rough_(part.rough),
+      breathLasts_(IsBreathed(WordOf(part, take)) ? 0.04f : 0.006f),
+      noise_(seed),
+      ahead_(kAhead) {
     // No two calls have the same curve.
-    peak_ = stray_ * (1.2f + noise_.Next());
+    peak_ = part.stray * (1.2f + noise_.Next());
     peakAt_ = 0.3f + 0.15f * noise_.Next();
-    fall_ = kFall + 0.7f * noise_.Next();
-}
-
-float Voice::Drift::Next(Noise& noise, float step) {
-    way += step;
-    if (way >= 1) {
-        way = 0;
-        from = std::exchange(to, noise.Next());
-    }
-    return from + (to - from) * way * way * (3 - 2 * way);
 }
 
 float Voice::Next(float over, float pressure) {
-    if (static_cast<int>(std::lround(seconds_ * kSoundRate)) % kThroatRests == 0) Shape(over, pressure);
+    while (untilTurn_ <= 0) AddTurn(over, pressure);
+    untilTurn_ -= 1;
     seconds_ += 1.0f / kSoundRate;
-    const float voiced = std::clamp((seconds_ - breathLasts_) / 0.02f, 0.0f, 1.0f);
-    const float white = noise_.Next();
-    float sample = voiced * Buzz(pressure) +
-                   white * (kAir * (0.5f + 1.5f * rough_) * (0.4f + flow_) * voiced + 0.7f * (1 - voiced));
-    for (Resonance& resonance : throatResounds_) sample = resonance.Pass(sample);
-    const float treble = sample - std::exchange(shaped_, sample);
-    hiss_ += 0.35f * (white - hiss_);
-    return sample + kClear * treble + kHiss * (white - hiss_) * (0.3f + flow_ + 1.5f * (1 - voiced));
+    const float sample = std::exchange(ahead_[place_], 0.0f);
+    place_ = (place_ + 1) % ahead_.size();
+    const float treble = sample - std::exchange(heard_, sample);
+    return 0.4f * sample + kClear * (0.4f + 0.6f * pressure) * treble;
 }
 
-void Voice::Shape(float over, float pressure) {
-    float pitch = pitch_ + (to_ - pitch_) * std::pow(over, fall_) - kStrain * (1 - pressure);
-    std::array<float, 4> drifts{};
-    if (stray_ > 0) {
-        constexpr float kStep = kDriftPace * kThroatRests / kSoundRate;
-        for (size_t i = 0; i < drifts.size(); ++i) drifts[i] = stray_ * drifts_[i].Next(noise_, kStep);
-        const float fromPeak = (over - peakAt_) / (over < peakAt_ ? peakAt_ : 0.4f);
-        pitch += peak_ * std::exp(-3 * fromPeak * fromPeak) + 0.5f * drifts[0];
+void Voice::AddTurn(float over, float pressure) {
+    const float place = over * static_cast<float>(spoken_.turns.size() - 1);
+    if (seconds_ < breathLasts_) {
+        untilTurn_ += kSoundRate / kBreathPace * (1 + 0.8f * noise_.Next());
+        return AddWaves(place, noise_.Next() > 0 ? kBreathForce : -kBreathForce);
     }
+    const float fromPeak = (over - peakAt_) / (over < peakAt_ ? peakAt_ : 0.4f);
+    const float pitch = pitch_ + (to_ - pitch_) * std::pow(over, kFallen) - kStrain * (1 - pressure) +
+                        peak_ * std::exp(-3 * fromPeak * fromPeak);
     const float frequency = 440 * std::exp2((pitch - 69) / 12);
-    step_ = frequency / kSoundRate;
-    const float place = over * static_cast<float>(vowels_.size() - 1);
-    const auto first = static_cast<size_t>(place), second = std::min(first + 1, vowels_.size() - 1);
-    const float way = place - static_cast<float>(first), eased = way * way * (3 - 2 * way);
-    const Vowel from = VowelOf(vowels_[first]), to = VowelOf(vowels_[second]);
-    for (size_t i = 0; i < throatResounds_.size(); ++i) {
-        const auto number = static_cast<float>(i);
-        float resounds = throat_ * (i < from.size() ? from[i] + (to[i] - from[i]) * eased : 500 + 1000 * number);
-        if (i < from.size()) resounds *= 1 + kVowelDrift * drifts[i + 1];
-        // The mouth opens for a shout, and always so far that the tone itself is not lost.
-        if (i == 0) resounds = std::max(resounds * (0.85f + 0.2f * pressure), frequency);
-        const float width = 95 + 30 * number + 4 * number * number;
-        throatResounds_[i].Set(resounds, i == 0 ? std::max(width, kWider * (frequency - kHigh)) : width);
-    }
-}
-
-void Voice::BeginTurn() {
     isOddTurn_ = !isOddTurn_;
     breaks_ += 0.2f * ((0.5f + 0.5f * noise_.Next() < rough_ ? 1.0f : 0.0f) - breaks_);
-    const float odd = isOddTurn_ ? breaks_ : -breaks_;
-    pace_ = 1 + kUnevenPace * (1 + 2 * rough_) * noise_.Next() + 0.05f * odd;
-    force_ = 1 - kUnevenForce * std::abs(noise_.Next()) - 0.5f * std::max(odd, 0.0f);
+    const float odd = isOddTurn_ ? 0.6f * breaks_ : 0;
+    AddWaves(place + 0.6f * noise_.Next(), 1 - odd - kUnevenForce * std::abs(noise_.Next()));
+    untilTurn_ += kSoundRate / frequency * (1 + kUnevenPace * (1 + 2 * rough_) * noise_.Next());
 }
 
-float Voice::Buzz(float pressure) {
-    turn_ += step_ * pace_;
-    if (turn_ >= 1) {
-        turn_ -= 1;
-        BeginTurn();
+void Voice::AddWaves(float place, float volume) {
+    const std::vector<float>& turns = spoken_.turns;
+    const auto turn = static_cast<size_t>(std::clamp(std::round(place), 0.0f, static_cast<float>(turns.size() - 1)));
+    const float whole = turn + 1 < turns.size() ? turns[turn + 1] - turns[turn] : turns[turn] - turns[turn - 1];
+    const float length = std::min(whole, kLongest * kSpokenRate);
+    const float step = throat_ * kSpokenRate / kSoundRate;  // in the recording, for each sample that is heard
+    const auto size = std::min(ahead_.size(), static_cast<size_t>(2 * length / step));
+    for (size_t i = 0; i < size; ++i) {
+        const float at = turns[turn] - length + step * static_cast<float>(i);
+        const auto before = static_cast<size_t>(at);
+        const float turned = 2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(size);
+        ahead_[(place_ + i) % ahead_.size()] += volume * (0.5f - 0.5f * std::cos(turned)) *
+                                                Between(&spoken_.samples[before], at - static_cast<float>(before));
     }
-    const float part = turn_ / kOpen;
-    constexpr float kFlow = 4.75f;  // makes the greatest flow 1
-    const float flow = part < 1 ? kFlow * std::pow(part, kSudden) * (1 - part) : 0;
-    // The ear hears how the flow changes.
-    const float change = (flow - std::exchange(flow_, flow)) / (4 * step_);
-    const float bright = kDullest + (kBrightest - kDullest) * pressure;
-    dulled_ += (change - dulled_) * (1 - std::exp(-2 * kHalfTurn * bright / kSoundRate));
-    return force_ * dulled_;
 }

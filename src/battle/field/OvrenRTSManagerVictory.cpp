@@ -161,8 +161,9 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     for (const auto& hero : heroes) hero->figure->SetLocalScale(Vector3(kPosing));
     lineUp(heroes, kHeroGap, 0);
     if (!heroes.empty())  // only one of them is heard: several calls at once would cover the victory's tune
-        CallAfter(kCheersBegin, [hero = heroes[heroes.size() / 2]] {
+        CallAfter(kCheersBegin, [hero = heroes[heroes.size() / 2], hasTroops = !troops.empty()] {
             if (hero) hero->Call("_cheers");
+            if (hasTroops) AudioManager::PlaySfx("troops_cheer");
         });
     lineUp(troops, kTroopGap, heroes.empty() ? 0 : kBehind);
     for (const auto& unit : unitManager->GetAttackLiveUnit())

@@ -90,6 +90,7 @@ void RTSVideoManager::OnDialogShown() {
     AudioManager::PlayBGM(AudioManager::WORLDBGM);
     if (!std::exchange(isWon_, true)) {
         AudioManager::PlaySfx("first_victory");
+        AudioManager::PlaySfx("troops_cheer");
         const auto field = SceneObject::FindComponent<OvrenRTSManager>();
         field->EndBattle = true;
         field->GetUnitManager()->NotifyUnitEndBattle();

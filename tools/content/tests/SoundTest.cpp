@@ -141,13 +141,15 @@ TEST(Sound, NarrowNoiseWhistles) {
     EXPECT_NEAR(CrossingsOfZero(Synthesize(look)), 2000, 60);
 }
 
-TEST(Sound, AVoiceCallsVowels) {
-    const auto loudnessAt = [](const char* vowel, double frequency) {
-        const SoundLook look{
-            .parts = {{.wave = SoundPart::Wave::Voice, .notes = "G3", .length = 1, .hold = 1, .says = vowel}}};
-        const std::vector<float> sound = Synthesize(look);
-        double loudest = 0;  // of the overtones near this frequency
-        for (double tone = frequency - 200; tone < frequency + 200; tone += 20) {
+TEST(Sound, AVoiceCallsTheVowelAtTheNote) {
+    const auto call = [](const char* vowel) {
+        return Synthesize(
+            {.parts = {
+                 {.wave = SoundPart::Wave::Voice, .notes = "G4", .length = 1, .hold = 1, .says = vowel, .rough = 0}}});
+    };
+    const auto loudnessAt = [](const std::vector<float>& sound, double frequency) {
+        double loudest = 0;
+        for (double tone = 0.97 * frequency; tone < 1.03 * frequency; tone += 4) {
             std::complex<double> sum;
             for (size_t i = 0; i < sound.size(); i += 2)
                 sum += std::polar(1.0, 2 * std::numbers::pi * tone * static_cast<double>(i) / 96'000) *
@@ -156,8 +158,10 @@ TEST(Sound, AVoiceCallsVowels) {
         }
         return loudest;
     };
-    EXPECT_GT(loudnessAt("a", 900), 3 * loudnessAt("i", 900));
-    EXPECT_GT(loudnessAt("i", 2100), 2 * loudnessAt("u", 2100));
+    const std::vector<float> a = call("a"), ey = call("hey");
+    EXPECT_GT(loudnessAt(a, 2 * 392), 5 * loudnessAt(a, 1.5 * 392)) << "an overtone, and nothing between two";
+    EXPECT_GT(loudnessAt(a, 3 * 392), 2 * loudnessAt(a, 6 * 392));
+    EXPECT_GT(loudnessAt(ey, 6 * 392), 2 * loudnessAt(ey, 3 * 392));
     EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Voice, .says = "hm"}}}), std::runtime_error);
 }
 
