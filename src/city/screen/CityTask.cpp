@@ -36,6 +36,10 @@ constexpr int kFightOfTheDay = -1;  // stands for the id of the task that is sho
 // hide it.
 bool IsPlayerLed() { return GuideManager::IsInNewPlayerGuide() || OvrenTaskManager::IsInGuide(); }
 
+int FindMissionFor(const DailyTaskEntity& fight) {
+    return ChapterChooseHero::FindMissionForFight(TaskGoal(*fight.dailyTask));
+}
+
 void ShowFight(const Ref<Msg::MarchRecord>& march) {
     UIManager::ShowNoticeByLangueKey("March.OnTheWay");
     AudioManager::PlaySfx("march_leaves");
@@ -92,6 +96,7 @@ void CityTask::InitTaskTips() {
     const int shown = task->ofToday ? kFightOfTheDay : task->taskId;
     if (isDone && shown == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
     openTask_ = isDone ? 0 : shown;
+    fightMission_ = 0;
     // A tap on a finished task takes its reward, so the tip then names the task and not the new chapter.
     if (task->plotId > 0 && model->IsLevelOpen() && task->state != TaskState::Done)
         return taskTips->SetText(Word("Tips.ChapterBegin", {task->plotId}));
@@ -116,7 +121,10 @@ void CityTask::AnnounceGoal() {
 }
 
 void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
-    if (task.ofToday) return taskTips->SetText(TaskModel::DescribeFight(*task.ofToday->dailyTask));
+    if (task.ofToday) {
+        fightMission_ = FindMissionFor(*task.ofToday);
+        return taskTips->SetText(TaskModel::DescribeFight(*task.ofToday->dailyTask, fightMission_));
+    }
     const auto row = MainTaskManager::Instance()->GetDataByID(task.taskId);
     if (!row) {
         taskTips->SetText("");
@@ -167,7 +175,7 @@ void CityTask::ClickTaskTips() {
         const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (task->ofToday) {
             if (isOnMissionMap) UIManager::CloseAllUi();  // it opens again with the mission
-            const int mission = ChapterChooseHero::FindMissionForFight(TaskGoal(*task->ofToday->dailyTask));
+            const int mission = fightMission_ > 0 ? fightMission_ : FindMissionFor(*task->ofToday);
             if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {mission});
             return;
         }

@@ -38,5 +38,6 @@ private:
     Countdown wait_;
     Handle<Image> taskIcon, taskBg;
     Handle<Text> taskTips;
-    int openTask_ = 0;  // id of the shown task if it wasn't done yet
+    int openTask_ = 0;      // id of the shown task if it wasn't done yet
+    int fightMission_ = 0;  // id of the mission that the shown text names for the fight of the day; else 0
 };

@@ -316,7 +316,10 @@ void TaskModel::ReceiveMainTaskData(const Msg::MainTasks& push) {
 void TaskModel::ReceiveDailyTaskDatas(const Msg::DailyTasks& push) {
     currentScore = push.Score;
     getRewardIds = push.ScoreRewardIds;
-    nextRefreshTime = push.NextSec;
+    if (std::exchange(nextRefreshTime, push.NextSec) != push.NextSec) {  // a plan lasts until midnight
+        plannedTask_ = 0;
+        isFightPlanned_ = false;
+    }
     dailyTaskList.clear();
     for (const auto& task : push.Tasks)
         if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId))
@@ -485,7 +488,11 @@ std::string TaskModel::DescribeNextGoal() {
     plannedTask_ = 0;
     isFightPlanned_ = false;
     const auto fight = FindFight();
-    if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) return DescribeFight(*fight->dailyTask);
+    const auto describeFight = [&] {
+        return DescribeFight(*fight->dailyTask,
+                             ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask)));
+    };
+    if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) return describeFight();
     const auto shown = GetCityTaskTips();
     const auto text = [](const Msg::TaskInfo& task) {
         const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
@@ -502,17 +509,17 @@ std::string TaskModel::DescribeNextGoal() {
     }
     if (fight && fight->state == TaskState::Running) {
         isFightPlanned_ = true;
-        return DescribeFight(*fight->dailyTask);
+        return describeFight();
     }
     const auto next = std::ranges::find_if(
         storyTaskList, [](const Task& task) { return task->State == TaskState::Running && !IsHeroAwaited(*task); });
     return next == storyTaskList.end() ? "" : text(**next);
 }
 
-std::string TaskModel::DescribeFight(const Ovren::GDS::DailyTask& fight) {
+std::string TaskModel::DescribeFight(const Ovren::GDS::DailyTask& fight, int mission) {
     const TaskGoal goal(fight);
     Values words = GetTaskDesc(goal.parameters, goal.kind);
-    words.insert(words.begin(), Shown(ChapterChooseHero::FindMissionForFight(goal), /*description=*/4));
+    words.insert(words.begin(), Shown(mission, /*description=*/4));
     return Word(fmt::format("Task.{}.Place", goal.kind), words);
 }
 

@@ -45,8 +45,9 @@ public:
     // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
     // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.
     std::string DescribeNextGoal();
-    static std::string DescribeFight(const Ovren::GDS::DailyTask& fight);  // returns a text that names its mission
-    void ClaimFight(const Ref<DailyTaskEntity>& fight);                    // claims the reward and shows it
+    // Returns a text that names this mission for the fight of the day.
+    static std::string DescribeFight(const Ovren::GDS::DailyTask& fight, int mission);
+    void ClaimFight(const Ref<DailyTaskEntity>& fight);  // claims the reward and shows it
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.

@@ -92,11 +92,13 @@ Goals GoalsWithRule() {
     return {};
 }
 
-// Returns whether the window for this mission shows the rule to win without the titan.
+// Returns whether an open task demands a victory without the titan, for which this mission would count.
 bool IsTitanUnwelcomeIn(int mission) {
+    constexpr size_t kToday = 1;  // the fight of the day counts, too, while a task of the story has another rule
     const auto forbidsTitan = [](const TaskGoal& goal) { return goal.kind == TaskKindId::WinWithoutTitan; };
     return FightRules::IsRecent(mission, Model<ChapterModel>()->GetCurrentExpeditionId()) &&
-           std::ranges::any_of(GoalsWithRule(), forbidsTitan);
+           (std::ranges::any_of(GoalsWithRule(), forbidsTitan) ||
+            std::ranges::any_of(OpenGoals()[kToday], forbidsTitan));
 }
 
 // Returns the text of the rule that one of these goals sets for a battle: a green one if the team keeps a rule. Empty
@@ -239,7 +241,8 @@ int ChapterChooseHero::FindMissionForFight(const TaskGoal& fight) {
     PutIntoTeam(heroes, HeroFor(fight));
     if (fight.kind == TaskKindId::WinInPairs) heroes.resize(std::min<size_t>(heroes.size(), 2));
     const auto titan = Model<TitanModel>();
-    const bool hasTitan = titan->TitanIsOpen() && fight.kind != TaskKindId::WinWithoutTitan;
+    const bool hasTitan = titan->TitanIsOpen() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
+                          fight.kind != TaskKindId::WinWithoutTitan;
     int hardest = first;
     for (int id = first; id < current; ++id) {
         const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(id);

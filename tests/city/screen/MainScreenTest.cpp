@@ -13,6 +13,7 @@
 #include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlotTask.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/QuickItemCell.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -414,7 +415,8 @@ TEST_F(MainScreenTest, ALargeCityIsAskedForTheFightOfTheDayUntilItIsWon) {
     BackToMainScreen();
     const auto fight = Model<TaskModel>()->GetCityTaskTips().value().ofToday;
     ASSERT_TRUE(fight);
-    EXPECT_EQ(TextOf("taskTips"), TaskModel::DescribeFight(*fight->dailyTask));
+    const int mission = ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask));
+    EXPECT_EQ(TextOf("taskTips"), TaskModel::DescribeFight(*fight->dailyTask, mission));
     Tap("taskTipsGo");
     WaitForWindow(UIName::UI_ExpeditionDetail);
     BackToMainScreen();
