@@ -947,6 +947,7 @@ end
 -- more. None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
 local crystalsForADollar = 300
+-- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then
         assert(crystals >= price * crystalsForADollar, "too few crystals in offer " .. id)
@@ -1001,14 +1002,37 @@ offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
     Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
 -- The packs of the day grow with the ship.
+-- Each season has a pack of its own: time for some work, and goods. No two of them bring the same two kinds. Whoever misses one
+-- misses nothing: the other packs bring the same things, and as much for each dollar.
+for place, season in ipairs(seasons) do
+    local work = ({"training", "building", "speed", "research"})[(place - 1) % 4 + 1]
+    local goods = ({
+        {"hero_exp_4*42", "hero_exp_4*22", "hero_exp_4*30"}, {"titan_core*19", "titan_core*10", "titan_core*14"},
+        {"titan_exp_3*6", "titan_exp_3*3", "titan_exp_3*5"},
+    })[(place - 1) % 3 + 1]
+    offer(1060 + place, season.name, 1, 4.99, 250, nil, {
+        Order = 1011, OpenServiceDay = 8 + (place - 1) * daysOfSeason, LastHour = 24 * daysOfSeason, WaitTime = yearOfSeasons,
+        DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3]),
+    })
+end
 offer(1031, "Free", 3, 0, 0, nil, {
     IsFree = true, Limit = 1,
     DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1506*3"),
 })
-offer(1032, "Daily", 3, 0.99, 60, nil, {
-    Limit = 1,
-    DropShow = items.growing("speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"),
-})
+-- On each day of a week, there is another one for the same price, and all are worth about the same.
+for place, pack in ipairs {
+    {"Daily", "speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"},
+    {"DayOfBuilders", "building_8h building_3h", "building_1h*2", "building_3h*2", "building_8h", "building_3h*2"},
+    {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1505*10 gear_1506*10"},
+    {"DayOfSoldiers", "training_8h training_3h", "healing_1h*2", "training_3h*2", "training_8h", "training_3h*2"},
+    {"DayOfResearch", "research_8h research_3h", "research_1h*2", "research_3h*2", "research_8h", "research_3h*2"},
+    {"DayOfTitan", "titan_core*5 titan_exp_2*2", "titan_core", "titan_core*4", "titan_exp_3 titan_exp_2*2", "titan_core*4"},
+    {"DayOfTime", "speed_8h speed_1h*2", "speed_15m*6", "speed_3h*2", "speed_8h", "speed_3h*2"},
+} do
+    offer(1031 + place, pack[1], 3, 0.99, 60, nil, {
+        Limit = 1, OpenServiceDay = place, LastHour = 24, WaitTime = 7, DropShow = items.growing(table.unpack(pack, 2)),
+    })
+end
 offer(1101, "Pass", 5, 4.99, 0)
 offer(1102, "FirstMonth", 6, 1.99, 300)
 offer(1103, "Month", 6, 4.99, 300)

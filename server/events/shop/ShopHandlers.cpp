@@ -7,6 +7,7 @@
 #include "server/city/Bag.h"
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
 #include "server/host/Phrases.h"
 #include "server/world/fights/Reports.h"
@@ -45,11 +46,19 @@ int TimesBought(Player& player, const Offer& offer) {
     return static_cast<int>(std::ranges::count(isDaily ? bought.today : bought.ever, offer.GetID()));
 }
 
+// Returns the seconds since the offer was listed for the first time in this world; a negative number if it hasn't been
+// yet.
+int64_t SinceOpening(Player& player, const Offer& offer) {
+    return player.Now() - WorldBirth(player.world) - std::max(offer.GetOpenServiceDay() - 1, 0) * kDay;
+}
+
 // Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
 // was given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new
-// players.
+// players. An offer with `LastHour` is listed for so many hours, and again each `WaitTime` days.
 bool IsInSeason(Player& player, const Offer& offer) {
-    const int64_t now = player.Now();
+    const int64_t now = player.Now(), since = SinceOpening(player, offer);
+    const int64_t round = offer.GetWaitTime() > 0 ? since % (offer.GetWaitTime() * kDay) : since;
+    if (since < 0 || (offer.GetLastHour() > 0 && round >= offer.GetLastHour() * int64_t{3600})) return false;
     if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
     return !offer.GetIsGmtools() || (now % kWeek >= kSaturday && now % kWeek < kMonday);
 }
@@ -128,7 +137,7 @@ static const OnNewDay offerAgain([](Player& player) {
 
 static const Handler onLocalPurchase(kLocalPurchaseRoute, [](Player& player, const Msg::BuyItem& order) {
     const auto offer = Known(FindOffer(order.id));
-    Require(IsOnSale(player, *offer), "ErrorCode_NoSuchThing");
+    Require(IsOnSale(player, *offer) && SinceOpening(player, *offer) >= 0, "ErrorCode_NoSuchThing");
     Require(player.Get<Msg::VipInfo>().vipLv >= offer->GetVipLevel(), "ErrorCode_VipTooLow");
     player.Get<BoughtOffers>().ever.push_back(offer->GetID());
     player.Get<BoughtOffers>().today.push_back(offer->GetID());

@@ -112,6 +112,24 @@ TEST_F(ShopTest, TheDaysOffersReturnAtMidnight) {
     EXPECT_TRUE(Sees("Free")) << "the open shop shows them, too";
 }
 
+TEST_F(ShopTest, EachSeasonAndEachDayOfAWeekHasAPackOfItsOwn) {
+    constexpr int kOfFirstDay = 1032, kOfFirstSeason = 1061;
+    const auto isListed = [](int offer) { return Model<ShopModel>()->GetShopGiftDic().Contains(offer); };
+    Start();
+    EXPECT_FALSE(isListed(kOfFirstSeason));
+    EXPECT_GT(Buy(kOfFirstSeason), 0) << "nobody can have ordered it yet";
+    Pass(8 * 24 * 3600);
+    EXPECT_TRUE(isListed(kOfFirstSeason));
+    OpenShop("Packs");
+    WaitFor("Ember pack");
+    TakePicture("season-pack");
+    Tap("points/Today");
+    WaitFor("Today's pack: building");
+    TakePicture("day-pack");
+    EXPECT_FALSE(Sees("Today's pack"));
+    EXPECT_EQ(Buy(kOfFirstDay), 0) << "an order that was given in time may come late";
+}
+
 TEST_F(ShopTest, ThePlayersOffersAndTheTablesAreThereFromTheLogin) {
     Start();
     const auto shop = Model<ShopModel>();
