@@ -388,7 +388,8 @@ end
 -- Some tasks have a rule: 1493 husks by a single type of troops, and battles of the campaign 1511 with a hero, 1512 without
 -- the titan, 1513 with two heroes, 1514 with all stars, 1515 with a combo. Each month has an event about one of them.
 local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
--- The hero has to be one whom all players have from the first days on.
+-- Players don't get tasks for heroes who haven't joined. So the hero should be one whom most players have by then, but not always one
+-- of the best three.
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
 -- An enemy who is back can be fought seven times (rematches.lua): twice on the first day, then once a day, and it gets stronger.
@@ -437,7 +438,7 @@ for number, week in ipairs(rematches) do
             TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
         }
     end
-    -- From the second day on, a task asks for a certain hero, another one in each return.
+    -- From the second day on, a task asks for the hero of the week.
     if week.hero then
         local goal = {shardsOf(week.hero), 3}
         ActTask {
@@ -500,7 +501,7 @@ for _, event in ipairs {
     {32, 13, {1602, {15}, "speed_3h"}, {1001, {2, 2000000}, "ticket*3"}, {1001, {3, 400000}, "speed_24h"},
         {1602, {45}, "golden_ticket*2"}, {1001, {2, 6000000}, "lords_box"}},
     {48, 13, {1304, {5}, "hero_exp_4*3"}, {1511, {shardsOf(3), 5}, "ticket*4"}, {1304, {16}, "golden_ticket*2"},
-        {1511, {shardsOf(7), 12}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
+        {1511, {shardsOf(16), 12}, "shard_5*15"}, {1304, {26}, "hero_exp_4*15"}},
     {49, 13, {1201, {1}, "research_3h"}, {1603, {15}, "research_8h"}, {1511, {shardsOf(10), 8}, "hero_exp_4*10"},
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
@@ -516,7 +517,7 @@ for _, event in ipairs {
         {1201, {3}, "research_24h*2"}},
     {100, 13, {1513, {8}, "speed_3h"}, {1001, {4, 300000}, "golden_ticket"}, {1491, {31, 60}, "titan_core*15"},
         {1001, {4, 800000}, "golden_ticket*3"}},
-    {101, 13, {1511, {shardsOf(10), 6}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
+    {101, 13, {1511, {shardsOf(6), 6}, "hero_exp_4*8"}, {1201, {1}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
         {1603, {40}, "research_24h*2"}},
     {102, 13, {1701, {1, 40000000}, "speed_3h"}, {1001, {2, 3000000}, "speed_8h"}, {1001, {3, 500000}, "golden_ticket*2"},
         {1001, {4, 500000}, "lords_box"}},
@@ -607,7 +608,7 @@ for _, event in ipairs {
         {1515, {6}, "shard_5*15 hero_exp_4*10"}},
     {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"},
         {1001, {1, 250000}, "hero_exp_3"}},
-    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(7), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
+    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(4), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
         {1001, {2, 2000000}, "lords_box"}},
     {79, 14, {1491, {28, 3}, "titan_core*2"}, {1493, {marksmen, 3}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
     {81, 13, {1492, {9, 1}, "titan_core*10"}, {1493, {walkers, 30}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
@@ -620,7 +621,7 @@ for _, event in ipairs {
         {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, which also counts in its rematches.
     -- These tasks stand below the rematches, so their numbers begin later.
-    {36, 13, from = 30, {1511, {shardsOf(1), 3}, "speed_3h"}, {1511, {shardsOf(7), 4}, "titan_core*5"}},
+    {36, 13, from = 30, {1511, {shardsOf(8), 3}, "speed_3h"}, {1511, {shardsOf(13), 4}, "titan_core*5"}},
     {37, 13, from = 30, {1512, {4}, "hero_exp_4*5"}},
     {38, 13, from = 30, {1514, {4}, "gear_1504*15"}},
     {39, 13, from = 30, {1493, {walkers, 20}, "speed_3h"}, {1493, {walkers, 30}, "titan_core*10", day = 2}},
@@ -633,10 +634,10 @@ for _, event in ipairs {
     {107, 13, from = 30, {1493, {lancers, 10}, "speed_3h"}, {1514, {8}, "metal_500k*2 energy_500k*2", day = 3}},
     {106, 13, from = 30, {1514, {4}, "speed_3h"}, {1513, {8}, "metal_500k*2 energy_500k*4", day = 3}},
     {105, 13, from = 30, {1512, {5}, "speed_3h"}, {1512, {12}, "shard_5*5", day = 3}},
-    {110, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}}, {108, 13, from = 30, {1513, {4}, "speed_3h"}},
+    {110, 13, from = 30, {1514, {5}, "speed_3h"}}, {108, 13, from = 30, {1513, {4}, "speed_3h"}},
     {111, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {112, 13, from = 30, {1514, {4}, "speed_3h"}},
     {113, 13, from = 30, {1512, {5}, "speed_3h"}}, {114, 13, from = 30, {1513, {4}, "speed_3h"}},
-    {109, 13, from = 30, {1493, {drones, 20}, "speed_3h"}}, {115, 13, from = 30, {1511, {shardsOf(7), 5}, "speed_3h"}},
+    {109, 13, from = 30, {1493, {drones, 20}, "speed_3h"}}, {115, 13, from = 30, {1515, {4}, "speed_3h"}},
     {116, 13, from = 30, {1493, {lancers, 20}, "speed_3h"}}, {117, 13, from = 30, {1514, {4}, "speed_3h"}},
     {118, 13, from = 30, {1512, {5}, "speed_8h"}}, {119, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
     {120, 13, from = 30, {1513, {4}, "speed_8h"}}, {121, 13, from = 30, {1493, {drones, 20}, "speed_8h"}},
@@ -647,7 +648,7 @@ for _, event in ipairs {
     {136, 13, from = 30, {1514, {5}, "speed_8h"}}, {137, 13, from = 30, {1515, {5}, "speed_8h"}},
     {138, 13, from = 30, {1513, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
     {140, 13, from = 30, {1493, {drones, 20}, "speed_8h"}}, {141, 13, from = 30, {1514, {6}, "speed_8h"}},
-    {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1511, {shardsOf(7), 6}, "speed_8h"}},
+    {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1513, {6}, "speed_8h"}},
     {144, 13, from = 30, {1512, {6}, "speed_8h"}},
     -- The last two weeks of a player's first year ask for a little of all that the year has taught.
     {145, 13, {1304, {5}, "titan_exp_3*3"}, {1491, {31, 30}, "golden_ticket*3"}, {1001, {4, 300000}, "speed_24h"},
@@ -670,7 +671,7 @@ for _, event in ipairs {
         {1493, {drones, 60}, "speed_24h amber*15", week = 4}, {1492, {6, 4}, "titan_core*10 amber*20", week = 2},
         {1492, {8, 6}, "shard_5*20 amber*25", week = 3}, {1491, {28, 150}, "speed_24h*2 amber*30", week = 2},
         {1492, {9, 16}, "titan_core*30 amber*45"},
-        {1511, {shardsOf(1), 15}, "gear_1505*20"}, {1514, {15}, "gear_1505*20 gear_1506*20", week = 3}},
+        {1511, {shardsOf(5), 15}, "gear_1505*20"}, {1514, {15}, "gear_1505*20 gear_1506*20", week = 3}},
     {31, 13, {1304, {10}, "hero_exp_4*3 amber*5"}, {1302, {30}, "golden_ticket amber*10"},
         {1304, {30}, "hero_exp_4*10 amber*15", week = 4}, {1514, {20}, "golden_ticket*2 amber*20", week = 2},
         {1302, {120}, "shard_5*20 amber*25", week = 2}, {1304, {100}, "hero_exp_4*20 amber*30", week = 3},
@@ -946,8 +947,8 @@ end
 -- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
 -- more. None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
-local crystalsForADollar = 300
 -- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
+local crystalsForADollar = 300
 local function offer(id, name, tab, price, crystals, gives, more)
     if tab == 0 then
         assert(crystals >= price * crystalsForADollar, "too few crystals in offer " .. id)
@@ -1001,7 +1002,6 @@ end
 offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
     Order = 1010, IsGmtools = true, MainShow = false, IsLimit = true, Limit = 1,
 })
--- The packs of the day grow with the ship.
 -- Each season has a pack of its own: time for some work, and goods. No two of them bring the same two kinds. Whoever misses one
 -- misses nothing: the other packs bring the same things, and as much for each dollar.
 for place, season in ipairs(seasons) do
@@ -1015,6 +1015,7 @@ for place, season in ipairs(seasons) do
         DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3]),
     })
 end
+-- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {
     IsFree = true, Limit = 1,
     DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1506*3"),

@@ -3,7 +3,9 @@
 local rematches = {}
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
--- from: the first rematch. prizes: a row of `purses` in events.lua. hero: one whom a task asks for.
+-- from: the first rematch. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
+-- who has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen
+-- heroes don't come back, a cheap one where heroes are landed for energy.
 -- field, husks: the battlefield and the stacks that take turns; else those of the enemy's return in the last chapter.
 -- rules: functions of missions.lua. bosses: one for each rematch, if they aren't all the same.
 -- lands: the troops that players can land, if they aren't the usual ones.
@@ -13,52 +15,52 @@ for week in records [[
     107    471   TestRun        -          -          cores      -     -              -         crowds          -               -
     106    371   Window         -          -          fuel       -     -              -         pairs           -               -
     105    271   Rehearsal      -          -          notes      -     -              -         sleep           -               -
-    110    181   LostKeys       Watch      Seedlings  fuel       3     Runway_01      L4,M3,D3  many            -               -
-    108    571   NewLock        -          -          cores      8     -              -         landing         -               -
+    110    181   LostKeys       Watch      Seedlings  fuel       5     Runway_01      L4,M3,D3  many            -               -
+    108    571   NewLock        -          -          cores      11    -              -         landing         -               -
     111    481   Inspection     TestRun    Torches    time       10    Bunkers_01     W3,L6     armour          -               -
-    112    381   Mirrors        Window     Rehearsal  notes      1     Clouds_01      S5,M5,L6  glass           -               -
-    113    281   Choir          Rehearsal  Window     cores      7     Bells_01       L6,D5,M6  endless         -               -
+    112    381   Mirrors        Window     Rehearsal  notes      14    Clouds_01      S5,M5,L6  glass           -               -
+    113    281   Choir          Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
     114    581   Tent           NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
-    109    671   Regatta        -          -          fuel       3     -              -         escape          -               -
-    115    191   Giants         Watch      Window     cores      1     Wings_01       W3,L6,M6  giants          -               -
-    116    491   Flying         TestRun    Regatta    fuel       10    Mast_01        D6,D5     -               -               -
-    117    391   SnowGlobe      Window     TeaTime    cores      7     Winter_01      L6,S5,D5  reserve         -               -
+    109    671   Regatta        -          -          fuel       16    -              -         escape          -               -
+    115    191   Giants         Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
+    116    491   Flying         TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
+    117    391   SnowGlobe      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
     36     161   Warden         -          Watch      -          -     -              -         towers          -               -
-    122    771   Torches        -          -          relics     8     -              -         fires           -               -
-    118    291   Talents        Rehearsal  Regatta    fuel       3     Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
-    119    681   Customs        Regatta    Ferry      notes      10    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
+    122    771   Torches        -          -          relics     24    -              -         fires           -               -
+    118    291   Talents        Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
+    119    681   Customs        Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
     37     261   Chanter        -          Rehearsal  -          -     -              -         sleep,crowds    -               -
-    123    781   Birthday       Torches    NewLock    time       8     -              S5,D5,L6  lasting         -               -
-    120    591   TurningDoor    NewLock    Rehearsal  relics     1     -              W3,M6,L6  fires,pairs     -               -
-    124    871   Seedlings      -          -          time       7     -              -         thaw            -               -
+    123    781   Birthday       Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
+    120    591   TurningDoor    NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
+    124    871   Seedlings      -          -          time       20    -              -         thaw            -               -
     38     361   Glasswright    -          Window     -          -     -              -         giants          -               -
-    125    791   Fireworks      Torches    Window     fuel       3     Night_01       D6,D7     glass           -               -
-    126    881   Weeds          Seedlings  NewLock    relics     10    BlackGrass_01  L4,S3     many,thaw       -               -
-    135    268   Hiccups        Rehearsal  Seedlings  time       1     Pass_01        D5,M6,L6  sleep,tide      -               -
+    125    791   Fireworks      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
+    126    881   Weeds          Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
+    135    268   Hiccups        Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
     39     461   Foundry        -          TestRun    -          -     -              -         endless         -               -
-    127    891   Bees           Seedlings  Ferry      lateNotes  7     Plain_02       D4,D3     many            -               -
-    121    691   Lighthouse     Regatta    Watch      time       8     Shore_01       L6,M5,W3  towers          -               -
-    128    971   TeaTime        -          -          lateFuel   3     -              -         speech          -               -
+    127    891   Bees           Seedlings  Ferry      lateNotes  5     Plain_02       D4,D3     many            -               -
+    121    691   Lighthouse     Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
+    128    971   TeaTime        -          -          lateFuel   6     -              -         speech          -               -
     43     561   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
     136    368   Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
-    129    981   GuestList      TeaTime    Torches    lateCores  1     -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
-    137    768   PowerCut       Torches    TeaTime    lateFuel   7     -              L6,M6,D5  dark            -               -
+    129    981   GuestList      TeaTime    Torches    lateCores  16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
+    137    768   PowerCut       Torches    TeaTime    lateFuel   22    -              L6,M6,D5  dark            -               -
     44     661   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
-    138    568   DressCode      NewLock    TestRun    lateFuel   8     Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
-    130    1071  Ferry          -          -          relics     3     -              -         tide            -               -
-    139    468   Boiler         TestRun    NewLock    relics     10    Lake_01        W3,D6,L6  crowds,escape   -               -
+    138    568   DressCode      NewLock    TestRun    lateFuel   11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
+    130    1071  Ferry          -          -          relics     23    -              -         tide            -               -
+    139    468   Boiler         TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
     45     761   Lamplighter    -          Torches    -          -     -              -         speech          -               -
-    134    1061  Runaway        -          Rehearsal  time       1     -              -         flight          -               -
-    131    991   Chess          TeaTime    Window     relics     7     Stones_01      L6,W3,S5  giants,lasting  -               -
-    140    668   Rafts          Regatta    Torches    lateCores  8     -              M6,D5,L6  tent,escape     -               -
+    134    1061  Runaway        -          Rehearsal  time       8     -              -         flight          -               -
+    131    991   Chess          TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
+    140    668   Rafts          Regatta    Torches    lateCores  19    -              M6,D5,L6  tent,escape     -               -
     46     861   Gardener       -          Seedlings  -          -     -              -         giants,thaw     -               -
-    141    968   Taxes          TeaTime    Seedlings  time       3     Ridge_01       S5,M6,L6  reserve,armour  -               -
-    132    1081  Fishing        Ferry      Rehearsal  lateFuel   10    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
-    142    868   Scarecrows     Seedlings  Watch      lateFuel   1     Wings_01       L6,M6     armour,endless  -               -
+    141    968   Taxes          TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
+    132    1081  Fishing        Ferry      Rehearsal  lateFuel   15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
+    142    868   Scarecrows     Seedlings  Watch      lateFuel   17    Wings_01       L6,M6     armour,endless  -               -
     47     961   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
     143    168   Retirement     Watch      Rehearsal  lateFuel   3     -              L4,M4     many,towers     -               -
-    133    1091  GhostBoat      Ferry      Torches    time       8     Harbour_01     S5,L7,D5  glass,lasting   -               -
-    144    1068  PartyBoat      Ferry      Window     relics     10    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
+    133    1091  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
+    144    1068  PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
 ]] do
     for _, column in ipairs {"husks", "rules", "bosses", "lands"} do
         if type(week[column]) == "string" then week[column] = {week[column]} end

@@ -401,13 +401,20 @@ for place, turn in ipairs {
         }
     end
 end
--- The fight of the day has another rule each day of the week, and grows at these levels of the ship.
-for place, rule in ipairs {
-    {1514, {1}}, {1512, {1}}, {1511, {items.id "shards_1", 1}}, {1513, {1}}, {1515, {1}}, {1511, {items.id "shards_7", 1}}, {1514, {2}},
+-- The fight of the day has another rule each day of the week, and grows at these levels of the ship. Two days of each week are for a
+-- hero, another one each time: first those whom all players have, and later the whole crew. Players who lack one skip that day.
+local fights = {{1514, {1}}, {1512, {1}}, "hero", {1513, {1}}, {1515, {1}}, "hero", {1514, {2}}}
+for size, growth in ipairs {
+    {10, "hero_exp_3*4", {10, 5, 3, 8}},
+    {18, "hero_exp_4*2 shard_4", {15, 3, 5, 16, 10, 4, 14, 8}},
+    {22, "hero_exp_4*2 titan_core", {24, 5, 15, 12, 22, 3, 4, 23}},
+    {26, "hero_exp_4*3 titan_core*2",
+     {5, 23, 3, 13, 10, 15, 22, 8, 21, 4, 12, 20, 14, 2, 18, 24, 6, 16, 17, 11, 9, 7, 19, 1}},
 } do
-    for size, growth in ipairs {
-        {10, "hero_exp_3*4"}, {18, "hero_exp_4*2 shard_4"}, {22, "hero_exp_4*2 titan_core"}, {26, "hero_exp_4*3 titan_core*2"},
-    } do
+    local guests = growth[3]
+    for place = 1, #fights * #guests // 2 do
+        local rule = fights[(place - 1) % #fights + 1]
+        if rule == "hero" then rule = {1511, {items.id("shards_" .. table.remove(guests, 1)), 1}} end
         DailyTask {
             1000 + 100 * size + place, Order = 0, NeedCityLevel = growth[1], Score = 15, TaskType = rule[1], Parameter = rule[2],
             TaskIcon = "task_1502", TaskTitle = "Task." .. rule[1], RewardItem = items.pairs("player_exp*" .. 100 * size .. " " .. growth[2]),

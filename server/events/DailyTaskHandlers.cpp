@@ -56,13 +56,14 @@ void MailChestsLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, ofChests);
 }
 
-// Returns the tasks of a day for a main ship of this level. `day` is counted from 1970. Some tasks grow with the ship,
-// and have a row for each size. These rows share their place in the list (Order), and those for the highest level that
-// the ship has reached count. If there are several, they take turns from day to day.
-std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(int shipLevel, int64_t day) {
+// Returns the player's tasks for a day. `day` is counted from 1970. Some tasks grow with the main ship, and have a row
+// for each size. These rows share their place in the list (Order), and those for the highest level that the ship has
+// reached count. If there are several, they take turns from day to day.
+std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(Player& player, int64_t day) {
+    const int shipLevel = City(player).ShipLevel();
     std::map<int, std::vector<Ref<Ovren::GDS::DailyTask>>> tasks;  // keyed by the place in the list
     for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
-        if (shipLevel < row->GetNeedCityLevel() || !TaskKind::IsKnown(row->GetTaskType())) continue;
+        if (shipLevel < row->GetNeedCityLevel() || !TaskKind::IsFor(player, TaskGoal(*row))) continue;
         auto& turns = tasks[row->GetOrder()];
         if (!turns.empty() && turns.front()->GetNeedCityLevel() > row->GetNeedCityLevel()) continue;
         if (!turns.empty() && turns.front()->GetNeedCityLevel() < row->GetNeedCityLevel()) turns.clear();
@@ -79,7 +80,7 @@ void BeginDailyTasks(Player& player) {
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
-    for (const auto& row : TasksFor(City(player).ShipLevel(), player.Now() / kDay)) {
+    for (const auto& row : TasksFor(player, player.Now() / kDay)) {
         day.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
         reached.push_back(TaskKind::Reached(player, TaskGoal(*row)));
     }

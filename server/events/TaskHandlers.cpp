@@ -5,6 +5,7 @@
 #include "gds/ServerConfig.h"
 #include "rules/BuildingRules.h"
 #include "rules/DropType.h"
+#include "rules/FightRules.h"
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Bag.h"
@@ -69,6 +70,14 @@ void RefreshTasks(Player& player) { OnProgress::Run(player); }
 TaskKind::TaskKind(int kind, Measure measure) { Kinds()[kind] = std::move(measure); }
 
 bool TaskKind::IsKnown(int kind) { return Kinds().contains(kind); }
+
+bool TaskKind::IsFor(Player& player, const TaskGoal& goal) {
+    return IsKnown(goal.kind) &&
+           (goal.kind != TaskKindId::WinWithHero ||
+            std::ranges::any_of(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
+                return *FightRules::IsKept(goal, {hero->heroId}, /*hasTitan=*/false);
+            }));
+}
 
 int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {
     const auto kind = Kinds().find(goal.kind);

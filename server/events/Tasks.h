@@ -15,6 +15,9 @@ struct TaskKind {
     TaskKind(int kind, Measure measure);
 
     static bool IsKnown(int kind);
+    // Returns whether the player can get this task: its kind is known, and if it demands a victory with a hero, that
+    // hero has joined.
+    static bool IsFor(Player& player, const TaskGoal& goal);
     // Returns how far the player has come with this goal since the beginning of the game. The time before the task
     // began counts, too.
     static int64_t Reached(Player& player, const TaskGoal& goal);

@@ -104,8 +104,9 @@ static void OpenTasks(const Participation& part, int64_t day) {
     for (const auto& row : part.TaskRows()) {
         const int rematch = RematchOf(*row);
         const bool isTooEarly = rematch > campaign.curExpeditionId;  // the player hasn't met this enemy yet
-        if (row->GetStartTime() > day || !TaskKind::IsKnown(row->GetTaskType()) || isTooEarly ||
-            (row->GetGroupId() != group && !hasTabs) || FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()))
+        if (row->GetStartTime() > day || isTooEarly || (row->GetGroupId() != group && !hasTabs) ||
+            FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, row->GetID()) ||
+            !TaskKind::IsFor(part.player, {row->GetTaskType(), row->GetParameter()}))
             continue;
         // An enemy who returns in a later run can be beaten again.
         if (rematch > 0 && std::erase_if(campaign.expeditions, [&](const auto& won) { return won->id == rematch; }) > 0)
