@@ -37,37 +37,61 @@ local offices = {4, 1, 3, 5}
 -- every five weeks until the eleventh month, and in most months somebody answers calls who still lacks stars.
 local heroes = {}
 for hero in records [[
-    id  name     quality  duty  troops  skill    office  calls  combos
-    1   Maren    5        1     1       quake    -       1      1,9,11
-    2   Teodric  4        1     4       rally    2       1      1
-    3   Ilka     5        2     3       meteor   -       1      2,9,11
-    4   Bram     4        2     4       sweep    -       17     8
-    5   Nerin    5        3     2       storm    -       1      3,9
-    6   Sefa     4        3     2       lance    2       32     3
-    7   Joric    3        1     1       pots     -       1      11
-    8   Wenna    3        4     1       shield   -       1      1,7
-    9   Okari    4        2     5       ray      -       35     8
-    10  Lysa     3        3     2       shatter  -       1      3
-    11  Corvan   2        1     1       blades   -       1      6
-    12  Pia      2        4     4       heal     -       18     7
-    13  Halvard  4        1     4       leap     -       27     8
-    14  Zora     3        2     3       strafe   2       19     2
-    15  Tamsin   5        4     1       shield   -       17     4,10
-    16  Edo      2        2     3       blink    -       17     2
-    17  Runa     3        3     5       star     -       34     5
-    18  Silas    4        4     1       spring   -       31     4
-    19  Mirembe  5        2     5       gale     -       36     5,10
-    20  Gaspar   3        2     3       stakes   -       30     6
-    21  Amaya    4        4     2       heal     -       29     4,10
-    22  Dov      2        3     5       beams    -       24     6
-    23  Ingrid   3        1     1       frenzy   2       25     5
-    24  Anselm   2        4     4       veil     -       22     7
+    id  name     quality  duty  troops  skill    office  calls
+    1   Maren    5        1     1       quake    -       1
+    2   Teodric  4        1     4       rally    2       1
+    3   Ilka     5        2     3       meteor   -       1
+    4   Bram     4        2     4       sweep    -       17
+    5   Nerin    5        3     2       storm    -       1
+    6   Sefa     4        3     2       lance    2       32
+    7   Joric    3        1     1       pots     -       1
+    8   Wenna    3        4     1       shield   -       1
+    9   Okari    4        2     5       ray      -       35
+    10  Lysa     3        3     2       shatter  -       1
+    11  Corvan   2        1     1       blades   -       1
+    12  Pia      2        4     4       heal     -       18
+    13  Halvard  4        1     4       leap     -       27
+    14  Zora     3        2     3       strafe   2       19
+    15  Tamsin   5        4     1       shield   -       17
+    16  Edo      2        2     3       blink    -       17
+    17  Runa     3        3     5       star     -       34
+    18  Silas    4        4     1       spring   -       31
+    19  Mirembe  5        2     5       gale     -       36
+    20  Gaspar   3        2     3       stakes   -       30
+    21  Amaya    4        4     2       heal     -       29
+    22  Dov      2        3     5       beams    -       24
+    23  Ingrid   3        1     1       frenzy   2       25
+    24  Anselm   2        4     4       veil     -       22
 ]] do
     hero.row = 20000 + hero.id
     hero.text = "Hero." .. hero.id
     hero.office = hero.office or offices[hero.duty]
-    if type(hero.combos) ~= "table" then hero.combos = {hero.combos} end
+    hero.combos = {}
     heroes[hero.id] = hero
+end
+
+-- ---- Combos: three heroes who fight well together ----
+
+-- Most players have Maren, Teodric and Joric as their best three for months. They are no combo, so that tasks for combos ask for others.
+-- From the fourth month on, somebody new comes about every five weeks, and forms a combo with two whom all players have. In
+-- missions, each of the three then has so much more of all attributes that they are the best team for some weeks, until the next
+-- one comes.
+local allTroops, attributes = 7201, 8001
+local combos = {
+    {{1, 2, 8}, allTroops, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
+    {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, allTroops, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
+    {{1, 3, 5}, allTroops, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, allTroops, 300},  -- the last: the tutorial's team
+    {{21, 1, 15}, attributes, 110}, {{20, 2, 3}, attributes, 175}, {{18, 1, 4}, attributes, 170}, {{6, 1, 5}, attributes, 190},
+    {{17, 2, 13}, attributes, 285}, {{9, 1, 3}, attributes, 200}, {{19, 1, 23}, attributes, 220},
+}
+for id, combo in ipairs(combos) do
+    local effects = {{combo[2], combo[3]}}
+    if combo[2] == attributes then effects = levels(4, function(place) return {attributes + place - 1, combo[3]} end) end
+    for _, hero in ipairs(combo[1]) do table.insert(heroes[hero].combos, id) end
+    HeroCombo {
+        id, ComboName = "Combo." .. id, HeroList = levels(3, function(place) return 20000 + combo[1][place] end),
+        Effect = effects, ComboEffectDesc = "Combo.Effect" .. combo[2],
+    }
 end
 
 -- ---- What all have in common ----
@@ -345,21 +369,6 @@ HeroNew {
     TitanExpeditionIcon = "titan_march",
 }
 grow(titan, 1, 5)
-
--- ---- Combos: three heroes who fight well together ----
-
--- Most players have Maren, Teodric and Joric as their best three for months. They are no combo, so that tasks for combos ask for others.
-
-for id, combo in ipairs {
-    {{1, 2, 8}, 7201, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
-    {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, 7201, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
-    {{1, 3, 5}, 7201, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, 7201, 300},  -- the last: the tutorial's team
-} do
-    HeroCombo {
-        id, ComboName = "Combo." .. id, HeroList = levels(3, function(place) return 20000 + combo[1][place] end),
-        Effect = {{combo[2], combo[3]}}, ComboEffectDesc = "Combo.Effect" .. combo[2],
-    }
-end
 
 -- ---- Offices ----
 

@@ -1,6 +1,10 @@
 #include "rules/FightRules.h"
 
+#include "gds/HeroCombo.h"
 #include "gds/HeroNew.h"
+#include "gds/ServerConfig.h"
+#include "rules/EffectId.h"
+#include "rules/EffectPairs.h"
 #include "rules/HeroValues.h"
 #include "rules/MissionRules.h"
 #include "rules/TaskKindId.h"
@@ -23,4 +27,13 @@ std::optional<bool> FightRules::IsKept(const TaskGoal& task, const std::vector<i
         case TaskKindId::WinAsCombo: return bool(HeroValues::ComboOf(heroes));
         default: return {};
     }
+}
+
+int FightRules::PowerOfCombo(const std::vector<int32_t>& heroes) {
+    const auto combo = HeroValues::ComboOf(heroes);
+    if (!combo) return 0;
+    int sum = 0;
+    for (int attribute = 0; attribute < HeroValues::kAttributes; ++attribute)
+        sum += EffectIn(combo->GetEffect(), EffectId::HeroAttribute + attribute);
+    return sum * ServerConfigManager::Instance()->GetHeroAttributeCoefficient() * static_cast<int>(heroes.size());
 }

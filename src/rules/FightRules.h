@@ -12,4 +12,7 @@ bool IsRecent(int mission, int current);
 // the team wins all stars, so for that rule any team will do. Returns nothing if the task sets no rule.
 std::optional<bool> IsKept(const TaskGoal& task, const std::vector<int32_t>& heroes, bool hasTitan);
 
+// Returns the power that a team's combo adds to it in missions, where some combos raise the heroes' attributes.
+int PowerOfCombo(const std::vector<int32_t>& heroes);
+
 }  // namespace FightRules

@@ -350,6 +350,26 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
     EXPECT_LT(ChapterChooseHero::FindMissionForTeam(), 210);
 }
 
+TEST_P(CampaignScreensTest, ACloserTeamIsProposedInPlaceOfTheStrongestHeroes) {
+    constexpr int kTamsin = 20015, kAmaya = 20021, kLate = 805;
+    Begin();
+    Msg::HeroInfo grown;
+    for (const int id : {kMaren, kJoric, kThird, kTamsin, kAmaya})
+        grown.heros.push_back(
+            MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 105, .star = 6, .qualityLevel = 14}));
+    Change([&](server::Player& player) { player.Get<Msg::HeroInfo>() = grown; });
+    Push(grown);
+    Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {kLate});
+    Wait(1);
+    EXPECT_THAT(TextOf("wayToPower"), testing::HasSubstr(Word("UI.Growth.Combo", {Word("Combo.12")})));
+    TakePicture("combo-proposed");
+    Tap("wayGo");
+    Wait(1);
+    EXPECT_THAT(Model<ChapterModel>()->GetSelectHeroList(), testing::UnorderedElementsAre(kMaren, kTamsin, kAmaya));
+    EXPECT_THAT(TextOf("wayToPower"), testing::Not(testing::HasSubstr(Word("Hero.3")))) << "that would break the combo";
+}
+
 TEST_P(CampaignScreensTest, TheTitanCountsForTheMissionToWhichATaskLeadsIfHeCanFight) {
     constexpr int kWithTitan = 206;
     const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(kWithTitan);

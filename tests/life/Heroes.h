@@ -11,6 +11,7 @@
 #include "gds/HeroOfficial.h"
 #include "gds/HeroStar.h"
 #include "gds/MainTask.h"
+#include "rules/FightRules.h"
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
 #include "rules/MissionRules.h"
@@ -69,6 +70,24 @@ public:
             while (!IsGrown(hero->heroId) && ((canUse(hero) && Equip(hero->heroId)) || Teach(hero->heroId))) continue;
             if (!IsGrown(hero->heroId) && ++trained == 5) break;
         }
+    }
+    // Returns the strongest team for missions, where some combos are stronger than the three best heroes.
+    Team BestTeam() {
+        const Team best = Best(3), combo = BestCombo();
+        return PowerOf(combo) > PowerOf(best) ? combo : best;
+    }
+    // Returns the strongest three heroes who form a combo, or nothing.
+    Team BestCombo() {
+        const Team all = Best(24);
+        Team best;
+        for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
+            Team friends = all;
+            std::erase_if(friends, [&](const auto& hero) {
+                return std::ranges::count(combo->GetHeroList(), hero->heroId) == 0;
+            });
+            if (friends.size() == 3 && PowerOf(friends) > PowerOf(best)) best = friends;
+        }
+        return best;
     }
     void RaiseTitan() {
         Msg::AddTitanExp books;
@@ -226,7 +245,7 @@ private:
 
     // Fights if the best team has at least this share of the advised power. From the third chapter on, that includes
     // the titan. BalanceTest plays real battles to see whether such a team wins.
-    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) { return Win(mission, share, Best(3)); }
+    bool Win(const Ovren::GDS::ExpeditionMission& mission, double share) { return Win(mission, share, BestTeam()); }
     bool Win(const Ovren::GDS::ExpeditionMission& mission, double share, const Team& team) {
         if (Of<Msg::StrengthData>().curStrength < mission.GetCostStrength()) return false;
         Msg::StartPve start{.expeditionId = mission.GetID()};
@@ -235,10 +254,8 @@ private:
                               (mission.GetChapter() > kLastWithoutTitan || IsRematch(mission.GetID())) &&
                               titan.energy >= ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve();
         double power = start.titanInBattle ? titan.power : 0;
-        for (const auto& hero : team) {
-            start.heros.push_back(hero->heroId);
-            power += HeroValues::CombatValueOf(*hero);
-        }
+        for (const auto& hero : team) start.heros.push_back(hero->heroId);
+        power += PowerOf(team);
         if (power < share * mission.GetNeedPower() || !Do("StartPve", start)) return false;
         Do("StartBattle", Msg::StartBattle{});
         Pass(115);
@@ -261,16 +278,7 @@ private:
         if (!task) return {};
         if (task->taskType == TaskKindId::WinInPairs) return Best(2);
         Team best = Best(24), team;
-        if (task->taskType == TaskKindId::WinAsCombo) {
-            for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
-                Team friends = best;
-                std::erase_if(friends, [&](const auto& hero) {
-                    return std::ranges::count(combo->GetHeroList(), hero->heroId) == 0;
-                });
-                if (friends.size() == 3 && (team.empty() || PowerOf(friends) > PowerOf(team))) team = friends;
-            }
-            return team;
-        }
+        if (task->taskType == TaskKindId::WinAsCombo) return BestCombo();
         if (task->taskType == TaskKindId::WinWithHero)
             std::ranges::stable_partition(best, [&](const auto& hero) {
                 return HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetHeroFragment() == task->param.at(0);
@@ -280,8 +288,12 @@ private:
     }
     static int PowerOf(const Team& team) {
         int power = 0;
-        for (const auto& hero : team) power += HeroValues::CombatValueOf(*hero);
-        return power;
+        std::vector<int32_t> heroes;
+        for (const auto& hero : team) {
+            power += HeroValues::CombatValueOf(*hero);
+            heroes.push_back(hero->heroId);
+        }
+        return power + FightRules::PowerOfCombo(heroes);
     }
 
     void Call() {

@@ -559,6 +559,7 @@ TEST_F(PromisesTest, Heroes) {
     }
     for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
         const auto& three = combo->GetHeroList();
+        if (combo->GetEffect().at(0).at(0) == EffectId::HeroAttribute) continue;  // counts in missions, on the device
         Expect({"combo " + std::to_string(id),
                 combo->GetEffect(),
                 [](Player&) {},

@@ -132,14 +132,25 @@ int PowerOf(int heroId) {
     return hero ? hero->GetCombateValue() : 0;
 }
 
+// Returns the power of these heroes together, with that of their combo.
+int64_t PowerTogether(const std::vector<int>& team) {
+    int64_t power = FightRules::PowerOfCombo(team);
+    for (const int id : team) power += PowerOf(id);
+    return power;
+}
+
 int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve(); }
 
 constexpr int kTeam = 3;
 
 int64_t PowerOfTeam(const HeroModel::Heroes& heroes) {
     int64_t power = 0;
-    for (const auto& hero : heroes | std::views::take(kTeam)) power += hero->GetCombateValue();
-    return power;
+    std::vector<int> team;
+    for (const auto& hero : heroes | std::views::take(kTeam)) {
+        power += hero->GetCombateValue();
+        team.push_back(hero->heroId);
+    }
+    return power + FightRules::PowerOfCombo(team);
 }
 
 // Returns whether the titan is in the team as soon as the window for this mission opens. If a task demands a victory
@@ -373,12 +384,19 @@ void ChapterChooseHero::ShowWayToPower() {
     const int weakest = std::ranges::min(team, {}, PowerOf);
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) {
         if (std::ranges::count(team, id) > 0) continue;
+        auto changed = team;
+        if (!FindSlot(0)) std::erase(changed, weakest);
+        changed.push_back(id);
+        const int64_t more = PowerTogether(changed) - PowerTogether(team);
         if (FindSlot(0))
-            propose(PowerOf(id), {.joining = id}, "UI.Growth.Join", {nameOf(id)});
+            propose(more, {.joining = id}, "UI.Growth.Join", {nameOf(id)});
         else
-            propose(PowerOf(id) - PowerOf(weakest), {.joining = id, .leaving = weakest}, "UI.Growth.Replace",
-                    {nameOf(id), nameOf(weakest)});
+            propose(more, {.joining = id, .leaving = weakest}, "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
     }
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
+        if (const auto& three = combo->GetHeroList();
+            FightRules::PowerOfCombo(three) > 0 && std::ranges::all_of(three, [](int hero) { return PowerOf(hero) > 0; }))
+            propose(PowerTogether(three) - PowerTogether(team), {.combo = three}, "UI.Growth.Combo", {Word(combo->GetComboName())});
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
         !IsTitanUnwelcomeIn(mission->GetID()))
@@ -395,7 +413,12 @@ void ChapterChooseHero::TakeWayToPower() {
         UIManager::OpenPopupByName(UIName::UI_HeroInfo, {Model<HeroModel>()->GetHeroDataForId(taken.growing)});
     } else if (taken.withTitan)
         titanToggle->SetOn(true);
-    else if (taken.joining > 0) {
+    else if (!taken.combo.empty()) {
+        for (const auto& slot : chooseHeros)
+            if (std::ranges::count(taken.combo, slot->GetHeroId()) == 0) slot->ClickSelectHero();
+        for (const int hero : taken.combo) Choose(hero);
+        Refresh();
+    } else if (taken.joining > 0) {
         if (taken.leaving > 0) FindSlot(taken.leaving)->ClickSelectHero();
         if (Choose(taken.joining)) Refresh();
     } else
@@ -441,10 +464,8 @@ void ChapterChooseHero::OnClickCombo() {
 }
 
 int64_t ChapterChooseHero::GetPower() const {
-    int64_t sum = titanToggle->IsOn() ? Model<TitanModel>()->GetTitanPower() : 0;
-    for (const int id : Model<ChapterModel>()->GetSelectHeroList())
-        if (const auto hero = Model<HeroModel>()->GetOwnHeroDataForId(id)) sum += hero->GetCombateValue();
-    return sum;
+    const auto& team = Model<ChapterModel>()->GetSelectHeroList();
+    return (titanToggle->IsOn() ? Model<TitanModel>()->GetTitanPower() : 0) + PowerTogether(team);
 }
 
 // ---- The titan ----

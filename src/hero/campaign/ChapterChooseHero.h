@@ -97,6 +97,7 @@ private:
     struct WayToPower {
         int growing = 0, joining = 0, leaving = 0;
         bool withTitan = false;
+        std::vector<int> combo = {};  // the heroes of a team that forms one
     } way;
     bool isTitanProposed = false;  // whether the titan was in the team when the window opened
     bool isStartPve = false;  // whether the request to start the battle has been sent
