@@ -79,7 +79,7 @@ end
 
 -- The numbers of first names and alliances share no factor, so that members of an alliance have different first names.
 local names = {
-    "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pia Quin Rhea Sten Tova Udo Vera Wim Yara Zeno",
+    "Ada Brin Cato Dara Egon Faye Gero Hila Ivo Jora Kian Lene Milo Nora Orin Pola Quin Rhea Sten Tova Udo Vera Wim Yara Zeno",
     "Frost Storm Vale Stone Reed Flint Marsh Thorn Dusk Ridge",
     "NovaGuard PolarWatch RedComet OrionPact WolfPack EmberClan TidalOrder ZenithCircle",
 }
