@@ -71,16 +71,20 @@ std::string PlainNameOf(const std::string& thing) {
     return rest.Replace(engine::ToLower(NameRules::PlainSpelling(thing)), "");
 }
 
-// Returns the keys of the texts that describe buildings, items and places, by their plain names in both languages.
+// Returns the keys of the texts that describe buildings, technologies, heroes and other things of the game, by their
+// plain names in both languages.
 const std::map<std::string, std::string>& Descriptions() {
     static const std::map<std::string, std::string> descriptions = [] {
-        static const engine::Regex described(R"(^(Building|Item|Map|AllianceBuilding)\.\w+$)");
+        static const engine::Regex described(
+            R"(^(Building|Item|Map|AllianceBuilding|Tech|AllianceTech|Talent|Buff|Troop|Hero|Boss)\.\w+$)");
         std::map<std::string, std::string> all;
         for (const bool isArabic : {false, true})
             for (const auto& [key, name] : PhrasesOf(isArabic)) {
                 const auto text = PhrasesOf(isArabic).find(key + ".Des");
                 const bool isWhole = text != PhrasesOf(isArabic).end() && text->second.find('{') == std::string::npos;
-                if (isWhole && described.IsIn(key)) all.emplace(PlainNameOf(name), text->first);
+                if (!isWhole || !described.IsIn(key)) continue;
+                all.emplace(PlainNameOf(name), text->first);
+                if (key.starts_with("Hero.")) all.emplace(PlainNameOf(name.substr(0, name.find(' '))), text->first);
             }
         return all;
     }();
@@ -167,6 +171,8 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Praised{}", 3},
                                   {kAnswer, "Chat.Joke{}", 8},
                                   {kAnswer, "Chat.Knock"},
+                                  {kChatter, "Chat.Plan{}", 3},
+                                  {kChatter, "Chat.Wonders{}", 3},
                                   {kChatter, "Chat.HowAreYou{}", 3},
                                   {kChatter, "Chat.IsWell{}", 3},
                                   {kChatter, "Chat.Idles{}", 3},
@@ -219,8 +225,15 @@ std::vector<std::string> PhrasesOfBots(const std::optional<std::string>& voice, 
 }
 
 int64_t FindTopic(const std::string& key) {
-    const auto isIt = [&](const Topic& topic) { return topic.kind != kEvent && topic.key == key; };
-    return std::ranges::find_if(Topics(), isIt) - Topics().begin();
+    static const std::unordered_map<std::string, int64_t> occasions = [] {
+        std::unordered_map<std::string, int64_t> all;
+        for (int64_t occasion = 0; const Topic& topic : Topics()) {
+            if (topic.kind != kEvent) all.emplace(topic.key, occasion);
+            ++occasion;
+        }
+        return all;
+    }();
+    return occasions.at(key);
 }
 
 // Returns whether the text wants comfort or a warning: missing it would be worse than a needless answer.
@@ -233,45 +246,60 @@ bool NeedsHelp(int64_t occasion) {
     return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger}, occasion) > 0;
 }
 
-// The topic that fits a text best, apart from everyday talk.
+// The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
-    double certainty;     // below 0, the text is rather everyday talk
-    double harmlessness;  // below 0, the text is rather sad than anything else
+    double certainty;  // probability of this topic; for comfort, of any such topic; for a cry for help, between the two
+    double sadness;    // probability that the text wants comfort
+    double everyday;   // probability of everyday talk
 };
 
 Guess GuessOccasion(const std::string& text) {
-    static const std::set<std::string> sad = [] {
-        std::set<std::string> keys;
-        for (const Topic& topic : Topics())
-            if (topic.kind == kComfort) keys.insert(topic.key);
-        return keys;
-    }();
-    double mostSad = -HUGE_VAL, mostHarmless = -HUGE_VAL;
-    auto fits = Classifier().Rate(text);
-    for (const auto& [key, fit] : fits) {
-        double& most = sad.contains(key) ? mostSad : mostHarmless;
-        most = std::max(most, fit);
+    Guess guess{FindTopic(kEveryday), 0, 0, 0};
+    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text)) {
+        const int64_t occasion = FindTopic(key);
+        if (Topics()[occasion].kind == kComfort) guess.sadness += probability;
+        if (key == kEveryday)
+            guess.everyday = probability;
+        else if (probability > guess.certainty)
+            guess.occasion = occasion, guess.certainty = probability;
     }
-    const double everyday = std::exchange(fits[kEveryday], -HUGE_VAL);
-    const auto& [key, fit] = *std::ranges::max_element(fits, {}, [](const auto& each) { return each.second; });
-    return {FindTopic(key), fit - everyday, mostHarmless - mostSad};
+    if (NeedsHelp(guess.occasion))
+        guess.certainty = (guess.certainty + guess.sadness) / 2;
+    else if (Topics()[guess.occasion].kind == kComfort)
+        guess.certainty = guess.sadness;
+    return guess;
 }
 
-// Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write, or says too
-// little.
-bool MayHurt(const Guess& guess) { return guess.harmlessness < 2; }
+bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer && Topics()[occasion].count == 1; }
+
+// Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write. An explanation of
+// the game hurts less.
+bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.occasion) ? 0.35 : 0.15); }
+
+// Returns whether the text is a question that may be about the game.
+bool IsQuestion(const std::string& text) {
+    // Not "Where are you?", but "How do you get metal?" With a question mark, the question can also stand after a
+    // greeting: "Good evening! How do I build a house?"
+    static const engine::Regex question(
+        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?|)"
+        R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
+        R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
+        engine::Regex::AnyCase);
+    return question.IsIn(text);
+}
 
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
-double NeededCertainty(int64_t occasion) {
-    constexpr double kForAnswers = 5, kForComfort = 8, kForAlarms = 12;
+double NeededCertainty(int64_t occasion, const std::string& text) {
+    constexpr double kForQuestions = 0.25, kForPhrases = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
-    return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
+    if (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) return kForAlarms;
+    return IsExplanation(occasion) && IsQuestion(text) ? kForQuestions : kForPhrases;
 }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
-int64_t OccasionOfWhole(const std::string& text, double doubt = 0) {
+int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const Guess guess = GuessOccasion(text);
     const int64_t occasion = guess.occasion;
     if (!IsUrgent(occasion) && MayHurt(guess)) return FindTopic(kEveryday);
@@ -280,7 +308,9 @@ int64_t OccasionOfWhole(const std::string& text, double doubt = 0) {
                                            kLuresOut,   kLures,     kHurts,   kSwindles};
     const bool isVague =
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
-    return guess.certainty > NeededCertainty(occasion) + doubt && !isVague ? occasion : FindTopic(kEveryday);
+    const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
+    const bool isSure = guess.certainty > NeededCertainty(occasion, text) + (isDoubtful ? 0.1 : 0);
+    return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
 
 // Returns the text without the stars of hidden words. Mostly they are curses, which say nothing: "my *** phone". But if
@@ -308,7 +338,6 @@ const engine::Regex& GreetingToAll() {
 // Returns what the text is about. A cry for help counts whatever else the text says, and if one of its sentences is
 // clearly sad or dangerous, the others don't matter.
 int64_t OccasionOf(const std::string& line) {
-    constexpr double kDoubtAboutSentence = 3;  // a sentence alone says less than the whole text
     // Players seldom write full stops. Games and cries often meet around such words: "my mum hits me if I play".
     static const engine::Regex newSubject(
         R"(\b(btw|anyways?|also|but|because|bc|cuz|if|when|while|after|before|since|and|so|or|بس|المهم|عشان|لان|اذا|لما|بعد|قبل)\b)",
@@ -340,7 +369,8 @@ int64_t OccasionOf(const std::string& line) {
     const auto sentences = sentence.FindAll(parts);
     if (sentences.size() < 2) return whole;
     for (const auto& match : sentences)
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), kDoubtAboutSentence); IsUrgent(occasion))
+        // A sentence alone says less than the whole text.
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*isDoubtful=*/true); IsUrgent(occasion))
             return occasion;
     return whole;
 }
@@ -359,28 +389,36 @@ bool IsForBots(int64_t occasion) {
            IsUrgent(occasion);
 }
 
-// Returns whether the text is a question that may be about the game.
-static bool IsQuestion(const std::string& text) {
-    // Not "Where are you?" With a question mark, the question can also stand after a greeting: "Good evening! How do I
-    // build a house?"
-    static const engine::Regex question(
-        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how|what['’]?s?|where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
-        R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
-        engine::Regex::AnyCase);
-    return question.IsIn(text);
-}
-
 // Returns the key of the description of what the text asks for, as in "What does the radar do?" Returns nothing if it
 // asks for something else.
 static std::string DescriptionFor(const std::string& text) {
     static const engine::Regex before(
-        R"(^\W*((so|and|but|ok|hey) )?(what(['’]?s| is| are| does| do)|وش|شو|ايش|ما)( (هو|هي|فايده|فائده))? )",
+        R"(^\W*((so|and|but|ok|hey) )?((what|who)(['’]?s| is| are| does| do)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
         engine::Regex::AnyCase);
     static const engine::Regex after(R"(( (do|show|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
     const std::string plain = NameRules::PlainSpelling(text);
     if (!before.IsIn(plain)) return "";
     const auto description = Descriptions().find(PlainNameOf(after.Replace(before.Replace(plain, ""), "")));
     return description == Descriptions().end() ? "" : description->second;
+}
+
+// Returns the key of the description of something that the text names, as in "Should we research Folding Beds?" A
+// single word must be a building's name: "signals" and "comrades" are technologies, but also everyday words.
+static std::string DescriptionOfNamed(const std::string& text) {
+    constexpr size_t kLongest = 4;  // words
+    static const engine::Regex word(R"(\pL[\pL'’]*)");
+    std::vector<std::string> words;
+    for (const auto& match : word.FindAll(text)) words.emplace_back(match[0]);
+    for (size_t length = std::min(kLongest, words.size()); length > 0; --length)
+        for (auto first = words.begin(); first + static_cast<std::ptrdiff_t>(length) <= words.end(); ++first) {
+            const std::string name =
+                PlainNameOf(fmt::format("{}", fmt::join(first, first + static_cast<std::ptrdiff_t>(length), " ")));
+            const auto description = Descriptions().find(name);
+            if (description != Descriptions().end() &&
+                (name.find(' ') != name.npos || description->second.starts_with("Building.")))
+                return description->second;
+        }
+    return "";
 }
 
 // Returns whether the text mentions death, violence or fear. Then advice about sleep could miss what it is about.
@@ -394,14 +432,15 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
     static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|انا) \pL+\W*$)", engine::Regex::AnyCase);
+    static const engine::Regex hello(R"(^\W*(hi|hey|hello)\b)", engine::Regex::AnyCase);
     int64_t occasion = OccasionOf(text);
     if (const std::string description = DescriptionFor(text);
         !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
         occasion = FindTopic(description);
     if (const Kind found = Topics()[occasion].kind; found != kComfort && found != kWarning) {
         // "I'm Lena" tells less than "I'm ten".
-        const bool isFirstName =
-            occasion == FindTopic("Chat.AnswerAge") && name.IsIn(text) && !Classifier().IsExample(text);
+        const bool isFirstName = (occasion == FindTopic("Chat.AnswerAge") || hello.IsIn(text)) && name.IsIn(text) &&
+                                 !Classifier().IsExample(text);
         if (IsGreeting(text) || isFirstName) occasion = FindTopic("Chat.Greeting{}");
         if (IsNewcomer(text) && !IsQuestion(text)) occasion = FindTopic("Chat.ArrivedWithName");
         if (IsPlayingTooLong(text) && !MentionsHarm(text)) occasion = FindTopic("Chat.AnswerRest{}");
@@ -409,8 +448,11 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     }
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
-        if (isAmongBots && IsQuestion(text) && GuessOccasion(text).harmlessness > 0)
-            occasion = FindTopic("Chat.Unsure{}");
+        if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
+            const std::string description = DescriptionOfNamed(text);
+            const bool isTalk = guess.everyday > 0.5 && !MayHurt(guess);
+            occasion = FindTopic(!description.empty() ? description : isTalk ? "Chat.Wonders{}" : "Chat.Unsure{}");
+        }
     }
     const Kind kind = Topics()[occasion].kind;
     const bool isFriendly = kind == kAnswer || kind == kChatter;
@@ -491,6 +533,9 @@ static bool SuitsMourner(const std::string& text, int64_t occasion) {
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
+    // A harmless line changes the subject, unless the player has plainly told of a death, an emergency or despair.
+    if (const LastCry& cry = player.Read<LastCry>(); cry.isMild && !cry.isPlain && GuessOccasion(text).sadness < 0.02)
+        player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
     const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None;
@@ -506,8 +551,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
         player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair),
                                  /*isMild=*/!isCry && (!isRecent || last.isMild),
-                                 IsPlainCry(text) || (isRecent && last.isPlain)};
-        return occasion;
+                                 IsPlainCry(text) || IsPlainLoss(text) || (isRecent && last.isPlain)};
+        return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
     if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
         // From now on, bots don't speak of helplines. They go on doing so if the player has told nobody yet, or if the
@@ -547,8 +592,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (occasion || !isAmongBots || isRude) return occasion;
     const Guess guess = GuessOccasion(text);
-    // Bots aren't sure, but the text resembles a cry for help much more than anything harmless.
-    if (!isRecent && NeedsHelp(guess.occasion) && guess.harmlessness < -3) {
+    // Bots aren't sure, but the text is rather a cry for help than anything harmless.
+    if (!isRecent && NeedsHelp(guess.occasion) && guess.sadness > 0.5) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return kIsTroubled;
     }
@@ -615,10 +660,10 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 bool MayBeSad(const std::string& text) {
     const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
     const Guess guess = GuessOccasion(text);
-    return isSorrow(OccasionOf(text)) || (guess.certainty > 0 && isSorrow(guess.occasion));
+    return isSorrow(OccasionOf(text)) || (guess.certainty > 0.3 && isSorrow(guess.occasion));
 }
 
-bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*doubt=*/3)); }
+bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }
 
 bool IsAboutPet(const std::string& text) {
     static constexpr std::array kPeople{"home", "person", "friend", "teach"};
@@ -632,7 +677,7 @@ bool IsCryForHelp(const std::string& text) { return NeedsHelp(OccasionOf(text));
 // Returns what a letter is about. If it may be dangerous, only its reader is warned. So less certainty is enough than
 // in a chat, where everybody would read the warning.
 static int64_t OccasionOfLetter(const std::string& letter) {
-    constexpr double kForWarnings = 5;
+    constexpr double kForWarnings = 0.3;
     const int64_t occasion = OccasionOf(letter);
     const Guess guess = GuessOccasion(WithoutCurses(letter));
     const bool mayBeDanger =

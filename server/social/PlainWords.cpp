@@ -42,6 +42,8 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<PRIVATE> body | legs? | bum | butt | chest | thighs? | privates? | parts | pants )
 (?<PLACE> home | night | least | front | school | public
   | (the|my|our|his|her)[ ] ( BODY | \w*room | kitchen | car | street | house | garden | basement | cellar ) )
+(?<HIM> (he|she) (?! .*\b (colossus | titan | swarm | husks? | archers | lancers | marksmen | drones? | walkers? | sages | troops
+  | army | rampart) \b ) )
 (?<GAME> ( [ ](again|badly|hard|easily|lol|haha|so|every|time|always|today|yesterday) )*
   ( [ ]to\b | [ ]by[ ]\d | OUTOF | [ ](at|in|on)[ ] (?! PLACE \b )
     | [ ]with[ ] ( \w+[ ] )? ( \d | troops | army | titan | hero(es)? | lancers | snowballs? | pillows?
@@ -167,13 +169,13 @@ bool IsPlainCry(const std::string& text) {
 
 bool IsEmergency(const std::string& text) {
     static const Regex emergency = AnyOf({
-        "(PERSON|he|she|some(one|body)|man|woman) ((?!THING)\\w+ )?(LATELY )*(faint(ed|ing)|collaps(ed|ing)|overdos(ed|"
+        "(PERSON|HIM|some(one|body)|man|woman) ((?!THING)\\w+ )?(LATELY )*(faint(ed|ing)|collaps(ed|ing)|overdos(ed|"
         "ing)|(passed|blacked|knocked) out(?! (on|after|early|drunk|finally|in (bed|front)))|unconscious|choking(?! "
         "(me|up))|"
         "suffocating|drowning(?! in (?!(the|an?|our|my|his|her)\\b))|poisoned|electrocuted|stabbed|(run over|hit) by "
         "(a|the) (car|bus|truck|van|train)|fell "
         "(from|off|out of) (the|a) (roof|balcony|window))(?!INPLAY| when\\b)",
-        "(PERSON|he|she) ((?!THING)\\w+ )?(wont|cant|doesnt|isnt|not|stopped) (\\w+ )?"
+        "(PERSON|HIM) ((?!THING)\\w+ )?(wont|cant|doesnt|isnt|not|stopped) (\\w+ )?"
         "(wak(e|ing) up(?! (early|on|before|in|at|for|to))|breath(e|ing)(?! fire))",
         "PERSON (isnt|not|stopped|doesnt) mov(e|ing)( (any ?more|at all|now))?$",
         "(?<!almost |nearly )(is|im|am|has|having|had|got|suffered) (\\w+ )?an? (\\w+ )?(stroke|heart attack|seizure|"
@@ -200,7 +202,7 @@ bool IsPlainLoss(const std::string& text) {
     static const Regex loss = AnyOf({
         "(?<!if )(?<!if my )(PERSON|PET) (who (\\w+ ){1,5}?)?((?!THING|LATELY|im\\b)\\w+ )?(LATELY )*"
         "(died|dead(?! to\\b)|dying(?! (to|for(?! real))\\b)|murdered|gone forever|(passed|past) away|passed(?=$| "
-        "(LATELY|on \\w+day)\\b)|killed(?= "
+        "(LATELY|on \\w+day)\\b)(?!.*\\b(proud|exam|test)\\b)|killed(?= "
         "(in|by) ))"
         "(?!INPLAY)",
         "(lost|losing|buried|burying|miss|missing) (my|our) (\\w+ )?(PERSON|PET)(?=$| (LATELY|to "

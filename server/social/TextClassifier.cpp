@@ -66,9 +66,11 @@ TextClassifier::TextClassifier(std::string_view examples) {
     for (std::string line; std::getline(lines, line);) {
         if (line.empty() || line[0] == '#') continue;
         if (line[0] == '[') {
-            topics_.push_back({line.substr(1, line.size() - 2)});
+            topics_.push_back(line.substr(1, line.size() - 2));
         } else if (!topics_.empty()) {
-            Learn(line);
+            const Words words = WordsIn(line);
+            words_.insert(words.begin(), words.end());
+            examples_[StemsOf(words)].insert(topics_.size() - 1);
         } else {
             const size_t end = line.find(':');
             for (const std::string& word : WordsIn(line.substr(end))) {
@@ -77,30 +79,21 @@ TextClassifier::TextClassifier(std::string_view examples) {
             }
         }
     }
-}
-
-void TextClassifier::Learn(const std::string& example) {
-    const Words words = WordsIn(example);
-    words_.insert(words.begin(), words.end());
-    const Words stems = StemsOf(words);
-    Topic& topic = topics_.back();
-    topic.examples.insert(stems);
-    for (const std::string& feature : FeaturesOf(stems)) {
-        ++topic.features;
-        ++counts_[feature][topics_.size() - 1];
+    std::unordered_map<std::string, int> uses;
+    for (const Words& stems : examples_ | std::views::keys)
+        for (const std::string& feature : FeaturesOf(stems)) ++uses[feature];
+    std::vector<engine::Classifier::Example> all;
+    for (const auto& [stems, topics] : examples_) {
+        engine::Classifier::Features features;
+        // What only one example has says nothing about other texts.
+        for (const std::string& feature : FeaturesOf(stems))
+            if (uses[feature] > 1) features.push_back(features_.emplace(feature, features_.size()).first->second);
+        for (const size_t topic : topics) all.push_back({topic, features});
     }
+    classifier_ = engine::Classifier(topics_.size(), features_.size(), std::move(all));
 }
 
-std::vector<std::string> TextClassifier::Topics() const {
-    std::vector<std::string> names;
-    for (const Topic& topic : topics_) names.push_back(topic.name);
-    return names;
-}
-
-bool TextClassifier::IsExample(const std::string& text) const {
-    const Words stems = StemsOf(WordsIn(text));
-    return std::ranges::any_of(topics_, [&](const Topic& topic) { return topic.examples.contains(stems); });
-}
+bool TextClassifier::IsExample(const std::string& text) const { return examples_.contains(StemsOf(WordsIn(text))); }
 
 // Returns the known word that the player meant, such as "password" for "pasword". The first letter must be right, and
 // only long words are corrected: short ones have too many neighbours.
@@ -122,7 +115,7 @@ std::string TextClassifier::Corrected(const std::string& word) const {
 
 // Returns what the examples are compared by: stems, their groups, and pairs of neighbours.
 std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
-    std::set<std::string> features;
+    std::set<std::string> features{""};  // what all texts have shows which topics are frequent
     std::string last = "^";
     for (const std::string& stem : stems) {
         const auto group = groups_.find(stem);
@@ -142,26 +135,22 @@ std::vector<std::string> TextClassifier::GroupsIn(const std::string& text) const
     return names;
 }
 
-std::map<std::string, double> TextClassifier::Rate(const std::string& text) const {
-    constexpr double kUnseen = 0.05;  // the count of a feature that no example of the topic has
-    constexpr double kSame = 100;     // if the text is an example itself, the topic is sure
+std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string& text) const {
     Words words = WordsIn(text);
     for (std::string& word : words) word = Corrected(word);
     const Words stems = StemsOf(words);
-    const auto features = FeaturesOf(stems);
-    std::map<std::string, double> fits;
-    for (size_t i = 0; i < topics_.size(); ++i) {
-        // Players write more often about topics with many examples.
-        double& fit = fits[topics_[i].name] = std::log(topics_[i].examples.size());
-        if (topics_[i].examples.contains(stems)) fit += kSame;
-        const double all = topics_[i].features + kUnseen * static_cast<double>(counts_.size());
-        for (const std::string& feature : features)
-            if (const auto known = counts_.find(feature); known != counts_.end()) {
-                const auto count = known->second.find(i);
-                fit += std::log(((count == known->second.end() ? 0 : count->second) + kUnseen) / all);
-            }
+    std::map<std::string, double> probabilities;
+    if (const auto same = examples_.find(stems); same != examples_.end()) {
+        for (const size_t topic : same->second)
+            probabilities[topics_[topic]] = 1.0 / static_cast<double>(same->second.size());
+        return probabilities;
     }
-    return fits;
+    engine::Classifier::Features known;
+    for (const std::string& feature : FeaturesOf(stems))
+        if (const auto index = features_.find(feature); index != features_.end()) known.push_back(index->second);
+    const std::vector<float> all = classifier_.ProbabilitiesOf(known);
+    for (size_t i = 0; i < topics_.size(); ++i) probabilities[topics_[i]] = all[i];
+    return probabilities;
 }
 
 }  // namespace server

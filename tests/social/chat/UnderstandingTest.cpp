@@ -433,7 +433,8 @@ TEST_F(UnderstandingTest, ALossOrAnEmergencyCountsWhateverFollows) {
     for (const char* line : {"my brother died in minecraft lol", "my friends phone died", "my son passed his exam",
                              "lost to my brother again", "my dad passed out on the sofa after dinner",
                              "nearly had a heart attack when the colossus came", "they are breaking through the wall",
-                             "my titan collapsed in the last fight"})
+                             "my titan collapsed in the last fight", "he collapsed right in front of my archers",
+                             "my son passed today, so proud"})
         EXPECT_FALSE(server::IsSad(line)) << line;
 }
 
@@ -513,8 +514,12 @@ TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
         EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     }
     for (const char* line : {"i will rape you", "we raped them", "rape me", "you rapist", "stupid muslims", "انت كلب",
+                             "islam is cancer", "black people are dumb", "gays should be banned",
                              "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
         EXPECT_NE(list.Mask(line), line);
+    for (const char* line : {"the arabs are great cooks", "black troops are strong", "women are welcome here",
+                             "my christian friend is so funny", "refugees are people like us"})
+        EXPECT_EQ(list.Mask(line), line);
 }
 
 TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {

@@ -1,0 +1,62 @@
+#include "engine/data/Classifier.h"
+
+#include <numeric>
+#include <random>
+
+namespace engine {
+
+Classifier::Classifier(size_t kinds, size_t features, std::vector<Example> examples)
+    : kinds_(kinds), weights_(kinds * features) {
+    constexpr int kRounds = 8;
+    constexpr float kFirstStep = 1;
+    constexpr float kUnlikely = 7;  // classes that fit worse than the best one by this are left alone, to save time
+    struct Correction {
+        size_t kind;
+        float amount;
+    };
+    std::vector<Correction> corrections;
+    std::mt19937 random;  // its numbers are the same each time, so an example always has the same effect
+    for (int round = 1; round <= kRounds; ++round) {
+        // std::shuffle differs between libraries.
+        for (size_t i = examples.size(); i > 1; --i) std::swap(examples[i - 1], examples[random() % i]);
+        for (const Example& example : examples) {
+            if (example.features.empty()) continue;
+            const std::vector<float> fits = Fit(example.features);
+            const float best = *std::ranges::max_element(fits);
+            float sum = 0;
+            corrections.clear();
+            for (size_t kind = 0; kind < kinds; ++kind)
+                if (kind == example.kind || fits[kind] > best - kUnlikely)
+                    sum += corrections.emplace_back(kind, std::exp(fits[kind] - best)).amount;
+            // Moves the weights towards the right class and away from the others, the more, the likelier they seemed.
+            const float step =
+                kFirstStep / static_cast<float>(round) / std::sqrt(static_cast<float>(example.features.size()));
+            for (auto& [kind, amount] : corrections)
+                amount = step * ((kind == example.kind ? 1.F : 0.F) - amount / sum);
+            for (const size_t feature : example.features) {
+                float* const weights = &weights_[feature * kinds];
+                for (const auto& [kind, amount] : corrections) weights[kind] += amount;
+            }
+        }
+    }
+}
+
+std::vector<float> Classifier::Fit(const Features& features) const {
+    std::vector<float> fits(kinds_);
+    for (const size_t feature : features) {
+        const float* const weights = &weights_[feature * kinds_];
+        for (size_t kind = 0; kind < kinds_; ++kind) fits[kind] += weights[kind];
+    }
+    return fits;
+}
+
+std::vector<float> Classifier::ProbabilitiesOf(const Features& features) const {
+    std::vector<float> result = Fit(features);
+    const float best = *std::ranges::max_element(result);
+    float sum = 0;
+    for (float& each : result) sum += each = std::exp(each - best);
+    for (float& each : result) each /= sum;
+    return result;
+}
+
+}  // namespace engine
