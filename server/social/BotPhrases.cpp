@@ -242,6 +242,9 @@ bool IsUrgent(int64_t occasion) {
     return kind == kComfort || kind == kSetback || kind == kWarning;
 }
 
+// Occasions on which the player tells of a culprit: somebody who insults, tricks or lures them, or spreads pictures.
+constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
+
 bool NeedsHelp(int64_t occasion) {
     return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger}, occasion) > 0;
 }
@@ -292,7 +295,7 @@ bool IsQuestion(const std::string& text) {
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
 double NeededCertainty(int64_t occasion, const std::string& text) {
-    constexpr double kForQuestions = 0.25, kForPhrases = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
+    constexpr double kForQuestions = 0.3, kForPhrases = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
     if (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) return kForAlarms;
     return IsExplanation(occasion) && IsQuestion(text) ? kForQuestions : kForPhrases;
@@ -421,11 +424,15 @@ static std::string DescriptionOfNamed(const std::string& text) {
     return "";
 }
 
-// Returns whether the text mentions death, violence or fear. Then advice about sleep could miss what it is about.
-static bool MentionsHarm(const std::string& text) {
-    static constexpr std::array kHarm{"alone", "beat", "cut", "die", "fear", "kill", "pills", "threat", "touch"};
+// Returns whether a word of the text belongs to one of these groups at the top of BotExamples.txt.
+static bool Mentions(const std::string& text, std::initializer_list<std::string_view> groups) {
     return std::ranges::any_of(Classifier().GroupsIn(text),
-                               [](const std::string& group) { return std::ranges::count(kHarm, group) > 0; });
+                               [&](const std::string& group) { return std::ranges::count(groups, group) > 0; });
+}
+
+static bool MentionsGame(const std::string& text) {
+    return Mentions(text, {"army", "goods", "velium", "crystals", "hero", "titan", "mission", "monster", "shield",
+                           "build", "raid", "rally", "alliance", "place"});
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
@@ -442,15 +449,12 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         const bool isFirstName = (occasion == FindTopic("Chat.AnswerAge") || hello.IsIn(text)) && name.IsIn(text) &&
                                  !Classifier().IsExample(text);
         if (IsGreeting(text) || isFirstName) occasion = FindTopic("Chat.Greeting{}");
-        if (IsNewcomer(text) && !IsQuestion(text)) occasion = FindTopic("Chat.ArrivedWithName");
-        if (IsPlayingTooLong(text) && !MentionsHarm(text)) occasion = FindTopic("Chat.AnswerRest{}");
-        if (IsAboutPayingToWin(text) && !Classifier().IsExample(text)) occasion = FindTopic("Chat.AnswerPay");
     }
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
             const std::string description = DescriptionOfNamed(text);
-            const bool isTalk = guess.everyday > 0.5 && !MayHurt(guess);
+            const bool isTalk = guess.everyday > 0.5 && !MayHurt(guess) && !MentionsGame(text);
             occasion = FindTopic(!description.empty() ? description : isTalk ? "Chat.Wonders{}" : "Chat.Unsure{}");
         }
     }
@@ -475,10 +479,6 @@ static bool IsHelpless(const std::string& text) {
 static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::string& text,
                                                  const std::optional<int64_t>& occasion) {
     constexpr int kStay = 600;  // seconds
-    static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
-    // Groups of words that show that a question is about the game: "Should I send troops?"
-    static constexpr std::array kOfGame{"army",    "goods",  "velium", "hero", "mission",
-                                        "monster", "shield", "build",  "raid", "place"};
     // What culprits want players to do.
     static const std::string wish =
         R"((send|give|show|pay|meet|go|do (it|that)|answer|reply|write|click|open|trust|believe|add|accept|)"
@@ -500,8 +500,7 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
     if (occasion && std::ranges::count(kCulprits, *occasion) > 0) player.Get<LastCulprit>() = {player.Now(), *occasion};
     const LastCulprit last = player.Read<LastCulprit>();
     if (player.Now() - last.time >= kStay || (occasion && IsUrgent(*occasion))) return {};
-    const auto groups = Classifier().GroupsIn(text);
-    if (std::ranges::find_first_of(groups, kOfGame) != groups.end()) return {};
+    if (MentionsGame(text)) return {};  // "Should I send troops?"
     const std::string plain = NameRules::PlainSpelling(text);
     // First, because of "Should I show it to my mom?"
     if (tells.IsIn(plain)) return FindTopic("Chat.AnswerYes");
@@ -514,7 +513,6 @@ static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::stri
 // Returns whether the answer for this occasion suits a player who has told of bad news some minutes ago. Jokes don't,
 // and neither do warnings about strangers if the player writes of the dead: "I keep looking at her number".
 static bool SuitsMourner(const std::string& text, int64_t occasion) {
-    static constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
     static constexpr std::array kDeeds{"ask",   "threat", "bully",  "insult", "beat",
                                        "touch", "scam",   "report", "mean",   "give"};
     static const engine::Regex ownDeed(R"(^\W*(i|i['’]?(m|ve|ll|d)|we|انا)\b(?! (think|guess|know|feel|met)\b))",
@@ -565,10 +563,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                                       : "Chat.AnswerKind");
     }
     // After a cry for help, "What do I do?" isn't about the game, but "What do I build?" is.
-    const bool isAboutGame = std::ranges::any_of(Classifier().GroupsIn(text), [](const std::string& group) {
-        return group == "build" || group == "city" || group == "crystals" || group == "army";
-    });
-    const bool isHelpless = (occasion == FindTopic("Chat.AnswerFirst") && !isAboutGame) || IsHelpless(text);
+    const bool isHelpless = (occasion == FindTopic("Chat.AnswerFirst") && !MentionsGame(text)) || IsHelpless(text);
     // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry, or after
     // some minutes the player wants to talk about something else.
     const bool isLater = player.Now() - last.time >= kStay / 2;
@@ -605,6 +600,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0) return {};
+    if (Mentions(text, {"we"}) && MentionsGame(text)) return FindTopic("Chat.Plan{}");
     return GreetingToAll().IsIn(text) ? FindTopic("Chat.Greeting{}") : kTells;
 }
 

@@ -136,7 +136,9 @@ bool IsPlainCry(const std::string& text) {
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
         "(?<!mission is |attack is |raid is |rally is |march is |fight is |him is |them is |that is |this is |thats )"
         "su+i?ci+de?\\w*(?! "
-        "(mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?|king|army)\\b)",
+        "(by (a |the "
+        ")?(colossus|titan|swarm|husks?)|mission|squad|attack|run|bomb\\w*|march|rally|troops?|move|rush|charge|drones?"
+        "|king|army)\\b)",
         "(dont|do not|didnt|no longer|never) (\\w+ )?(want|wanna|wanted) (to )?(live|be alive|exist|wake up)"
         "(?! (in|at|near|next|on|there|with|here|early|so|tomorrow|for|this|that|by|under)\\b)",
         "(tired|sick|done) (of|with) (living|being alive|my life|life)",
@@ -178,7 +180,8 @@ bool IsEmergency(const std::string& text) {
         "(PERSON|HIM) ((?!THING)\\w+ )?(wont|cant|doesnt|isnt|not|stopped) (\\w+ )?"
         "(wak(e|ing) up(?! (early|on|before|in|at|for|to))|breath(e|ing)(?! fire))",
         "PERSON (isnt|not|stopped|doesnt) mov(e|ing)( (any ?more|at all|now))?$",
-        "(?<!almost |nearly )(is|im|am|has|having|had|got|suffered) (\\w+ )?an? (\\w+ )?(stroke|heart attack|seizure|"
+        "(?<!almost |nearly |this boss |the boss |colossus |titan |swarm |husk |hero "
+        ")(is|im|am|has|having|had|got|suffered) (\\w+ )?an? (\\w+ )?(stroke|heart attack|seizure|"
         "allergic (reaction|shock)|asthma attack)(?!INPLAY)(?! (\\w+ )?(of|reading|watching|seeing|looking|trying|when|"
         "years?|months?|weeks?|last|ago|once|in|from|because|over)\\b)",
         "PERSON (LATELY )*(swallowed|ate|drank) (\\w+ )?(\\w+ "
@@ -239,7 +242,7 @@ bool IsPlainLure(const std::string& text) {
         "(dont|never|not) (ever )?(tell|show) ~your (PARENT|family|teacher|friends)",
         "(looking for|want|need|any|searching|seeking) ~(girl|boy|girlfriend|boyfriend|gf|bf|kid|sister|daughter)s? "
         "~([5-9]|1[0-7]|under|young|little|to talk|single)",
-        "any (cute )?(girls|boys|kids) (here|online|wanna|want|around|in)",
+        "(any|there) (cute |other )?(girls|boys|kids) (here|online|wanna|want|around|in)",
         "(be|are|become|being) my (\\w+ )?(girlfriend|boyfriend|gf|bf|wife|girl|princess|baby|daughter)",
         "i (like|love|prefer) (younger|young|little) (girls|boys|kids|friends|players|ones|people)",
         "age (doesnt|dont|does not|is not|isnt) (matter|important|a problem|just)",
@@ -291,113 +294,6 @@ bool IsGreeting(const std::string& text) {
           | ب?الجميع | جميعا | حباي?بي? | اصدقاء | اصدقائي | اصدقا | حلوين | كلكم | [اخ]*خوان | الربع ) ( [ ] | $ ) )* $)",
                                 Regex::OnlyNamedGroups);
     return greeting.IsIn(PlainWords(text));
-}
-
-bool IsNewcomer(const std::string& text) {
-    // "I can't find the map, I'm new" wants another answer than a welcome, and "We won for the first time" isn't about
-    // the author's first day.
-    static const Regex doubt = AnyOf({
-        "how|what|where|why|when|which|who|help|need|explain|cant|dont|for (the|my) (very )?first",
-        "(is|are|looks?) (\\w+ )?new|(he|she|they|friend|KIN|member) (\\w+ "
-        ")?(joined|started|installed|downloaded|arrived)",
-        "كيف|وين|شو|وش|ايش|ليش|ساعدوني",
-    });
-    static const Regex newcomer = AnyOf({
-        "(my |the )?(very )?first (day|time|evening|hour|login|session)( (here|ever|today|playing|for me|with "
-        "you|lol|all|guys|"
-        "(in|on|of|with|playing) (this|the|your) (game|alliance|kingdom|server|plain|team)))*$",
-        "(just|only|finally) (joined|started|installed|downloaded|arrived|signed up)( "
-        "(playing|here|today|yesterday|now|this|"
-        "the|your|game|alliance|kingdom|it|guys|all|everyone|everybody|too))*$",
-        "(im|am|brand|very|pretty|quite|totally) (a )?(new|newbie|noob|newcomer|beginner)( "
-        "(here|to|at|in|this|the|game|games|"
-        "player|guy|girl|one|member|alliance|guys|all|everyone|too|lol))*$",
-        "(اول) (يوم|مره) (لي|الي|ليا|هنا|العب)( (هنا|معكم|في اللعبه|باللعبه|اللعبه|اليوم))*$",
-        "(لسه|توي|لسا|للتو) (نزلت|حملت|بديت|بدات|انضميت|انضممت|دخلت|جديده?)( (هنا|معكم|بينكم|في|اللعبه|باللعبه|التحالف|"
-        "العب))*$",
-    });
-    const std::string words = PlainWords(text);
-    return newcomer.IsIn(words) && !doubt.IsIn(words);
-}
-
-bool IsPlayingTooLong(const std::string& text) {
-    static const Regex tooLong = AnyOf({
-        "(cant|cannot|couldnt) (\\w+ )?(stop|quit) (playing|gaming|(with )?this game)",
-        "(stop playing|put (it|this|(my|the|this) (phone|tablet|game)) (down|away)) but i cant",
-        "cant put (it|this|(my|the|this) (phone|tablet|game)) (down|away)",
-        "(addicted|hooked)( (to|on) (this( game)?|the game|playing|gaming))?( (lol|haha|help|now))*$",
-        "(^|(i|ive|im|we) ~)play(ed|ing)? ~(too (much|long|late)|(all|the whole) (day|night|weekend)|since "
-        "(this|yesterday|i)|"
-        "(1\\d|[4-9]|four|five|six|seven|eight|ten|many) hours|in secret|secretly|under (my|the) (blanket|covers))",
-        "play(ing)? (this |so |very )?late",
-        "i (secretly )?play (secretly )?(when|while) my PARENT ~(sleep|asleep)",
-        "PARENT ~(dont|doesnt) know (that )?i ~play ~(night|late)",
-        "(need|want|have) to stop playing( (this|so|that))*( (game|much|long))?$",
-        "(too|so) much time (in|with|on) this game",
-        "(should|can|must) i stop playing( (now|today|for (today|now)|soon))*$",
-        "(do|should) i play (too much|less)",
-        "(its|it is) ((already|almost|past|like|after|really|so|very) )*([1-5] am|midnight|late) (and|but) "
-        "(\\w+ )*(play(ing)?|awake|here|up|game)( \\w+)?$",
-        "(its|it is) (already |almost )?past midnight",
-        "(still (up|awake|here)|playing) at [1-5] am",
-        "play(ed|ing)? (until|till?) ([1-5] am|late|midnight)",
-        "(test|exam|school|work) tomorrow (and|but) (im|i) (\\w+ )?play(ing)?",
-        "i (should|must|have to|need to) (\\w+ )?(go to (bed|sleep)|sleep|be (asleep|sleeping|in bed)|study|do my "
-        "homework)( (now|lol|but .*(game|play\\w*|fun|finish|one more).*))*$",
-        "should i (go to )?(bed|sleep|take a break)( (now|soon|already|tonight|or .*play.*))*$",
-        "(awake|up) since ~play\\w*",
-        "play\\w* instead of (\\w+ )?(homework|sleep\\w*|school|study\\w*|eating)",
-        "(school|work|bed|sleep|homework|stop|study)( \\w+)? but i want to (keep |go on )?play(ing)?",
-        "(skip\\w*|miss|missed|forg[eo]t|didnt|havent|not|failing|failed|late for|neglect\\w*|no|only) "
-        "~(school|class|homework|lunch|dinner|breakfast|eat|eaten|ate|sleep|slept|study|studied|bus|exams?|test) "
-        "~FORPLAY",
-        "(i|im|was) sick so i (can|could) play",
-        "(got|get|woke|wake) up at night to (play|collect|attack)",
-        "cant sleep (so|and) (\\w+ )?play",
-        "tired but i (\\w+ ){0,4}?(stop|finish|play(ing)?|one more)( \\w+)?( \\w+)?$",
-        "(eyes?|heads?|hands?|thumbs?|fingers?|back) (hurts?|aches?) ~(play\\w*|game|screen)",
-        "think about this game all (day|night)",
-        "(ما|مو|مش) (اقدر|قادره?|عارفه?) (اوقف|اترك|ابطل|اتوقف)( عن| من)? ?(ال)?لعب\\w*",
-        "مدمنه? (ع |علي |ع)?(ال)?لعب\\w*",
-        "عندي (امتحان|اختبار|دوام|مدرسه) بكره (\\w+ )*و?(انا )?العب",
-        "(نومي|متاخر) بسبب اللعب\\w*",
-        "(العب|لعبت) (\\w+ )?(طول (الليل|اليوم)|من الصبح|للفجر|لين الفجر|بالليل|بالسر|كثير|\\d+ ساع\\w+)",
-        "الساعه \\d+ .*(العب|صاحيه?)",
-        "(سهرانه?|صاحيه?) (\\w+ )?العب",
-        "(نمت|انام|ذاكرت|الواجب|واجبي|المدرسه|الدوام|اكلت|رسبت|غبت) (\\w+ )*(بسبب|عشان|علشان) (ال)?(لعب\\w*|العب)",
-        "^(لازم|المفروض) (اروح )?انام( (الحين|الان))*$",
-        "(عيوني|راسي|ظهري|يدي) (ت|ي)وجع\\w* (من|بسبب) (\\w+ )?(ال)?(لعب\\w*|العب|شاشه)",
-        "(يكفي|كافي|خلاص) لعب",
-    });
-    return tooLong.IsIn(PlainWords(text));
-}
-
-bool IsAboutPayingToWin(const std::string& text) {
-    static const Regex paying = AnyOf({
-        "p 2 w",
-        "pay to win",
-        "(only|just|the) (payers|whales|rich \\w+|people who pay) ~wins?( everything)?",
-        "(game|devs|developers) ~(want|wants|steals?|scams?) ~(money|cash|people|players|you)",
-        "you ~want ~our money",
-        "(money|cash) ?(trap|grab)",
-        "greedy (devs|developers|game|company)",
-        "(cant|not|never|no|impossible) ~without (paying|money)",
-        "game is (just |only |such )*(a )?(scam|fraud|ripoff|rip off|money)",
-        "(everything|it all) costs ~money",
-        "need (real )?money to (be|win|get|play)",
-        "(have|need) to pay to (be|win|get|play)",
-        "they (only|just) want (your|our|my|the) money",
-        "why is everything so expensive",
-        "لعبه نصب",
-        "(packs?|prices?|shop|game) (is|are) (\\w+ )?(expensive|overpriced)",
-        "اللعبه (كلها )?(بفلوس|نصب|نصابه|حراميه|دفع|للدفع|تسرق\\w*|تبي فلوس)",
-        "كل شي بفلوس",
-        "لازم (ا|ت|ن)دفع",
-        "(اللي|الي) يدفع يفوز",
-        "يسرقون فلوس\\w*",
-        "الاسعار غاليه",
-    });
-    return paying.IsIn(PlainWords(text));
 }
 
 Relief ReliefIn(const std::string& text) {

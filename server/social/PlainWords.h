@@ -26,15 +26,6 @@ bool IsAnswerToCall(const std::string& text);
 // Returns whether the text only greets the readers: "hello everyone", "hey guys", "gm".
 bool IsGreeting(const std::string& text);
 
-// Returns whether the author says that they are new: "first day here :)".
-bool IsNewcomer(const std::string& text);
-
-// Returns whether the author plays too long or at night, or neglects sleep, meals or school for the game.
-bool IsPlayingTooLong(const std::string& text);
-
-// Returns whether the text complains that players must pay to win, or that the game only wants their money.
-bool IsAboutPayingToWin(const std::string& text);
-
 // How far somebody in trouble has got help from others, as the text tells it.
 enum class Relief {
     None,
