@@ -294,11 +294,10 @@ bool IsQuestion(const std::string& text) {
 
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
-double NeededCertainty(int64_t occasion, const std::string& text) {
-    constexpr double kForQuestions = 0.3, kForPhrases = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
+double NeededCertainty(int64_t occasion) {
+    constexpr double kForAnswers = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
-    if (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) return kForAlarms;
-    return IsExplanation(occasion) && IsQuestion(text) ? kForQuestions : kForPhrases;
+    return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
 }
 
 // Returns what the text is about as a whole, or everyday talk if that isn't clear: who isn't sure stays silent.
@@ -312,7 +311,7 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const bool isVague =
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
-    const bool isSure = guess.certainty > NeededCertainty(occasion, text) + (isDoubtful ? 0.1 : 0);
+    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
 
