@@ -137,6 +137,8 @@ void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
         if (text.ends_with(')'))
             text.resize(std::min(text.rfind(" ("), text.size()));  // the amount, which follows anyway
         text += "\n" + Word("UI.TaskSchedule", {task.value, goal.Amount()});
+    } else if (task.state == TaskState::Running && TaskModel::CanSpeedUp(task.taskId)) {
+        text += "\n" + Word("Tips.SpeedUpsSuffice");
     }
     taskTips->SetText(text);
 }

@@ -35,6 +35,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "rules/ItemId.h"
 #include "rules/QuickUseId.h"
 #include "rules/RewardRules.h"
@@ -198,20 +199,21 @@ int64_t EndOfWait(const Msg::TaskInfo& task) {
     return (*std::ranges::min_element(jobs, {}, [](const auto& job) { return job->EndTime(); }))->EndTime();
 }
 
+// Returns the running work on the building that the task wants to grow; nothing if there is none.
+Ref<JobOperation> FindJobFor(int taskId) {
+    const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+    if (!row || row->GetTaskTarget() != TaskKindId::Upgrade) return nullptr;
+    const int block = Model<BuildingInfoModel>()->GetBlockIdByType(row->GetTaskTargetParameter().at(0));
+    return Model<JobModel>()->GetJobOperationByBlockId(block);
+}
+
 // Returns whether the task waits for work on its building that can be finished now, for free or with speed-ups. Players
 // who have decided to save these aren't asked again until the rest of the work is free.
 bool CanHurry(const TaskModel::Task& task) {
-    const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-    if (!row || task->State != TaskState::Running || row->GetTaskTarget() != TaskKindId::Upgrade) return false;
-    const auto buildings = Model<BuildingInfoModel>();
-    const auto job =
-        Model<JobModel>()->GetJobOperationByBlockId(buildings->GetBlockIdByType(row->GetTaskTargetParameter().at(0)));
+    const auto job = task->State == TaskState::Running ? FindJobFor(task->TaskId) : nullptr;
     if (!job) return false;
-    const int64_t need = job->TimeLeft() - buildings->GetFreeSpeedUpTime();
-    if (need <= 0) return true;
-    const auto bag = Model<BagModel>();
-    const auto speedUps = bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need);
-    return !job->isLeftToRun && BagModel::AllTimeForItemUse(speedUps) >= need;
+    const bool isFree = job->TimeLeft() <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
+    return isFree || (!job->isLeftToRun && TaskModel::CanSpeedUp(task->TaskId));
 }
 
 // Returns the mission that the task asks for; 0 if it asks for something else.
@@ -226,11 +228,10 @@ bool IsFarAhead(const TaskModel::Task& task) {
            OvrenUtils::GetExpeditionChapterId(Model<ChapterModel>()->GetCurrentExpeditionId());
 }
 
-// Returns whether the task is a mission for which the story's tasks before it prepare. Only such a mission is followed
-// by a scene.
+// Returns whether the task is the first evening's last mission, for which the chapter's other tasks prepare.
 bool IsFinale(const TaskModel::Task& task) {
     return task->State == TaskState::Running && MissionOf(task) > 0 &&
-           MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetRewardTrigger() > 0;
+           MainTaskManager::Instance()->GetDataByID(task->TaskId)->GetRewardTrigger() == GuideId::Sunrise;
 }
 
 // Returns whether idle builders can begin now with what the task asks for, and the resources suffice for that. A task
@@ -409,13 +410,17 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     const auto isNext = [&](const Task& task) {
         return isFree(task) && !(isPreparing && !IsDone(task) && MissionOf(task) >= MissionOf(*finale));
     };
+    constexpr int kLongWork = 3;
     if (const auto next = std::ranges::find_if(storyTaskList, isNext); next != storyTaskList.end()) {
         // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
         // hero who has just joined. In the third chapter, the ship's next level wakes the titan, so the player's
         // speed-ups finish its work before the missions go on.
-        constexpr int kLongWork = 3;
         if (currentChapter < kLongWork || IsDone(*next) || IsOfKind(*next, {TaskKindId::WinWithHero}))
             return ofStory(*next);
+        // If only slow work still keeps the player from the finale, speed-ups finish it before anything else is begun.
+        if (isPreparing && next > finale)
+            if (const auto last = std::find_if(storyTaskList.begin(), finale, CanHurry); last != finale)
+                return ofStory(*last);
         const auto isWork = [this](const Task& task) {
             return IsForIdleBuilders(task) || (currentChapter == kLongWork && CanHurry(task));
         };
@@ -429,9 +434,10 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
     // Research, training and golden calls come before missions, so that something else follows each battle. After the
     // first chapters, players save their tickets for contests.
-    if (isFree(mainTaskInfo)) return besideStory(mainTaskInfo);
-    if (const auto slow = std::ranges::find_if(storyTaskList, CanHurry); slow != storyTaskList.end())
-        return ofStory(*slow);
+    const auto slow = std::ranges::find_if(storyTaskList, CanHurry);
+    const bool isSlow = slow != storyTaskList.end();
+    if (isFree(mainTaskInfo) && !(isSlow && currentChapter == kLongWork)) return besideStory(mainTaskInfo);
+    if (isSlow) return ofStory(*slow);
     using namespace TaskKindId;
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return besideStory(*won);
@@ -551,6 +557,20 @@ Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
         return march->march_type == Msg::MarchType::Battle && march->march_state != Msg::MarchState::Occupy;
     });
     return fight == marches.end() ? nullptr : *fight;
+}
+
+Ref<Ovren::GDS::BuildingLevel> TaskModel::FindWorkBefore(int buildingType) {
+    const auto work = FindWork(buildingType);
+    return work && *work && (*work)->GetType() != buildingType ? *work : nullptr;
+}
+
+bool TaskModel::CanSpeedUp(int taskId) {
+    const auto job = FindJobFor(taskId);
+    const int64_t need = job ? job->TimeLeft() - Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0;
+    if (need <= 0) return false;
+    const auto bag = Model<BagModel>();
+    const auto speedUps = bag->SelectMethod(bag->GetQuickUseOffers(QuickUseId::SpeedUpBuilding), need);
+    return BagModel::AllTimeForItemUse(speedUps) >= need;
 }
 
 void TaskModel::GetMainTaskReward(int taskId, List list, const Action& action) {

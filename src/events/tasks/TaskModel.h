@@ -4,6 +4,7 @@
 
 struct ItemInfoEntity;
 namespace Ovren::GDS {
+class BuildingLevel;
 class DailyTask;
 class DailyTaskBox;
 class MainTask;
@@ -52,6 +53,11 @@ public:
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
+    // If the building needs another one first, and builders can begin with that now, returns the other one's next
+    // level.
+    static Ref<Ovren::GDS::BuildingLevel> FindWorkBefore(int buildingType);
+    // Returns whether the task waits for work that the player's speed-ups can finish now.
+    static bool CanSpeedUp(int taskId);
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
     // Returns whether a main, side, story or daily task is done and its reward still waits. Tasks of different kinds
     // may have the same id, so `goal` is compared, too.
@@ -143,7 +149,7 @@ private:
 
     int plannedTask_ = 0;  // id of the task that the greeting has named as today's goal; 0 if it was another one
     bool isFightPlanned_ = false;  // whether the greeting has named the fight of the day
-    std::set<int> guidedTasks_;  // ids of completed tasks whose guide has started or waits to start, since the login
+    std::set<int> guidedTasks_;    // ids of completed tasks whose guide has started or waits to start, since the login
     std::vector<Ref<DailyTaskEntity>> dailyTaskList;
     int currentScore = 0;
     std::vector<int32_t> getRewardIds;  // ids of the daily tasks' chests that the player has emptied today

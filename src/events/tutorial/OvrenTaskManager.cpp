@@ -21,6 +21,8 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/GuideStage.h"
+#include "gds/BuildingLevel.h"
+#include "gds/BuildingType.h"
 #include "gds/LibiaryTech.h"
 #include "gds/TaskTypeNew.h"
 #include "hero/campaign/ChapterChooseHero.h"
@@ -30,6 +32,7 @@
 #include "player/PlayerInfoModel.h"
 #include "rules/BuildType.h"
 #include "rules/TaskKindId.h"
+#include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -63,6 +66,12 @@ bool IsLaboratoryTooSmall(int kind, const OvrenTaskManager::Parameters& paramete
     if (kind != TaskKindId::ResearchAny || research->IsAllResearched()) return false;
     research->CalculationCanUpgrade();
     return research->GetCanUpgrade().empty();
+}
+
+// Shows a notice that this work has to be done before the building can grow.
+void TellWhatComesFirst(const Ovren::GDS::BuildingLevel& work, int building) {
+    const auto nameOf = [](int type) { return Word(BuildingInfoModel::GetBuildingTypeForId(type)->GetName()); };
+    UIManager::ShowNoticeByLangueKey("Tips.WorkFirst", {nameOf(work.GetType()), work.GetLevel(), nameOf(building)});
 }
 
 std::string EntryBefore(size_t next, const std::vector<std::string>& entries) {
@@ -102,10 +111,16 @@ void OvrenTaskManager::StarGuideTask(const Parameters& parameters, int taskTypeI
     interrupted_.reset();
     taskId = id;
     const bool needsLaboratory = IsLaboratoryTooSmall(taskTypeId, parameters);
+    const int growing = needsLaboratory                                            ? int{BuildType::Library}
+                        : taskTypeId == TaskKindId::Upgrade && !parameters.empty() ? parameters[0]
+                                                                                   : 0;
+    const auto first = growing > 0 ? TaskModel::FindWorkBefore(growing) : nullptr;
+    if (first) TellWhatComesFirst(*first, growing);
     const auto pupil = taskTypeId == TaskKindId::WinWithHero ? ChapterChooseHero::FindPupil() : nullptr;
-    taskVal = needsLaboratory ? Parameters{BuildType::Library}
-              : pupil         ? Parameters{1, pupil->level + 1, pupil->heroId}
-                              : parameters;
+    taskVal = first             ? Parameters{first->GetType(), first->GetLevel()}
+              : needsLaboratory ? Parameters{BuildType::Library}
+              : pupil           ? Parameters{1, pupil->level + 1, pupil->heroId}
+                                : parameters;
     startGuide = true;
     const bool needsPromotion = taskTypeId == TaskKindId::TeachHeroes && parameters.size() > 1 &&
                                 Model<HeroModel>()->FindForPromotion(parameters[1]);

@@ -655,7 +655,7 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
     EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn");
 }
 
-TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
+TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTheOtherBuilding) {
     constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
     GiveRiches();
     GiveShipLevel(5);
@@ -666,8 +666,9 @@ TEST_F(GuidanceTest, WhatHasToComeFirstIsPointedAtInTheWindowThatSaysSo) {
     WaitFor("Level 4 Laboratory");
     BackToMainScreen();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 6});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding");
-    WaitFor("Level 1 Rampart");
+    EXPECT_TRUE(Sees("First the Rampart to level 2, then the Main Ship"));
+    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge)->GetLevel(), 2);
 }
 
 TEST_F(GuidanceTest, WhatHasToComeFirstAndIsNotOpenYetIsPointedAt) {
@@ -676,7 +677,7 @@ TEST_F(GuidanceTest, WhatHasToComeFirstAndIsNotOpenYetIsPointedAt) {
     GiveBuilding(2, BuildType::Bridge, 4);
     Start();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 5});
-    EXPECT_EQ(Finger::Follow(*this), "plot tap li_preBuilding plot plot tap finishNowBtn");
+    EXPECT_EQ(Finger::Follow(*this), "plot plot tap finishNowBtn");
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Library));
     ExpectFree();
 }
