@@ -140,7 +140,7 @@ guide({1}, 101, {
 
     talk(12),
     build(mine, "BuildMine"),
-    wait(800),
+    wait(0),  -- "Claim" can be seen already, and a tap on it must not be lost
     opens("task button", saved(mainButton("taskGo", "TakeReward"))),
     opens("bag button", wait(2000)),
 
@@ -157,9 +157,8 @@ guide({1}, 101, {
     saved(cell(goldenCall, "OneButton"), "recruited"),
     does(81024007),
     heroAppears,
-    press("goOn"),
-    press("sure"),  -- leads back to the city
-    opens("HeroBtn", wait(800)),
+    press("goOn"),  -- leads back to the city
+    numbered(136, opens("HeroBtn", wait(800))),
 
     labelled("recruited", talk(14)),
     toMissions,

@@ -336,6 +336,8 @@ void DrawCardGroupList::CheckOtherHeroShow() {
 void DrawCardGroupList::EndGreeting() {
     Enter(CallPhase::Over);
     ShowPowerUp();
+    // The tutorial's only call brings one hero, who has just been introduced.
+    if (GuideManager::IsInNewPlayerGuide()) return CloseImmediate(/*closeNow=*/false);
     if (HasMany()) return ShowMoreResults();
     HoldTouches(kTimeToSee);
     CheckNewSKinId();
