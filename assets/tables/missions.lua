@@ -196,7 +196,7 @@ local chapters = {
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
-    {ship = 25, rank = 5, husks = 0.75, boss = 850,
+    {ship = 25, rank = 5, husks = 0.95, boss = 850,
      troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Night_01", exploring = "golden_ticket*2 titan_exp_3*2"},
 }
