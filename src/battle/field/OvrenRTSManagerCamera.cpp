@@ -28,7 +28,7 @@ constexpr double kTitanShows = 2;    // seconds for which the camera shows the t
 constexpr double kSkillShows = 1.6;  // seconds for which the camera shows the place that a skill of the player hits
 constexpr double kLull = 4;          // seconds without a fight after which the camera shows the road ahead
 // The part of the picture for the fighters: above the cards and skills, below the clock and the names.
-constexpr CameraController::Room kRoom{{0.04f, 0.34f, 0.92f, 0.56f}, /*corner=*/0.28f, /*lowest=*/0.24f};
+constexpr CameraController::Room kRoom{{0.04f, 0.36f, 0.92f, 0.54f}, /*corner=*/0.28f, /*lowest=*/0.24f};
 // Fighters who are no farther than kFighters from the middle of the melee have to be in the picture; while nobody
 // fights, the player's heroes who are no farther than that behind the foremost one. If all heroes are farther than
 // kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
