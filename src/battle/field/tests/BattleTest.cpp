@@ -274,6 +274,18 @@ TEST_F(BattleTest, FiguresInACrowdStandApartWhileTheUnitsStay) {
     EXPECT_EQ(other->Owner().Position(), beside);
 }
 
+TEST_F(BattleTest, HeroesStandNearerToTheCameraThanTheirSoldiers) {
+    Begin(103, {kFighter});
+    LandAll();
+    Fight(6);
+    const auto aside = [](const auto& unit) { return unit->figure->Position().z - unit->Owner().Position().z; };
+    float soldiers = 0;
+    for (const auto& unit : units->GetAttackLiveUnit())
+        if (!unit->isHero) soldiers += aside(unit);
+    EXPECT_LT(aside(battle->GetHeroControllerForId(kFighter)), -0.5f);
+    EXPECT_GT(soldiers, 0);
+}
+
 TEST_F(BattleTest, WavesArriveNearTheFront) {
     Begin(101, {kFighter});
     Fight(5);
