@@ -54,8 +54,8 @@ public:
     static void ClearAllSFXSound();
     static void ClearAllSound() { ClearAllSFXSound(); }
 
-    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music fades out in
-    // half a second; that of a place goes on from there when it is played again.
+    // ---- Music, on two layers: while the higher one plays, the default one is silent. Replaced music rings out
+    // within a second; that of a place goes on from there when it is played again.
 
     // `from` is that of AudioEntity.
     static Handle<SoundPlayLogic> PlayBGM(std::string_view name, float speed = 1, double from = 0);

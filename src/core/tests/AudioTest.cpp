@@ -135,12 +135,13 @@ TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
     EXPECT_EQ(AudioManager::GetSoundPlayLogicByName("high"), high);
 }
 
-TEST_F(AudioTest, ReplacedMusicFadesOutInHalfASecond) {
+TEST_F(AudioTest, ReplacedMusicRingsOut) {
     AudioManager::PlayBGM("low");
     Expect(0.5, 1, 0);
     AudioManager::PlayBGM("high");
-    Expect(0.25, 0.5f, 1);
-    Expect(0.35, 0, 1);
+    Expect(0.25, 0.37f, 1);
+    Expect(0.5, 0.05f, 1);
+    Expect(0.5, 0, 1);
 }
 
 TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {

@@ -6,10 +6,11 @@ namespace engine {
 
 namespace {
 
-constexpr int kBlock = 1024;  // sound frames that the loudspeaker requests at a time
-// Largest change of a voice's volume per sound frame: usually, and when music or a loop stops. That fades out in half
-// a second, while other music takes its place.
-constexpr float kFade = 1.0f / 240, kFarewell = 2.0f / kSoundRate;
+constexpr int kBlock = 1024;         // sound frames that the loudspeaker requests at a time
+constexpr float kFade = 1.0f / 240;  // largest change of a voice's volume per sound frame
+// Music or a loop that stops rings out: in each sound frame, it loses this share of its volume, until that is
+// `kNearlySilent`. So it is hardly heard after half a second, when other music has taken its place.
+constexpr float kFarewell = 4.0f / kSoundRate, kNearlySilent = 0.01f;
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
 // them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
@@ -81,17 +82,20 @@ void Voice::MixInto(std::span<float> stereo) {
         nowLeft_ = left_;
         nowRight_ = right_;
     }
-    const float fade = paused_ && IsBackground() ? kFarewell : kFade;
-    const auto audible = static_cast<size_t>(std::ceil(std::max(nowLeft_, nowRight_) / fade));
-    if (paused_) stereo = stereo.first(std::min(stereo.size(), 2 * audible));
+    const bool ringsOut = paused_ && IsBackground();
+    const auto fadeFrom = [&](float now) { return ringsOut ? kFarewell * std::max(now, kNearlySilent) : kFade; };
+    const float loudest = std::max(nowLeft_, nowRight_);
+    const float frames =
+        ringsOut ? (1 + std::log(std::max(loudest / kNearlySilent, 1.0f))) / kFarewell : loudest / kFade;
+    if (paused_) stereo = stereo.first(std::min(stereo.size(), 2 * static_cast<size_t>(std::ceil(frames))));
     const float left = paused_ ? 0 : left_, right = paused_ ? 0 : right_;
     std::array<float, 2 * kBlock> block;
     bool restarted = false;
     while (!stereo.empty() && !ended_) {
         const size_t count = stream_->Read(std::span(block).first(std::min(block.size(), stereo.size())));
         for (size_t i = 0; i < count; ++i) {
-            nowLeft_ = Approach(nowLeft_, left, fade);
-            nowRight_ = Approach(nowRight_, right, fade);
+            nowLeft_ = Approach(nowLeft_, left, fadeFrom(nowLeft_));
+            nowRight_ = Approach(nowRight_, right, fadeFrom(nowRight_));
             softLeft_ += clearness_ * (block[2 * i] - softLeft_);
             softRight_ += clearness_ * (block[2 * i + 1] - softRight_);
             stereo[2 * i] += nowLeft_ * softLeft_;
