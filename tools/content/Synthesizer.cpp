@@ -20,17 +20,28 @@ constexpr float kRoomTail = 1.5f, kHallTail = 3;  // seconds after which a room 
 constexpr float kMaxSeconds = 600;
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
-// beat is louder by the share `kAccent` than one beside it.
-constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f;
+// beat is louder by the share `kAccent` than one beside it, and the first one of a bar by `kDownbeat` than others.
+constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f, kDownbeat = 0.08f;
 // For recorded instruments:
 constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
 constexpr int kBow = 4;          // chords that a section plays with one bow or breath
 constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
 // Length in seconds up to which such a note is a short stroke, and the time in which that grows loud.
 constexpr float kShort = 0.35f, kStroke = 0.015f;
-constexpr float kSoloEcho = 2;    // share by which a soloist's echo is louder than that of others
-constexpr float kVibrato = 0.1f;  // half tones by which a long note of a soloist sways
-constexpr float kBreath = 0.4f;   // share by which a longer one, if it lasts a second, swells until its middle
+constexpr float kSoloEcho = 2;  // share by which a soloist's echo is louder than that of others
+// How a soloist's long note sways. Clarinets, brass and whole sections hold theirs still.
+struct Vibrato {
+    std::string_view instrument;
+    float pitch, loudness, pace;  // half tones; share of the loudness; times a second
+};
+constexpr std::array kVibratos{Vibrato{"Violin", 0.1f, 0.08f, 5.9f},    Vibrato{"Viola", 0.12f, 0.08f, 5.6f},
+                               Vibrato{"Cello", 0.19f, 0.08f, 5.2f},    Vibrato{"Flute", 0.09f, 0.22f, 5.1f},
+                               Vibrato{"Pan Flute", 0.07f, 0.2f, 4.8f}, Vibrato{"Recorder", 0.04f, 0.1f, 4.9f},
+                               Vibrato{"Oboe", 0.12f, 0.14f, 5.5f},     Vibrato{"English Horn", 0.11f, 0.14f, 5.1f},
+                               Vibrato{"Bassoon", 0.07f, 0.1f, 5.0f}};
+// It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
+constexpr float kUneven = 0.16f, kChanging = 0.7f;
+constexpr float kBreath = 0.4f;  // share by which a longer one, if it lasts a second, swells until its middle
 // Half tones from which a soloist slides to a note that is slurred to the one before, the seconds of it, and the widest
 // interval that is slurred.
 constexpr float kSlide = 0.7f, kSliding = 0.05f, kWidestSlur = 9;
@@ -57,7 +68,7 @@ constexpr float kHighest = 6000, kHighestShare = 0.08f;
 constexpr float kSoon = 0.004f;    // part by which the measured power of the treble follows it in each frame
 constexpr float kSilence = 1e-7f;  // power that is too low for overtones
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
-constexpr float kPhrase = 4, kSwell = 0.16f;
+constexpr float kPhrase = 4, kSwell = 0.2f;
 constexpr float kRubato = 0.025f;  // share by which music is slower between two phrases, and faster in their middle
 // Music that doesn't loop slows down in this number of last chords. At its end, a beat is longer by the share
 // kRitardando.
@@ -628,7 +639,9 @@ private:
         const bool isFree = phrases_.AreFree();
         const float phrase = beat / (kPhrase * look_.bar);
         const float swell = isFree ? phrases_.LoudnessAt(beat) : isMusic ? 1 + kSwell * Sine(phrase - 0.25) : 1;
-        const float accent = isMusic && beat - std::floor(beat) > 0.01f ? kAccent : 0;
+        const float accent = !isMusic || std::fmod(beat, look_.bar) < 0.01f ? 0
+                             : beat - std::floor(beat) > 0.01f              ? kAccent
+                                                                            : kDownbeat;
         const float strength = (1 + kTouch * touch) * swell * (1 - accent);
         const float rubato = isFree    ? phrases_.DelayAt(beat)
                              : isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase)
@@ -707,15 +720,18 @@ private:
         const bool isSolo = IsSolo(part), isSlurred = before > 0;
         const float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
         const float slide = isSlurred ? std::clamp(before - pitch, -kSlide, kSlide) : 0;
-        // Times a second. Two players don't sway together.
-        const float pace = 5 + 0.05f * std::fmod(pitch, 12.0f) + 0.15f * static_cast<float>(neighbour);
-        const auto sway = [&](float second) {
-            const float now = second - attack;
-            return slide * std::clamp(1 - now / kSliding, 0.0f, 1.0f) +
-                   kVibrato * std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * std::sin(kTurn * pace * now);
+        const auto found = std::ranges::find(kVibratos, part.instrument, &Vibrato::instrument);
+        const Vibrato vibrato = isSolo && found != kVibratos.end() ? *found : Vibrato{};
+        const float mood = static_cast<float>(begin % kSoundRate) / kSoundRate;  // no two notes sway in the same way
+        const auto swayAt = [&](float second) {
+            const float now = second - attack, late = kUneven * Sine(kChanging * now + mood);
+            return std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * Sine((vibrato.pace + 0.5f * mood) * now + late);
+        };
+        const auto tune = [&](float second) {
+            return slide * std::clamp(1 - (second - attack) / kSliding, 0.0f, 1.0f) + vibrato.pitch * swayAt(second);
         };
         std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack,
-                                                 isSolo ? Soundfont::Sway(sway) : nullptr, neighbour);
+                                                 isSolo ? Soundfont::Sway(tune) : nullptr, neighbour);
         if (soundfont.IsGroup(part.instrument)) Steady(note);
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
         // one has none.
@@ -737,7 +753,8 @@ private:
             if ((i - skipped) % kSteady == 0) {
                 const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
                 const float swell = 1 - breath * (1 - Sine(0.5f * std::min(1.0f, now / seconds)));
-                const float opened = swell * std::min(1.0f, now / rise);
+                const float swayed = 1 + vibrato.loudness * swayAt(static_cast<float>(i) / kSoundRate);
+                const float opened = swell * swayed * std::min(1.0f, now / rise);
                 const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
                 change = (opened * damped * volume / force - loudness) / kSteady;
                 const float bright = part.bright > 0 ? part.bright : kFullTone * std::pow(force, 0.25f);
