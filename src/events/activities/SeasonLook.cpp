@@ -5,7 +5,7 @@
 #include "engine/render/Material.h"
 #include "net/ModelManager.h"
 
-BIND(SeasonLook::Season, buff, cover, tint, air)
+BIND(SeasonLook::Season, buff, cover, tint, light, air)
 BIND(SeasonLook, season)
 
 void SeasonLook::OnStart() {
@@ -22,6 +22,7 @@ void SeasonLook::Refresh() {
     // Set each time, because the scene before may end later than this one begins.
     Material::SetKeyword("COVERED", now.cover.a > 0);
     Material::Globals().Set("kvCover", now.cover);
+    Material::Globals().Set("kvDusk", now.light);
     if (std::exchange(shown_, now.buff) == now.buff) return;
     for (const Season& other : season) other.air->SetActive(other.buff == now.buff);
     const auto effect = GetComponentInParents<ImageEffect>();

@@ -17,6 +17,9 @@ vec2 PlaceGround(vec3 facing) {
     vec3 sunlight = _SunColor * kvLightColor.rgb * SunAmount(facing);
     light.rgb = Ambient(facing) + sunlight;
     light.w = SunPart(sunlight, light.rgb);
+#ifdef COVERED
+    light.rgb *= kvDusk.rgb;
+#endif
 #ifdef SHADOWS
     shadowPlace = (_ToShadow * vec4(point, 1.0)).xyz;
 #endif

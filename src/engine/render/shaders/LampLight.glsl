@@ -5,6 +5,8 @@
 #pragma no_depth
 #include "Common.glsl"
 
+uniform vec4 kvDusk;      // = 1 1 1 1
+uniform float _AtDusk;    // = 0    1: the lamp is lit only while `kvDusk` darkens the scene
 VARYING mediump vec4 ink;
 VARYING float near;  // 1 at the lamp, 0 at the edge of its light
 
@@ -12,6 +14,9 @@ VARYING float near;  // 1 at the lamp, 0 at the edge of its light
 void main() {
     gl_Position = _ViewProjection * vec4(WorldPoint(), 1.0);
     ink = color * tint;
+    float lit = mix(1.0, clamp(3.0 - 3.0 * kvDusk.r, 0.0, 1.0), _AtDusk);
+    ink.a *= lit;
+    if (lit == 0.0) gl_Position = vec4(2.0, 2.0, 2.0, 1.0);  // draws nothing
     near = clamp((position.y - 0.04) / 0.3, 0.0, 1.0);
 }
 #else

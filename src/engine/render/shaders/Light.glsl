@@ -6,6 +6,7 @@ uniform vec4 kvAmbientColor;  // = 0.3 0.3 0.3 1
 
 #ifdef COVERED
 uniform vec4 kvCover;  // colour and amount of what lies on everything that looks up, for example snow
+uniform vec4 kvDusk;   // = 1 1 1 1    colour by which the scene's light is multiplied, for example at night
 #endif
 
 #ifdef LIGHTS

@@ -53,6 +53,9 @@ void main() {
 #ifdef COVERED
     float cover = smoothstep(0.66, 0.88, facing.y) * (1.0 - glow) * (1.0 - isShown);
     surface.rgb = mix(surface.rgb, kvCover.rgb, kvCover.a * cover);
+    vec3 dusk = mix(kvDusk.rgb, vec3(1.0), isShown);
+    light *= dusk;
+    sunlight *= dusk;
 #endif
 #ifdef PATTERNED
     if (pattern == kSkin) light *= mix(vec3(1.16, 0.97, 0.9), vec3(1.0), sun);
