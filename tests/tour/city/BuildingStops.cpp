@@ -1,5 +1,6 @@
 #include "city/scene/ZNRtsCameraController.h"
 #include "tests/support/FullCity.h"
+#include "tests/support/OnTheMap.h"
 #include "tests/tour/Tour.h"
 
 // All buildings at once, from afar and from near. Stops that need a young city come before.
@@ -56,6 +57,8 @@ TOUR_STOP(YearOfTheCity) {
     ZNRtsCameraController::Instance()->FocusAtLocation({0, 0, 4}, 60);
     tour.Wait(2.5);
     tour.TakePicture("a night after a year");
+    OnTheMap::FlyOut(tour);
+    tour.TakePicture("the map in that night");
 }
 
 // Citizens from near, on the first day and in a large city.
