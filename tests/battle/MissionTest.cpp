@@ -96,6 +96,16 @@ TEST_F(MissionTest, APlayerLandsHisTroopsWinsAndStandsBeforeTheNextMission) {
     EXPECT_GT(Model<ChapterModel>()->CountStars(101), 0);
 }
 
+TEST_F(MissionTest, AMissionThatIsWonAlreadyTellsItsStoryOnNoNewDevice) {
+    constexpr int kWon = 101;
+    Start();
+    Push(Msg::ExpeditionList{.expeditions = {MakeRef(Msg::Expedition{.id = kWon, .star = {1, 0, 0}})},
+                             .curExpeditionId = kWon + 1});
+    Wait(1);
+    battle.Load(kWon, {kMaren});  // the fight begins by itself
+    EXPECT_FALSE(Sees("Skip"));
+}
+
 TEST_F(MissionTest, CardsAndSkillsThatCostTooMuchSoundRefused) {
     battle.Enter({kMaren});
     const auto& cards = battle.screen->SoliderLanders();

@@ -49,7 +49,7 @@ struct BattlePlayer {
         Model<ChapterModel>()->InitBattleData(mission);
         UIManager::LoadSceneForName(mission->GetScene());
         game.WaitForWindow(UIName::UI_Battle);
-        if (mission->GetPlot() > 0) game.Tap("Skip");
+        if (mission->GetPlot() > 0 && Model<ChapterModel>()->CountStars(missionId) == 0) game.Tap("Skip");
         WaitForFight();
     }
 

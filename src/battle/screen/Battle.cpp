@@ -154,6 +154,7 @@ void Battle::OnCreate() {
 void Battle::OnStart() {
     const BattleData& data = *chapterModel->GetBattleData();
     mission = ExpeditionMissionManager::Instance()->GetDataByID(data.missionId);
+    isRepeated_ = Model<ChapterModel>()->CountStars(mission->GetID()) > 0;
     completesChapter_ = chapterModel->CanCompleteChapter(*mission);
     Input::Current().isMultiTouch = false;  // a second finger would interrupt the drag of a card
     StartRoutine(PlayMusic());
@@ -247,7 +248,8 @@ Handle<BattleLander> Battle::AddLander(const Ref<BattleUnit>& unit) {
 bool Battle::ShowPlot(int plot, const char* key, void (Battle::*finished)()) {
     const std::string heard =
         fmt::format("{}{}_{}", key, Model<PlayerInfoModel>()->GetPlayerInfo()->uid, mission->GetID());
-    if (plot <= 0 || !Preferences::GetText(heard).empty()) return false;
+    // The device remembers the conversations. On a new one, those of missions that are won already don't begin again.
+    if (plot <= 0 || isRepeated_ || !Preferences::GetText(heard).empty()) return false;
     Preferences::SetText(heard, "pass");
     dialogGo = ExpeditionPlotUI::ShowOverAll(plot, {this, finished});
     return true;

@@ -154,6 +154,7 @@ private:
 
     Ref<ChapterModel> chapterModel;
     Ref<Ovren::GDS::ExpeditionMission> mission;
+    bool isRepeated_ = false;        // whether the player has won this mission before
     bool completesChapter_ = false;  // whether a victory completes the chapter for the first time
     Ref<Msg::EndPve> report_;
     Ref<Msg::EndPveResult> pveResult;
