@@ -43,7 +43,7 @@ void LearnFromOthers(Msg::Hero& newcomer, const std::vector<Ref<Msg::Hero>>& oth
 
 // Returns how many qualities the other heroes may stay behind the third-best. Later qualities take months, so these
 // heroes would hardly ever be of use otherwise.
-int FarthestBehind(int quality) { return std::clamp(15 - quality, 1, 3); }
+int FarthestBehind(int quality) { return std::clamp(14 - quality, 1, 3); }
 
 // The crew trains together: nobody stays far behind the third-best hero. So in later months, too, the player can choose
 // others for the team, or send a second one. Returns whether the hero has grown.

@@ -71,6 +71,16 @@ public:
             if (!IsGrown(hero->heroId) && ++trained == 5) break;
         }
     }
+    // Returns the heroes' power in missions, with that of their combo.
+    static int PowerOf(const Team& team) {
+        int power = 0;
+        std::vector<int32_t> heroes;
+        for (const auto& hero : team) {
+            power += HeroValues::CombatValueOf(*hero);
+            heroes.push_back(hero->heroId);
+        }
+        return power + FightRules::PowerOfCombo(heroes);
+    }
     // Returns the strongest team for missions, where some combos are stronger than the three best heroes.
     Team BestTeam() {
         const Team best = Best(3), combo = BestCombo();
@@ -286,16 +296,6 @@ private:
         best.resize(std::min<size_t>(3, best.size()));
         return best;
     }
-    static int PowerOf(const Team& team) {
-        int power = 0;
-        std::vector<int32_t> heroes;
-        for (const auto& hero : team) {
-            power += HeroValues::CombatValueOf(*hero);
-            heroes.push_back(hero->heroId);
-        }
-        return power + FightRules::PowerOfCombo(heroes);
-    }
-
     void Call() {
         constexpr std::pair<int, int> kTickets[] = {{0, ItemId::Ticket}, {1, ItemId::GoldenTicket}};
         for (const auto& [type, ticket] : kTickets) {

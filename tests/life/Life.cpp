@@ -318,6 +318,9 @@ private:
             isNew(events_, ActivityCenterManager::Instance()->GetDataByID(event->id)->GetActivityTitle(), "");
         if (!chapters_.empty() && chapters_.back() == day_) news += " story";
         if (news.empty() && day_ <= kFirstWeeks) quietDays_.push_back(day_);
+        std::set<int> team;
+        for (const auto& hero : BestTeam()) team.insert(hero->heroId % 100);
+        if (day_ > 1) isNew(teams_, fmt::format("{}", fmt::join(team, "+")), "team");
         for (const auto& hero : Best(3)) stand.team += HeroValues::CombatValueOf(*hero);
         const auto stock = Stock(), dearest = Dearest();
         for (int type = Metal; type < Resources; ++type)
@@ -343,6 +346,11 @@ private:
                    static_cast<double>(orders["EndPve"]) / days, inCity / days,
                    fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
+        if (std::getenv("BENCH")) {
+            for (const auto& hero : Best(24))
+                fmt::print(" {}:{}k*{}q{}", hero->heroId % 100, HeroValues::CombatValueOf(*hero) / 100 / 10.0, hero->star, hero->qualityLevel);
+            fmt::print(" | {}\n", Heroes::PowerOf(BestTeam()));
+        }
         std::fflush(stdout);
     }
     // Returns the highest price of any building or technology, for each resource.
@@ -372,6 +380,7 @@ private:
     std::vector<int> quietDays_;            // those that brought nothing new
     std::vector<std::string> calendar_;     // what was new on each day
     std::set<std::string> events_;          // the titles of all events that the player has seen
+    std::set<std::string> teams_;           // the three heroes of each team that has been the best one
     std::set<int> ships_, victories_;       // levels of the ship, and missions, that the player has reached
     int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session

@@ -261,7 +261,7 @@ TEST_F(HeroTest, ThreeHeroesWhoBelongTogetherFormACombo) {
     EXPECT_TRUE(HeroModel::GetHerosCombo({20008, 20002, kMaren}));
     EXPECT_FALSE(HeroModel::GetHerosCombo({20008, 20002, 20003}));
     EXPECT_TRUE(HeroModel::comparList({20007, 20002}, {20002, 20007}));
-    EXPECT_EQ(HeroModel::GetHerosPerhapsCombo({kMaren}).size(), 3);
+    EXPECT_EQ(HeroModel::GetHerosPerhapsCombo({kEdo}).size(), 1);
     EXPECT_TRUE(HeroModel::GetHerosPerhapsCombo({}).empty());
 }
 
