@@ -1,6 +1,7 @@
 #include "engine/canvas/RoundedPanel.h"
 
 #include "engine/canvas/UIRect.h"
+#include "engine/text/Text.h"
 
 namespace engine {
 
@@ -76,6 +77,13 @@ private:
     const uint32_t size_;
 };
 
+void RebuildTexts(SceneObject& object) {
+    for (Component* component : object.Components())
+        if (auto* text = dynamic_cast<Text*>(component)) text->MeshChanged();
+    for (SceneObject* child : object.Children())
+        if (child->IsActive()) RebuildTexts(*child);
+}
+
 }  // namespace
 
 void RoundedPanel::SetShadow(float width) {
@@ -86,6 +94,17 @@ void RoundedPanel::SetShadow(float width) {
 void RoundedPanel::SetTexture(Ref<Texture> texture) {
     texture_ = std::move(texture);
     MeshChanged();
+}
+
+void RoundedPanel::MeshChanged() {
+    Graphic::MeshChanged();
+    // Texts inside the panel may need another colour now. So do those beside it if it covers its parent, as the mark of
+    // a selected cell does.
+    const auto parent = Owner().Parent();
+    const UIRect* around = parent ? parent->Rect() : nullptr;
+    const Vector2 size = GetRect().Size();
+    const bool coversParent = around && size.x >= around->Width() * 0.9f && size.y >= around->Height() * 0.9f;
+    RebuildTexts(coversParent ? *parent : Owner());
 }
 
 void RoundedPanel::BuildMesh(UIMesh& mesh) {

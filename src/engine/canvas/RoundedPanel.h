@@ -14,6 +14,9 @@ public:
 
     Ref<Texture> GetTexture() const override { return texture_; }
     void BuildMesh(UIMesh& mesh) override;
+    void MeshChanged() override;  // also rebuilds the texts on the panel
+    void OnEnable() override { MeshChanged(); }
+    void OnDisable() override { MeshChanged(); }
 
 private:
     BOUND(RoundedPanel)

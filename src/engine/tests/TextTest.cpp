@@ -3,6 +3,7 @@
 #include "engine/Engine.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Mirror.h"
+#include "engine/canvas/RoundedPanel.h"
 #include "engine/content/Theme.h"
 #include "engine/device/Screen.h"
 #include "engine/text/GlyphAtlas.h"
@@ -113,6 +114,32 @@ TEST_F(TextTest, StrongColorsAreShownSoThatTheyCanBeRead) {
     EXPECT_GT(shown("a", danger).r, danger.r);
     text->SetFontSize(100);
     EXPECT_EQ(shown("a", danger), danger);
+}
+
+TEST_F(TextTest, ItIsDarkOnALightPanel) {
+    const auto card = SceneObject::Create("card", canvas), mark = SceneObject::Create("mark", card);
+    const auto addPanel = [&](const Handle<SceneObject>& object, Color color) {
+        const auto panel = object->AddComponent<RoundedPanel>();
+        panel->SetColor(color);
+        panel->GetRect().SetSize({400, 200});
+        return panel;
+    };
+    const auto panel = addPanel(card, {0.9f, 0.9f, 1, 1});
+    addPanel(mark, {0.1f, 0.4f, 0.6f, 1});
+    mark->SetActive(false);
+    text->Owner().SetParent(card);
+    text->SetText("white");
+    const auto isDark = [&] {
+        Canvas::UpdateAll();
+        return text->BuiltMesh().vertices.at(0).color.g < 0.4f;
+    };
+    EXPECT_TRUE(isDark());
+    mark->SetActive(true);
+    EXPECT_FALSE(isDark()) << "a dark mark covers the panel";
+    mark->SetActive(false);
+    EXPECT_TRUE(isDark());
+    panel->SetColor({0.1f, 0.2f, 0.3f, 1});
+    EXPECT_FALSE(isDark());
 }
 
 TEST_F(TextTest, ItIsDrawnForTheSizeOnTheScreen) {

@@ -10,6 +10,10 @@ namespace {
 // Adds a copy of the mesh for each offset, drawn behind the original. The original vertices stay at the beginning of
 // the list, because later modifiers expect them there.
 void PutCopiesBelow(UIMesh& mesh, Color color, std::span<const Vector2> offsets) {
+    // Dark letters, as on a light panel, would only be blurred by a dark shadow.
+    constexpr float kDark = 0.5f;
+    const auto isDark = [](Color c) { return std::max({c.r, c.g, c.b}) < kDark; };
+    if (!mesh.vertices.empty() && isDark(mesh.vertices[0].color) && isDark(color)) return;
     const size_t count = mesh.vertices.size();
     const std::vector<uint32_t> top = std::move(mesh.indices);
     mesh.indices.clear();

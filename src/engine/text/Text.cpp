@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/Mirror.h"
+#include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/content/Theme.h"
 #include "engine/text/Font.h"
@@ -19,6 +20,69 @@ TextDirection usualDirection = TextDirection::ByFirstLetter;
 Rect Scaled(const Rect& rect, float factor) {
     return {rect.x * factor, rect.y * factor, rect.width * factor, rect.height * factor};
 }
+
+// What is seen behind a text: the graphics below it, added from the nearest to the farthest.
+class Ground {
+public:
+    void AddTree(const SceneObject& object, Vector3 point) {
+        if (IsCovered() || !object.IsActive() || !object.Rect()) return;
+        if (!object.Rect()->LocalRect().Contains(Vector2(object.PointToLocal(point)))) return;
+        const std::span<SceneObject* const> children = object.Children();
+        for (size_t i = children.size(); i-- > 0;) AddTree(*children[i], point);
+        Add(object);
+    }
+
+    void Add(const SceneObject& object) {
+        const Handle<Graphic> graphic = object.GetComponent<Graphic>();
+        if (!graphic || !graphic->IsActive() || IsCovered() || dynamic_cast<Text*>(&*graphic)) return;
+        constexpr float kPicture = 0.25f;  // pictures are taken for dark
+        const Color color = graphic->GetColor();
+        const float light = graphic->GetTexture() ? kPicture : 0.3f * color.r + 0.6f * color.g + 0.1f * color.b;
+        light_ += seen_ * color.a * light;
+        seen_ *= 1 - color.a;
+    }
+
+    bool IsCovered() const { return seen_ < 0.1f; }
+    bool IsLight() const { return light_ > 0.58f; }
+
+private:
+    float light_ = 0;
+    float seen_ = 1;  // share of the light that comes through from farther behind
+};
+
+// Returns whether what is seen behind the text's middle is light, such as a card.
+bool IsOnLightPanel(const Text& text) {
+    const Vector3 middle = text.Owner().PointToWorld(Vector3(text.GetRect().LocalRect().Center(), 0));
+    Ground ground;
+    for (SceneObject* object = &text.Owner(); !ground.IsCovered();) {
+        const Handle<SceneObject> parent = object->Parent();
+        if (!parent || !parent->Rect()) break;
+        const std::span<SceneObject* const> siblings = parent->Children();
+        for (auto sibling = std::ranges::find(siblings, object); sibling != siblings.begin();)
+            ground.AddTree(**--sibling, middle);
+        ground.Add(*parent);
+        object = &*parent;
+    }
+    return ground.IsLight();
+}
+
+// Makes a colour that is meant for dark panels readable on a light one.
+Color ForLightPanel(Color color) {
+    // kMostLight: luminance at which letters still have a contrast of 4.5 to the lower end of the theme's cards.
+    constexpr float kMostLight = 0.09f, kNearlyGray = 0.65f, kBright = 0.75f, kStronger = 1.35f;
+    constexpr Color kInk{0.07f, 0.14f, 0.23f, 1}, kMutedInk{0.21f, 0.31f, 0.43f, 1};
+    const Vector3 weights{0.2126f, 0.7152f, 0.0722f};
+    Vector3 lights = Vector3(color.r, color.g, color.b) * Vector3(color.r, color.g, color.b);
+    const float light = glm::dot(lights, weights);
+    if (light <= kMostLight) return color;
+    const auto [least, most] = std::minmax({color.r, color.g, color.b});
+    if (least > most * kNearlyGray) return (light > kBright ? kInk : kMutedInk).WithAlpha(color.a);
+    // Other colours become stronger, because dark colours look dull, and then dark enough.
+    lights = glm::max(glm::mix(Vector3(light), lights, kStronger), Vector3(0));
+    lights = glm::sqrt(glm::min(lights * (kMostLight / glm::dot(lights, weights)), Vector3(1)));
+    return {lights.x, lights.y, lights.z, color.a};
+}
+
 }  // namespace
 
 template <class T>
@@ -92,12 +156,13 @@ void Text::BuildMesh(UIMesh& mesh) {
     const bool isArrow = std::string_view("‹›→➜").find(text_) != std::string_view::npos && Mirror::Holds(GetRect());
     const Rect local = GetRect().LocalRect();
     bool isSignal = false;
+    const bool isOnLight = IsOnLightPanel(*this);
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
     for (size_t i = 0; i < count; i += 4) {
         UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
-        const Color color = theme.ForText(quads[i].color, fontSize);
-        isSignal |= color != quads[i].color && quads[i].color.b == 0;
+        const Color color = isOnLight ? ForLightPanel(quads[i].color) : theme.ForText(quads[i].color, fontSize);
+        isSignal |= !isOnLight && color != quads[i].color && quads[i].color.b == 0;
         for (UIVertex& corner : corners) {
             corner.position *= unitsPerPixel;
             if (isArrow) corner.position.x = local.x + local.Right() - corner.position.x;
