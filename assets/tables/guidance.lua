@@ -183,8 +183,9 @@ guide(706, "Tomorrow", {city, dialogue(9013, {"5_glad", "1_glad"}), open "SecDay
 -- Opens the first event in the city, in which the player chooses a hero. It begins when the server has sent the event.
 guide(707, "FirstChoice", {city, open("EventReward_win", 7)})
 
--- The end of the first evening. It begins when all tasks that the main screen could show have to wait.
-guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"})})
+-- The end of the first evening. It begins when the builders have long work, or when all tasks that the main screen could show have
+-- to wait. It reminds the player of the hero who comes on the next day.
+guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDaySendHero_win"})
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})

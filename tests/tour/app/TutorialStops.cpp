@@ -176,7 +176,7 @@ TOUR_STOP(Tomorrow) {
     tour.WaitForWindow(UIName::UI_Expedition);
 }
 
-// The first evening ends when all tasks have to wait.
+// The first evening ends when all tasks have to wait. Nerin reminds the player that she comes tomorrow.
 TOUR_STOP(GoodNight) {
     constexpr int kExplore = 3041, kExploration = 1;
     tour.GiveShipLevel(7);
@@ -195,6 +195,8 @@ TOUR_STOP(GoodNight) {
     tour.Wait(1);
     tour.TakePicture("good night");
     tour.Tap("Skip");
+    tour.WaitForWindow(UIName::SecDaySendHero_win);
+    tour.Back();
     tour.WaitForWindow(UIName::UI_City);
     tour.Wait(1);
     tour.TakePicture("the task waits");
