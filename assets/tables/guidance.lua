@@ -166,8 +166,9 @@ local guides = {
     }),
     -- The morning after the first evening's last battle.
     sunrise = guide(608, "Sunrise", {city, closeAll, lock, film(6), closeAll, dialogue(9021, {"5_glad", "1_glad"}), unlock}),
-    -- A hero who joins after a mission introduces himself.
+    -- Heroes who join after a mission introduce themselves.
     mapSeller = guide(609, "MapSeller", {city, closeAll, open("GetHeroShow", 20016)}),
+    engineer = guide(610, "Engineer", {city, closeAll, dialogue(9022, {"3_glad"}), open("GetHeroShow", 20002)}),
     rewardWaits = guide(606, "RewardWaits", {say "Guide.RewardWaits", onScreen "task button"}),
 }
 

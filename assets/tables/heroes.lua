@@ -39,10 +39,10 @@ local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls
     1   Maren    5        1     1       quake    -       1
-    2   Teodric  4        1     4       rally    2       1
+    2   Teodric  4        1     4       rally    2       6
     3   Ilka     5        2     3       meteor   -       1
     4   Bram     4        2     4       sweep    -       17
-    5   Nerin    5        3     2       storm    -       1
+    5   Nerin    5        3     2       storm    -       8
     6   Sefa     4        3     2       lance    2       32
     7   Joric    3        1     1       pots     -       1
     8   Wenna    3        4     1       shield   -       1

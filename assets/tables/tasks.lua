@@ -232,12 +232,16 @@ for chapter, story in ipairs {
     {ship = 2, award = "crystals*50 ticket*2 speed_1h",
      {1101, {12, 1}}, {1802, {1, 30}}, {1491, {1, 1}}, {1101, {20, 1}}, {1102, {1, 3}}},
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
-     {1302, {2}}, {1103, {1}, gift = " second_builder_30h"}, {1903, {1}, gift = " crystals*30"}, {1501, {103, 1}},
+     {1103, {1}, id = 3022, gift = " second_builder_30h"}, {1903, {1}, id = 3023, gift = " crystals*30"},
+     {1501, {103, 1}, id = 3024},  -- with the hero whom the player has just chosen
+     {1302, {2}, id = 3021},
      {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
-     {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}}, {1501, {107, 1}}, {1104, {7}},
-     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1302, {4}}, {1102, {1, 7}}, {1501, {110, 1}},
-     {1301, {1, 11}}},  -- takes equipment and a promotion
+     {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}},
+     {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}},
+     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1102, {1, 7}, id = 3047, text = 12},
+     {1501, {110, 1}, id = 3048, text = 13},
+     {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
     -- The first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it, or are for
     -- the night and the next day.
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
@@ -348,7 +352,8 @@ for chapter, story in ipairs {
     }
 end
 
--- Tasks of earlier versions, which players in the fourth chapter may still have.
+-- Tasks of earlier versions, which players in the third and fourth chapter may still have.
+add(3046, 1302, {4}, earlyReward(3, 11), nil, false, {text = "Story.3.Task11"})
 add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
 add(3044, 1501, {205, 1}, earlyReward(4, 4), nil, false, {text = "Story.4.Task11"})
 

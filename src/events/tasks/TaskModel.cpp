@@ -436,7 +436,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     // first chapters, players save their tickets for contests.
     const auto slow = std::ranges::find_if(storyTaskList, CanHurry);
     const bool isSlow = slow != storyTaskList.end();
-    if (isFree(mainTaskInfo) && !(isSlow && currentChapter == kLongWork)) return besideStory(mainTaskInfo);
+    const bool isUrgent = isSlow && (currentChapter == kLongWork || isPreparing);
+    if (isFree(mainTaskInfo) && !isUrgent) return besideStory(mainTaskInfo);
     if (isSlow) return ofStory(*slow);
     using namespace TaskKindId;
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };

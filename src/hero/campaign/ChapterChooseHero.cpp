@@ -209,6 +209,8 @@ std::vector<int> ChapterChooseHero::GetFormerTeam() {
     return team;
 }
 
+bool ChapterChooseHero::IsInFormerTeam(int heroId) { return std::ranges::count(GetFormerTeam(), heroId) > 0; }
+
 void ChapterChooseHero::Invite(int heroId, bool isNew) {
     constexpr int kLastChapter = 2;  // later, players have put together a team of their own
     auto team = GetFormerTeam();

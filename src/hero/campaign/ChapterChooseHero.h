@@ -21,6 +21,7 @@ public:
     // place of the weakest hero, if the other is stronger. A hero who `isNew` may also be weaker, if the team keeps the
     // power that the mission needs.
     static void Invite(int heroId, bool isNew);
+    static bool IsInFormerTeam(int heroId);  // returns whether the next mission proposes this hero
     // Returns the hardest of the last missions for which the team has the power: the current one, or one that can be
     // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
     // demands.
@@ -43,8 +44,8 @@ public:
     void StartBattle();
     void ShowGrayTips();
     void OpenHelpUI();
-    // Does what `wayToPower` proposes, or opens the page of the hero who can grow. If only earlier missions help, closes
-    // the window, so that the player sees them on the map.
+    // Does what `wayToPower` proposes, or opens the page of the hero who can grow. If only earlier missions help,
+    // closes the window, so that the player sees them on the map.
     void TakeWayToPower();
 
     void OnResume() override;
@@ -100,5 +101,5 @@ private:
         std::vector<int> combo = {};  // the heroes of a team that forms one
     } way;
     bool isTitanProposed = false;  // whether the titan was in the team when the window opened
-    bool isStartPve = false;  // whether the request to start the battle has been sent
+    bool isStartPve = false;       // whether the request to start the battle has been sent
 };

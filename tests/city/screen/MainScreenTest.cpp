@@ -345,12 +345,29 @@ TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedN
     const auto job = Model<JobModel>()->GetJobOperationByBlockId(kPlot);
     ASSERT_TRUE(job);
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip);
+    EXPECT_THAT(Describe(), testing::HasSubstr("Your speed-ups can finish it"));
     UIManager::OpenMenuUI(UIName::UI_QuickUseSpeedUp, {kPlot});
     Wait(1);
     Back();
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMission) << "the player saves speed-ups";
     job->needTime = 100;
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip) << "the last minutes are free";
+}
+
+TEST_F(MainScreenTest, SpeedUpsFinishTheLastWorkBeforeTheSecondNight) {
+    constexpr int kRampart = 3007, kSecondNight = 3005, kExplore = 3041, kPlot = 2, kLevel = 207;
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    GiveItem(ItemId::SpeedUpBuilding1M, 20);
+    Change([&](server::Player& player) {
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(MakeRef<Msg::Job>(
+            Msg::Job{.id = kLevel, .jobType = 2, .starTimeTS = now, .blockId = kPlot, .needTime = 1000}));
+    });
+    Wait(1);
+    Msg::StoryTasks story{.Chapter = 4};
+    for (const int id : {kRampart, kSecondNight, kExplore})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kRampart);
 }
 
 TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {

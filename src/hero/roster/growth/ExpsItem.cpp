@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "gds/HeroLevel.h"
 #include "gds/ItemNew.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
@@ -59,7 +60,10 @@ bool CanLearnNow(const HeroData& hero) { return LevelWithAllNotes(hero) > hero.l
 
 Ref<HeroData> FindPupil(int level) {
     Ref<HeroData> nearest;
+    const auto rank = [](const HeroData& hero) {
+        return std::pair(ChapterChooseHero::IsInFormerTeam(hero.heroId), hero.level);
+    };
     for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas())
-        if (hero->level < level && (!nearest || hero->level > nearest->level) && CanLearnNow(*hero)) nearest = hero;
+        if (hero->level < level && (!nearest || rank(*hero) > rank(*nearest)) && CanLearnNow(*hero)) nearest = hero;
     return nearest;
 }

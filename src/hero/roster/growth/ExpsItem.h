@@ -20,5 +20,6 @@ struct ExpsItem {
 int LevelWithAllNotes(const HeroData& hero);
 // Returns whether the player's battle notes suffice for another level of this hero.
 bool CanLearnNow(const HeroData& hero);
-// Returns the hero below this level who is nearest to it and can learn now; nothing if there is none.
+// Returns the hero below this level who is nearest to it and can learn now; nothing if there is none. Heroes of the
+// team for the next mission come first.
 Ref<HeroData> FindPupil(int level);
