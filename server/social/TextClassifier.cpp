@@ -30,6 +30,8 @@ std::vector<std::string> WordsIn(const std::string& text) {
 
 namespace {
 
+constexpr const char* kUnknownWord = "?";
+
 // Returns what the forms of a word have in common: its beginning, and in Arabic without "and", "the" or "in". Numbers
 // only differ in whether they can be the age of a child.
 std::string StemOf(const std::string& word) {
@@ -82,14 +84,13 @@ TextClassifier::TextClassifier(std::string_view examples) {
     std::unordered_map<std::string, int> uses;
     for (const Words& stems : examples_ | std::views::keys)
         for (const std::string& feature : FeaturesOf(stems)) ++uses[feature];
+    // What only one example has says nothing about other texts.
+    features_[kUnknownWord] = 0;
+    for (const auto& [feature, count] : uses)
+        if (count > 1) features_.emplace(feature, features_.size());
     std::vector<engine::Classifier::Example> all;
-    for (const auto& [stems, topics] : examples_) {
-        engine::Classifier::Features features;
-        // What only one example has says nothing about other texts.
-        for (const std::string& feature : FeaturesOf(stems))
-            if (uses[feature] > 1) features.push_back(features_.emplace(feature, features_.size()).first->second);
-        for (const size_t topic : topics) all.push_back({topic, features});
-    }
+    for (const auto& [stems, topics] : examples_)
+        for (const size_t topic : topics) all.push_back({topic, IndicesOf(stems)});
     classifier_ = engine::Classifier(topics_.size(), features_.size(), std::move(all));
 }
 
@@ -127,6 +128,18 @@ std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
     return features;
 }
 
+// Returns the indices of the features for the classifier. An unknown word is one, too: a text with such words is less
+// clear.
+engine::Classifier::Features TextClassifier::IndicesOf(const Words& stems) const {
+    std::set<size_t> indices;
+    for (const std::string& feature : FeaturesOf(stems)) {
+        const auto known = features_.find(feature);
+        if (known != features_.end()) indices.insert(known->second);
+        if (known == features_.end() && feature.find(' ') == feature.npos) indices.insert(features_.at(kUnknownWord));
+    }
+    return {indices.begin(), indices.end()};
+}
+
 std::vector<std::string> TextClassifier::GroupsIn(const std::string& text) const {
     std::vector<std::string> names;
     for (const std::string& word : WordsIn(text))
@@ -145,10 +158,7 @@ std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string
             probabilities[topics_[topic]] = 1.0 / static_cast<double>(same->second.size());
         return probabilities;
     }
-    engine::Classifier::Features known;
-    for (const std::string& feature : FeaturesOf(stems))
-        if (const auto index = features_.find(feature); index != features_.end()) known.push_back(index->second);
-    const std::vector<float> all = classifier_.ProbabilitiesOf(known);
+    const std::vector<float> all = classifier_.ProbabilitiesOf(IndicesOf(stems));
     for (size_t i = 0; i < topics_.size(); ++i) probabilities[topics_[i]] = all[i];
     return probabilities;
 }

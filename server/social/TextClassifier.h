@@ -26,6 +26,7 @@ private:
 
     std::string Corrected(const std::string& word) const;
     std::set<std::string> FeaturesOf(const Words& stems) const;
+    engine::Classifier::Features IndicesOf(const Words& stems) const;
 
     std::vector<std::string> topics_;
     std::map<Words, std::set<size_t>> examples_;           // the topics of each example, by its stems
