@@ -148,7 +148,7 @@ TEST_F(TutorialTest, APlayerWhoIsToldToTapAndGoOnMayTapAnywhere) {
     pupil.FollowUntilStep(welcome);
     WaitForHand();
     Tap(Vector2(200, 300));
-    pupil.FollowUntilStep(welcome + 1);
+    WaitForWindow(UIName::UI_City);  // the hero has been introduced, so the window of the calls closes, too
 }
 
 TEST_F(TutorialTest, TheMonsterAndTheMarchAreAskedForAgain) {
