@@ -73,10 +73,14 @@ void OvrenRTSManager::OnFixedStep() {
 }
 
 void OvrenRTSManager::OnFrame() {
-    if (!EndBattle) unitManager->SpreadFigures();
     if (isVideo) return;
     if (startCalPosition) CalUnitInitPosition();
     LeadCamera();
+}
+
+// By now the units have turned, which would otherwise swing their figures around.
+void OvrenRTSManager::OnLateFrame() {
+    if (!EndBattle) unitManager->SpreadFigures();
 }
 
 // ---- The end of the battle ----

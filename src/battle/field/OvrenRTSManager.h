@@ -116,6 +116,7 @@ public:
     void OnCreate() override;
     void OnFixedStep() override;
     void OnFrame() override;
+    void OnLateFrame() override;
     void OnDestroy() override;
 
 private:

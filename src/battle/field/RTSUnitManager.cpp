@@ -18,7 +18,7 @@ constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
-// The player's soldiers leave the ground free that lies between a hero and the camera.
+// Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the player's figures beside their units' positions: heroes stand in the front row, nearest to the camera,
 // and soldiers who shoot in the last one, where no button covers them.
@@ -26,6 +26,7 @@ constexpr Vector3 kFrontRow{0, 0, -1.5f}, kSecondRow{0, 0, 1.5f}, kLastRow{0, 0,
 constexpr float kShoots = 4;             // range from which on a unit counts as one that shoots; world units
 constexpr float kFarthestAside = 3.5f;   // how far a figure stands beside its unit's position at most; world units
 constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
+constexpr float kFastest = 4;            // speed at which figures move aside at most; world units a second
 constexpr float kLongestStep = 0.03f;    // seconds; longer steps would let figures tremble
 
 }  // namespace
@@ -68,7 +69,7 @@ void RTSUnitManager::SpreadFigures() const {
         std::ranges::copy_if(*units, std::back_inserter(crowd),
                              [](const auto& unit) { return unit && unit->IsLive() && unit->Owner().IsActive(); });
     std::vector<Vector3> places;
-    for (const auto& unit : crowd) places.push_back(unit->figure->Position());
+    for (const auto& unit : crowd) places.push_back(unit->Owner().Position() + unit->aside);
     const float time = std::min(Clock::DeltaTime(), kLongestStep);
     const auto weightOf = [](const UnitController& unit) {
         return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : 1);
@@ -80,8 +81,7 @@ void RTSUnitManager::SpreadFigures() const {
             const UnitController& other = *crowd[k];
             Vector3 way = places[i] - places[k];
             way.y = 0;
-            const bool isBeforeHero =
-                own.group == other.group && own.isHero != other.isHero && own.isHero == (way.z > 0);
+            const bool isBeforeHero = own.isHero != other.isHero && own.isHero == (way.z > 0);
             way *= isBeforeHero ? kBeforeHero : kSeenFromAbove;
             const float distance = glm::length(way);
             float room = kElbowRoom * (own.GetModelRadius() + other.GetModelRadius());
@@ -97,13 +97,15 @@ void RTSUnitManager::SpreadFigures() const {
         Vector3 row(0);
         if (own.group == rtsManager->Attack_Group)
             row = own.isHero ? kFrontRow : own.weapon->attackRange < kShoots ? kSecondRow : kLastRow;
-        Vector3 aside = places[i] - home;
-        const float height = aside.y;  // the figures of drones fly above the others
-        aside += (push * kPush - (aside - row) * kReturn) * time;
-        aside.y = 0;
+        Vector3& aside = crowd[i]->aside;
+        Vector3 step = push * kPush - (aside - row) * kReturn;
+        step.y = 0;
+        if (glm::length(step) > kFastest) step *= kFastest / glm::length(step);
+        aside += step * time;
         const float length = glm::length(aside);
         if (length > kFarthestAside) aside *= kFarthestAside / length;
-        crowd[i]->figure->SetPosition(home + aside + Vector3(0, height, 0));
+        // The figures of drones fly above the others.
+        crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
     }
 }
 

@@ -30,6 +30,7 @@ public:
 
     // ---- Used by other classes
 
+    Vector3 aside{0};     // from the unit's position to its figure, which stays there while the unit turns
     int reliveCount = 0;  // how often the hero has fallen so far; stays 0 if the hero can't come back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
