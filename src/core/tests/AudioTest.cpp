@@ -355,7 +355,7 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
 }
 
 TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
-    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 11);
+    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 21);
     AudioManager::SetHigherBgm("high");
     AudioManager::StartPlayCityBGM();
     Expect(20, 0, 1);

@@ -20,10 +20,11 @@ constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
 // of each blow. `kBass`: part by which a filter follows a sound at each sample; it passes what is below 600 Hz.
 constexpr float kBass = 0.075f, kRoomOfBass = 0.025f, kSoftestBass = 0.4f;
 // Volume of the background below a conversation, and its largest change per sound frame on the way there and back.
-constexpr float kBelowWords = 0.45f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
+constexpr float kBelowWords = 0.5f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;
-constexpr int64_t kLongest = 10 * kSoundRate;  // length of a sound from which on it belongs to the background
+// Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
+constexpr int64_t kLongest = 20 * kSoundRate;
 
 // Protects the voices, because the loudspeaker requests sound on its own thread.
 std::mutex mixing;
@@ -195,14 +196,13 @@ void Audio::Mix(std::span<float> stereo) {
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);
         const float louder = std::max(std::abs(left), std::abs(right));
-        const float volume = VolumeFor(foreground_, louder, kRoom, kSoftest);
         const float bassVolume = VolumeFor(foregroundBass_, bassOfForeground_, kRoomOfBass, kSoftestBass);
         belowWords_ = Approach(belowWords_, wanted, wanted < belowWords_ ? kSoftening : kLouder);
+        const float volume = std::min(VolumeFor(foreground_, louder, kRoom, kSoftest), belowWords_);
         for (const size_t ear : {0, 1}) {
             const float sample = background_[i + ear];
             bass_[ear] += kBass * (sample - bass_[ear]);
-            const float bass = std::min(volume, bassVolume) * bass_[ear];
-            stereo[i + ear] += belowWords_ * (volume * (sample - bass_[ear]) + bass);
+            stereo[i + ear] += volume * (sample - bass_[ear]) + std::min(volume, bassVolume) * bass_[ear];
         }
     }
     Limit(stereo);
