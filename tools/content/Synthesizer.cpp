@@ -73,10 +73,11 @@ constexpr float kRubato = 0.025f;  // share by which music is slower between two
 // Music that doesn't loop slows down in this number of last chords. At its end, a beat is longer by the share
 // kRitardando.
 constexpr float kEnding = 3, kRitardando = 0.3f;
-// For music that is played freely (`SoundLook::free`), at its most: the bars of a phrase; the part of it after which it
-// is loudest; the decibels by which its beginning and its end are softer; the share by which a beat is longer at its
-// end; and the seconds for which a soloist breathes before the next one.
-constexpr float kPhraseBars = 4, kClimax = 0.6f, kSoftBeginning = 3, kSoftEnd = 5, kLinger = 0.12f, kBreathing = 0.22f;
+// For music that is played freely (`SoundLook::free`), at its most: the usual and the fewest bars of a phrase; the part
+// of it after which it is loudest; the decibels by which its beginning and its end are softer; the share by which a
+// beat is longer at its end; and the seconds for which a soloist breathes before the next one.
+constexpr float kPhraseBars = 4, kShortestPhrase = 3, kClimax = 0.6f, kSoftBeginning = 3, kSoftEnd = 5, kLinger = 0.12f,
+                kBreathing = 0.22f;
 // Share of the light notes of an accompaniment that go to a neighbouring note of the chord, or are left out.
 constexpr float kVaried = 0.24f, kLeftOut = 0.1f;
 constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' noise
@@ -145,7 +146,7 @@ private:
 // The phrases of music that is played freely. They begin where a tune does, and each fourth bar after that.
 class Phrases {
 public:
-    explicit Phrases(const SoundLook& look) : free_(look.free) {
+    explicit Phrases(const SoundLook& look) : free_(look.free), bar_(look.bar) {
         if (free_ <= 0) return;
         std::set<float> sections{0, look.length};
         const auto isTune = [](const SoundPart& part) {
@@ -172,9 +173,16 @@ public:
         const auto next = std::ranges::upper_bound(begins_, beat + 0.001f);
         return std::clamp(static_cast<int>(next - begins_.begin()), 1, static_cast<int>(begins_.size()) - 1) - 1;
     }
-    // Returns the factor by which a note is louder than the loudest of its phrase.
+    // Returns whether a phrase ends between two notes, so that there is time for a breath.
+    bool EndBetween(float beat, float next) const {
+        const int i = IndexAt(beat);
+        return AreFree() && i != IndexAt(next) && !IsLeadIn(i);
+    }
+    // Returns the loudness of a note, as a share of the loudest one's in its phrase.
     float LoudnessAt(float beat) const {
-        const float over = OverAt(beat), way = over < kClimax ? 1 - over / kClimax : (over - kClimax) / (1 - kClimax);
+        const float over = OverAt(beat);
+        if (IsLeadIn(IndexAt(beat))) return std::pow(10.0f, -free_ * kSoftBeginning * (1 - over) / 20);
+        const float way = over < kClimax ? 1 - over / kClimax : (over - kClimax) / (1 - kClimax);
         return std::pow(10.0f, -free_ * (over < kClimax ? kSoftBeginning : kSoftEnd) * way * way / 20);
     }
     // Returns by how many beats a note comes later. Phrases are as long as without any freedom: before they slow down,
@@ -182,16 +190,19 @@ public:
     float DelayAt(float beat) const {
         const int i = IndexAt(beat);
         const float over = OverAt(beat);
+        if (IsLeadIn(i)) return 0;
         return free_ * kLinger * (begins_[i + 1] - begins_[i]) * over * (over - 1) * (8 * over - 1) / 7;
     }
 
 private:
+    // Returns whether a phrase is so short that it only leads to the next one: it grows until then.
+    bool IsLeadIn(int i) const { return begins_[i + 1] - begins_[i] < kShortestPhrase * bar_; }
     float OverAt(float beat) const {
         const int i = IndexAt(beat);
         return std::clamp((beat - begins_[i]) / (begins_[i + 1] - begins_[i]), 0.0f, 1.0f);
     }
 
-    float free_;
+    float free_, bar_;
     std::vector<float> begins_;  // beats, and the end of the music
 };
 
@@ -568,7 +579,7 @@ private:
             if (isSolo) {
                 int next = i + 1;
                 while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
-                const bool isLast = phrases_.AreFree() && phrases_.IndexAt(beatOf(i)) != phrases_.IndexAt(beatOf(next));
+                const bool isLast = phrases_.EndBetween(beatOf(i), beatOf(next));
                 const float over = isLast ? -kBreathing : kSlur;  // seconds by which the note reaches into the next one
                 if (!isOver(next) || look_.length > 0)
                     length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + over / look_.beat);
@@ -607,7 +618,7 @@ private:
         const auto numberOf = [&](int place) { return std::atoi(notes[(place + notes.size()) % notes.size()].data()); };
         const int number = numberOf(i);
         if (i % 2 == 0 || std::fmod(beat, look_.bar) == 0) return number;
-        if (phrases_.IndexAt(beat) != phrases_.IndexAt(beat + look_.bar / 2)) return 0;
+        if (phrases_.EndBetween(beat, beat + look_.bar / 2)) return 0;
         Noise chance(SeedOf(i) + static_cast<uint32_t>(&part - look_.parts.data()));
         chance.Next();
         const float choice = (1 + chance.Next()) / 2;
