@@ -50,6 +50,7 @@ TOUR_STOP(HeroSteps) {
     tour.TakePicture("cards");
 }
 
+// The eight looks of each piece of equipment.
 TOUR_STOP(HeroEquipment) {
     Scenes::Current().Load("Exhibition");
     tour.Wait(0.1);
