@@ -35,7 +35,7 @@ void BuildingParts::Paint(SceneObject& model, const Ref<Material>& material) {
     const auto paint = [&](const auto& self, SceneObject& part) -> void {
         if (part.Name() == "people") return;
         if (const auto renderer = part.GetComponent<MeshRenderer>(); renderer && renderer->GetMaterial() == before)
-            renderer->SetMaterials(material ? std::vector{material} : std::vector<Ref<Material>>{});
+            renderer->SetMaterial(material);  // keeps the highlight of a chosen building
         for (SceneObject* child : part.Children()) self(self, *child);
     };
     paint(paint, model);
