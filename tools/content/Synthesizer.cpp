@@ -906,7 +906,8 @@ private:
 
 // Returns whether the part plays notes that can be in tune with music.
 bool IsTone(const SoundPart& part, float beat) {
-    if (!part.recording.empty() || !part.to.empty()) return false;
+    if (!part.recording.empty()) return false;
+    if (!part.to.empty() && part.wave != Wave::Sine && part.wave != Wave::Triangle) return false;  // a growl, an engine
     if (!part.instrument.empty()) return !Soundfont::Current().IsDrum(part.instrument);
     const bool isNoise = part.wave == Wave::Noise || part.wave == Wave::Drum || part.wave == Wave::Voice;
     return !isNoise && part.length * beat > kShortestTone;

@@ -24,12 +24,15 @@ constexpr const char* kSpeakers = "/usr/share/pocketsphinx/test/data/";
 constexpr const char* kSpeakersPackage = "pocketsphinx-testdata";  // Debian package of the recordings
 constexpr float kSpokenRate = 16'000;                              // samples a second of all recordings
 constexpr float kHum = 0.03f;                                      // part of it that a sample changes, up to 76 Hertz
-constexpr float kStrain = 5;     // half tones by which the voice is lower without pressure
-constexpr float kFallen = 1.6f;  // the higher, the later a call leaves its first note
+constexpr float kDullness = 0.2f;  // share of each sample that is heard at once without pressure; less is duller
+constexpr float kStrain = 5;      // half tones by which the voice is lower without pressure
+constexpr float kFallen = 1.6f;   // the higher, the later a call leaves its first note
 // Random waves a second that are heard as breath before the vocal folds close, and their loudness.
 constexpr float kBreathPace = 1100, kBreathForce = 0.3f;
 constexpr float kUnevenPace = 0.006f, kUnevenForce = 0.08f;  // differences between two turns of the vocal folds
-constexpr float kClear = 4.5f;                               // who shouts has more treble than who speaks
+// Hertz around which the power of a shout lies. The waves of people who only speak get more treble until theirs does,
+// too: the difference between two samples is added up to `kMostAdded` times.
+constexpr float kClear = 1500, kMostAdded = 8, kAddedStep = 0.25f;
 // Seconds before and after the loudest moment of a turn that are heard. With more, the waves of a deep speaker would
 // overlap so often that the call would sound like several people.
 constexpr float kLongest = 0.006f;
@@ -39,20 +42,20 @@ constexpr size_t kAhead = 4096;  // more samples than the waves of a turn have
 std::vector<Voice::Spoken>& AllSpoken() {
     thread_local std::vector<Voice::Spoken> all{
         {"young", "o", "something.raw", 0.51f, 0.61f, 133},
-        {"young", "or", "goforward.raw", 0.85f, 0.94f, 130},
         {"young", "aw", "numbers.raw", 1.42f, 1.70f, 106},
         {"young", "uh", "something.raw", 1.66f, 1.76f, 108},
         {"young", "eh", "something.raw", 1.02f, 1.24f, 100},
+        {"young", "ai", "numbers.raw", 2.44f, 2.58f, 100},
         {"middle", "ai", "cards/004.wav", 0.37f, 0.58f, 108},
+        {"middle", "ay", "cards/004.wav", 0.97f, 1.10f, 90},
         {"middle", "a", "cards/005.wav", 2.82f, 2.93f, 92},
-        {"middle", "uh", "cards/005.wav", 1.40f, 1.56f, 104},
-        {"middle", "o", "cards/002.wav", 0.39f, 0.56f, 115},
+        {"middle", "uh", "cards/003.wav", 0.84f, 0.99f, 95},
+        {"middle", "eh", "cards/003.wav", 0.31f, 0.41f, 95},
         {"old", "a", "librivox/sense_and_sensibility_01_austen_64kb-0880.wav", 0.62f, 0.82f, 76},
+        {"old", "ah", "librivox/sense_and_sensibility_01_austen_64kb-0870.wav", 0.76f, 0.94f, 110},
         {"old", "au", "librivox/sense_and_sensibility_01_austen_64kb-0870.wav", 3.52f, 3.78f, 98},
         {"old", "ae", "librivox/sense_and_sensibility_01_austen_64kb-0870.wav", 1.07f, 1.22f, 119},
         {"old", "ai", "librivox/sense_and_sensibility_01_austen_64kb-0930.wav", 0.46f, 0.59f, 74},
-        {"old", "o", "librivox/sense_and_sensibility_01_austen_64kb-0890.wav", 1.48f, 1.60f, 118},
-        {"old", "aw", "librivox/sense_and_sensibility_01_austen_64kb-0920.wav", 1.16f, 1.35f, 95},
         {"old", "ey", "librivox/sense_and_sensibility_01_austen_64kb-0930.wav", 1.39f, 1.51f, 92},
     };
     return all;
@@ -108,12 +111,29 @@ void FindTurns(Voice::Spoken& spoken) {
     }
 }
 
+// Returns the frequency around which the power of the vowel lies.
+float ClearnessOf(const Voice::Spoken& spoken) {
+    double power = 0, ofTreble = 0;
+    for (auto i = static_cast<size_t>(spoken.from * kSpokenRate); i < spoken.samples.size(); ++i) {
+        power += std::pow(spoken.samples[i], 2);
+        ofTreble += std::pow(spoken.samples[i] - spoken.samples[i - 1], 2);
+    }
+    return static_cast<float>(std::sqrt(ofTreble / power)) * kSpokenRate / (2 * std::numbers::pi_v<float>);
+}
+
+void Clear(Voice::Spoken& spoken) {
+    const std::vector<float> dull = spoken.samples;
+    for (float treble = 0; treble < kMostAdded && ClearnessOf(spoken) < kClear; treble += kAddedStep)
+        for (size_t i = 1; i < dull.size(); ++i) spoken.samples[i] = dull[i] + treble * (dull[i] - dull[i - 1]);
+}
+
 const Voice::Spoken& Say(std::string_view speaker, std::string_view vowel) {
     for (Voice::Spoken& spoken : AllSpoken()) {
         if (spoken.speaker != speaker || spoken.vowel != vowel) continue;
         if (!spoken.turns.empty()) return spoken;
         ReadSamples(spoken);
         FindTurns(spoken);
+        Clear(spoken);
         float loudest = 0;
         for (const float turn : spoken.turns)
             loudest = std::max(loudest, std::abs(spoken.samples[static_cast<size_t>(turn)]));
@@ -160,8 +180,7 @@ float Voice::Next(float over, float pressure) {
     seconds_ += 1.0f / kSoundRate;
     const float sample = std::exchange(ahead_[place_], 0.0f);
     place_ = (place_ + 1) % ahead_.size();
-    const float treble = sample - std::exchange(heard_, sample);
-    return 0.4f * sample + kClear * (0.4f + 0.6f * pressure) * treble;
+    return heard_ += (kDullness + (1 - kDullness) * pressure) * (sample - heard_);
 }
 
 void Voice::AddTurn(float over, float pressure) {
@@ -176,7 +195,7 @@ void Voice::AddTurn(float over, float pressure) {
     const float frequency = 440 * std::exp2((pitch - 69) / 12);
     isOddTurn_ = !isOddTurn_;
     breaks_ += 0.2f * ((0.5f + 0.5f * noise_.Next() < rough_ ? 1.0f : 0.0f) - breaks_);
-    const float odd = isOddTurn_ ? 0.6f * breaks_ : 0;
+    const float odd = isOddTurn_ ? 0.3f * breaks_ : 0;
     AddWaves(place + 0.6f * noise_.Next(), 1 - odd - kUnevenForce * std::abs(noise_.Next()));
     untilTurn_ += kSoundRate / frequency * (1 + kUnevenPace * (1 + 2 * rough_) * noise_.Next());
 }
