@@ -98,13 +98,15 @@ void RoundedPanel::SetTexture(Ref<Texture> texture) {
 
 void RoundedPanel::MeshChanged() {
     Graphic::MeshChanged();
-    // Texts inside the panel may need another colour now. So do those beside it if it covers its parent, as the mark of
-    // a selected cell does.
-    const auto parent = Owner().Parent();
-    const UIRect* around = parent ? parent->Rect() : nullptr;
-    const Vector2 size = GetRect().Size();
-    const bool coversParent = around && size.x >= around->Width() * 0.9f && size.y >= around->Height() * 0.9f;
-    RebuildTexts(coversParent ? *parent : Owner());
+    // Texts on the panel may need another colour now. Those beside it stand on it, too, if it covers its parent, as the
+    // mark of a selected cell does; and so on upwards.
+    const Vector2 size = GetRect().Size() * 1.1f;
+    SceneObject* covered = &Owner();
+    for (auto parent = covered->Parent(); parent && parent->Rect(); parent = parent->Parent()) {
+        if (parent->Rect()->Width() > size.x || parent->Rect()->Height() > size.y) break;
+        covered = &*parent;
+    }
+    RebuildTexts(*covered);
 }
 
 void RoundedPanel::BuildMesh(UIMesh& mesh) {

@@ -2,6 +2,7 @@
 
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/Mirror.h"
 #include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
@@ -24,8 +25,9 @@ Rect Scaled(const Rect& rect, float factor) {
 // What is seen behind a text: the graphics below it, added from the nearest to the farthest.
 class Ground {
 public:
+    // Leaves out what fades in or out, such as a flash of light.
     void AddTree(const SceneObject& object, Vector3 point) {
-        if (IsCovered() || !object.IsActive() || !object.Rect()) return;
+        if (IsCovered() || !object.IsActive() || !object.Rect() || object.GetComponent<CanvasGroup>()) return;
         if (!object.Rect()->LocalRect().Contains(Vector2(object.PointToLocal(point)))) return;
         const std::span<SceneObject* const> children = object.Children();
         for (size_t i = children.size(); i-- > 0;) AddTree(*children[i], point);
