@@ -530,9 +530,11 @@ static bool SuitsMourner(const std::string& text, int64_t occasion) {
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
-    // A harmless line changes the subject, unless the player has plainly told of a death, an emergency or despair.
-    if (const LastCry& cry = player.Read<LastCry>(); cry.isMild && !cry.isPlain && GuessOccasion(text).sadness < 0.02)
-        player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
+    // After something that was only sad, a harmless line changes the subject. But a death, an emergency or a cry for
+    // help isn't over so soon.
+    const LastCry& cry = player.Read<LastCry>();
+    const bool isOnlySad = cry.isMild && !cry.isPlain && cry.time == player.Read<LastBadNews>().time;
+    if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
     const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None;
