@@ -346,11 +346,6 @@ private:
                    static_cast<double>(orders["EndPve"]) / days, inCity / days,
                    fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
-        if (std::getenv("BENCH")) {
-            for (const auto& hero : Best(24))
-                fmt::print(" {}:{}k*{}q{}", hero->heroId % 100, HeroValues::CombatValueOf(*hero) / 100 / 10.0, hero->star, hero->qualityLevel);
-            fmt::print(" | {}\n", Heroes::PowerOf(BestTeam()));
-        }
         std::fflush(stdout);
     }
     // Returns the highest price of any building or technology, for each resource.
