@@ -72,11 +72,10 @@ TaskKind::TaskKind(int kind, Measure measure) { Kinds()[kind] = std::move(measur
 bool TaskKind::IsKnown(int kind) { return Kinds().contains(kind); }
 
 bool TaskKind::IsFor(Player& player, const TaskGoal& goal) {
-    return IsKnown(goal.kind) &&
-           (goal.kind != TaskKindId::WinWithHero ||
-            std::ranges::any_of(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
-                return *FightRules::IsKept(goal, {hero->heroId}, /*hasTitan=*/false);
-            }));
+    return IsKnown(goal.kind) && (goal.kind != TaskKindId::WinWithHero ||
+                                  std::ranges::any_of(player.Get<Msg::HeroInfo>().heros, [&](const auto& hero) {
+                                      return *FightRules::IsKept(goal, {hero->heroId}, /*hasTitan=*/false);
+                                  }));
 }
 
 int64_t TaskKind::Reached(Player& player, const TaskGoal& goal) {

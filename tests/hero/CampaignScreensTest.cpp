@@ -355,8 +355,7 @@ TEST_P(CampaignScreensTest, ACloserTeamIsProposedInPlaceOfTheStrongestHeroes) {
     Begin();
     Msg::HeroInfo grown;
     for (const int id : {kMaren, kJoric, kThird, kTamsin, kAmaya})
-        grown.heros.push_back(
-            MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 105, .star = 6, .qualityLevel = 14}));
+        grown.heros.push_back(MakeRef<Msg::Hero>(Msg::Hero{.heroId = id, .level = 105, .star = 6, .qualityLevel = 14}));
     Change([&](server::Player& player) { player.Get<Msg::HeroInfo>() = grown; });
     Push(grown);
     Wait(1);

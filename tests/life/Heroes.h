@@ -92,9 +92,8 @@ public:
         Team best;
         for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict()) {
             Team friends = all;
-            std::erase_if(friends, [&](const auto& hero) {
-                return std::ranges::count(combo->GetHeroList(), hero->heroId) == 0;
-            });
+            std::erase_if(
+                friends, [&](const auto& hero) { return std::ranges::count(combo->GetHeroList(), hero->heroId) == 0; });
             if (friends.size() == 3 && PowerOf(friends) > PowerOf(best)) best = friends;
         }
         return best;

@@ -496,8 +496,7 @@ std::string TaskModel::DescribeNextGoal() {
     isFightPlanned_ = false;
     const auto fight = FindFight();
     const auto describeFight = [&] {
-        return DescribeFight(*fight->dailyTask,
-                             ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask)));
+        return DescribeFight(*fight->dailyTask, ChapterChooseHero::FindMissionForFight(TaskGoal(*fight->dailyTask)));
     };
     if (fight && fight->state == TaskState::Running && IsForLargeCity(*fight)) return describeFight();
     const auto shown = GetCityTaskTips();

@@ -397,8 +397,10 @@ void ChapterChooseHero::ShowWayToPower() {
     }
     for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
         if (const auto& three = combo->GetHeroList();
-            FightRules::PowerOfCombo(three) > 0 && std::ranges::all_of(three, [](int hero) { return PowerOf(hero) > 0; }))
-            propose(PowerTogether(three) - PowerTogether(team), {.combo = three}, "UI.Growth.Combo", {Word(combo->GetComboName())});
+            FightRules::PowerOfCombo(three) > 0 &&
+            std::ranges::all_of(three, [](int hero) { return PowerOf(hero) > 0; }))
+            propose(PowerTogether(three) - PowerTogether(team), {.combo = three}, "UI.Growth.Combo",
+                    {Word(combo->GetComboName())});
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
         !IsTitanUnwelcomeIn(mission->GetID()))
