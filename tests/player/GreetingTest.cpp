@@ -96,7 +96,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     const std::string second = greetingAfter(1);
     EXPECT_THAT(second, testing::HasSubstr("The troops have eaten 1.4M energy"));
     WaitForWindow(UIName::UI_NoticeInGame_win);
-    EXPECT_THAT(Describe(), testing::HasSubstr("\n\nHere's today's plan.\n<color=#FFD98A>Win "));
+    EXPECT_THAT(Describe(), testing::HasSubstr("\n\nHere's today's plan.\nWin "));
     EXPECT_NE(greetingAfter(1), second);
     EXPECT_THAT(greetingAfter(6), testing::HasSubstr("Season of embers begins!")) << "yesterday";
     EXPECT_THAT(greetingAfter(13),
