@@ -81,7 +81,7 @@ local combos = {
     {{1, 2, 8}, allTroops, 500}, {{3, 14, 16}, 6603, 1000}, {{5, 6, 10}, 6602, 1000}, {{15, 18, 21}, 7203, 600},
     {{17, 19, 23}, 6605, 1000}, {{11, 20, 22}, allTroops, 400}, {{8, 12, 24}, 7202, 600}, {{4, 9, 13}, 6604, 1000},
     {{1, 3, 5}, allTroops, 1200}, {{15, 19, 21}, 7203, 1200}, {{1, 3, 7}, allTroops, 300},  -- the last: the tutorial's team
-    {{21, 1, 15}, attributes, 140}, {{20, 2, 3}, attributes, 175}, {{18, 1, 4}, attributes, 170}, {{6, 2, 5}, attributes, 235},
+    {{21, 1, 15}, attributes, 110}, {{20, 2, 3}, attributes, 135}, {{18, 1, 4}, attributes, 170}, {{6, 2, 5}, attributes, 235},
     {{17, 2, 13}, attributes, 260}, {{9, 2, 3}, attributes, 230}, {{19, 1, 23}, attributes, 240},
 }
 for id, combo in ipairs(combos) do
