@@ -3,6 +3,7 @@
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/canvas/LayoutGroup.h"
 #include "engine/canvas/Mirror.h"
 #include "engine/canvas/RoundedPanel.h"
 #include "engine/canvas/UIRect.h"
@@ -29,8 +30,11 @@ public:
     void AddTree(const SceneObject& object, Vector3 point) {
         if (IsCovered() || !object.IsActive() || !object.Rect() || object.GetComponent<CanvasGroup>()) return;
         if (!object.Rect()->LocalRect().Contains(Vector2(object.PointToLocal(point)))) return;
-        const std::span<SceneObject* const> children = object.Children();
-        for (size_t i = children.size(); i-- > 0;) AddTree(*children[i], point);
+        // No text beside a list stands on its rows, although they may lie behind the text until the list is arranged.
+        if (!object.GetComponent<LayoutGroup>()) {
+            const std::span<SceneObject* const> children = object.Children();
+            for (size_t i = children.size(); i-- > 0;) AddTree(*children[i], point);
+        }
         Add(object);
     }
 

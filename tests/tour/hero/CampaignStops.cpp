@@ -175,11 +175,11 @@ TOUR_STOP(TheFightOfTheDay) {
     tour.Tap("Ilka Sorren");
     tour.Wait(1);
     tour.TakePicture("two may go");
-    for (const char* step : {"Into battle", "Skip"}) tour.Tap(step);
+    tour.Tap("Into battle");
+    tour.WaitForWindow(UIName::UI_Battle);
     battle.WaitForFight();
     tour.Wait(10);  // the server believes in no faster victory
     battle.field->GetUnitManager()->GetEnemyGoal()->Damage({.damage = 1e9f});
-    tour.Tap("Skip");
     tour.WaitUntil([&] { return hasTask(TaskState::Done); }, "the task to be done");
 }
 
