@@ -7,7 +7,8 @@ namespace {
 
 using engine::kSoundRate;
 
-// The soundfonts and their Debian packages. The first one has blows, doors and laughter, the second one the instruments.
+// The soundfonts and their Debian packages. The first one has blows, doors and laughter, the second one the
+// instruments.
 constexpr std::array<std::pair<const char*, const char*>, 2> kSoundfonts{
     {{"/usr/share/sounds/sf2/FluidR3_GS.sf2", "fluid-soundfont-gs"},
      {"/usr/share/sounds/sf3/MuseScore_General_Full.sf3", "musescore-general-soundfont"}}};
@@ -54,7 +55,7 @@ Soundfont::Soundfont() {
         fluid_sfont_iteration_start(font);
         while (fluid_preset_t* preset = fluid_sfont_iteration_next(font)) {
             const int bank = fluid_preset_get_banknum(preset), program = fluid_preset_get_num(preset);
-instruments_[fluid_preset_get_name(preset)] = {id, bank, program, KindOf(bank, program)};
+            instruments_[fluid_preset_get_name(preset)] = {id, bank, program, KindOf(bank, program)};
         }
     }
 }
