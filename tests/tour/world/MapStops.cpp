@@ -1,4 +1,7 @@
+#include "alliance/members/AllianceModel.h"
+#include "net/ModelManager.h"
 #include "rules/MapRules.h"
+#include "tests/support/LandPlayer.h"
 #include "tests/support/OnTheMap.h"
 #include "tests/tour/Tour.h"
 #include "world/map/MapGridManager.h"
@@ -54,4 +57,38 @@ TOUR_STOP(MapStates) {
     tour.Tap(OnTheMap::ScreenPointOf(beside(-1, 0)));
     tour.Wait(1);
     tour.TakePicture("fire, covers, a gatherer and the way home");
+}
+
+// Players tell their own city, friends, enemies, and small and large cities from each other at a glance.
+TOUR_STOP(CitiesFromAfar) {
+    LandPlayer land(tour);
+    land.Prepare();
+    land.GiveAlliance();
+    tour.Start();
+    OnTheMap::FlyOut(tour);
+    OnTheMap::PinchToHeight(tour, 700);
+    const std::string ownTag = Model<AllianceModel>()->GetAllianceInfo()->shortName;
+    constexpr int kEnemy = 7001, kFriend = 7002;
+    tour.Push(Msg::AllianceRelationship{.allianceId = kEnemy, .relation = 2});
+    tour.Push(Msg::AllianceRelationship{.allianceId = kFriend, .relation = 1});
+    const struct {
+        int level, alliance, flag;
+        std::string tag;
+    } cities[] = {{2, 0, 0, ""},          {5, 7003, 4, "ORI"},    {12, 7003, 4, "ORI"},   {26, 7003, 4, "ORI"},
+                  {3, 1, 2, ownTag},      {9, 1, 2, ownTag},      {20, 1, 2, ownTag},     {6, kEnemy, 6, "FOE"},
+                  {14, kEnemy, 6, "FOE"}, {30, kEnemy, 6, "FOE"}, {7, kFriend, 5, "PAL"}, {18, kFriend, 5, "PAL"}};
+    const auto home = OnTheMap::Home();
+    for (int place = 0; const auto& [level, alliance, flag, tag] : cities) {
+        const int column = place % 4, row = place / 4;
+        const auto city = OnTheMap::Node(
+            MapRules::City, {.x = home.x - 12 + column * 8 - row * 8, .y = home.y + 2 + column * 8 + row * 8 - 24},
+            level);
+        city->allianceId = alliance;
+        city->allianceShortName = tag;
+        city->allianceFlag = flag ? fmt::format("1_1_{}_101", flag) : "";
+        OnTheMap::PushNode(tour, city);
+        ++place;
+    }
+    tour.Wait(1);
+    tour.TakePicture("own, friends, enemies and strangers");
 }

@@ -77,9 +77,13 @@ void MainShipEntity::ShowTown() {
 void MainShipEntity::ShowOwner(SceneObject& city, bool isOwn, const std::string& allianceFlag) {
     constexpr Color kOwnRoofs{1, 0.6f, 0.25f, 1}, kRoofs{0.72f, 0.4f, 0.33f, 1};
     const Color roofs = isOwn ? kOwnRoofs : MainShipHUD::FlagColor(allianceFlag).value_or(kRoofs);
-    for (const auto& part : city.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
-        if (part->Owner().Name() == "roofs") part->color = roofs;
+    PaintRoofs(city, roofs);
     city.FindInside("banner")->SetActive(isOwn);
+}
+
+void MainShipEntity::PaintRoofs(SceneObject& city, Color color) {
+    for (const auto& part : city.GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
+        if (part->Owner().Name() == "roofs") part->color = color;
 }
 
 bool MainShipEntity::BattleResult() {

@@ -24,7 +24,8 @@ public:
     static void ShowLevel(SceneObject& ship, int level);
     // Gives a city's roofs the colour of the player or of the alliance's flag, and shows the player's banner.
     static void ShowOwner(SceneObject& city, bool isOwn, const std::string& allianceFlag);
-    void ShowShipEffect(EffectModelType effectType);  // shows the effect with its opening animation
+    static void PaintRoofs(SceneObject& city, Color color);  // colours all parts named "roofs"
+    void ShowShipEffect(EffectModelType effectType);         // shows the effect with its opening animation
 
 private:
     void LoadModel(bool bServerCreate);

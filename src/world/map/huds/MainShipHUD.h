@@ -6,8 +6,9 @@ class MainShipHUD : public BaseHUD {
 public:
     void InitData(const Ref<Msg::WorldNodeData>& node) override { UpdateData(node); }
     void UpdateData(const Ref<Msg::WorldNodeData>& node) override;
-    // From afar, cities of other alliances have the colour of their flag, unless they are friends or enemies.
-    void UpdateColor(Color color) override { BaseHUD::UpdateColor(flagColor_.value_or(color)); }
+    // From afar, only the cities of the player, of friends and of enemies stand on a disc in the colour of the
+    // relation.
+    void UpdateColor(Color color) override;
     bool IsOwn() const override { return ownMark->IsActive(); }
 
     // Returns the colour of the flag's ground, or nothing if `flag` is empty.
@@ -20,5 +21,5 @@ private:
     Handle<Graphic> levelPlate;   // behind the level
     Handle<SceneObject> ownMark;  // rings round the icon of the player's own city
     Handle<Image> town;           // picture of the city on the icon
-    std::optional<Color> flagColor_;
+    bool isStranger_ = false;     // whether the owner is neither a friend nor an enemy of the player
 };
