@@ -9,6 +9,7 @@
 #include "city/buildings/ChooseBuildingUI.h"
 #include "city/buildings/GrowthRoad.h"
 #include "city/screen/City.h"
+#include "city/screen/FeastUI.h"
 #include "city/tech/TechModel.h"
 #include "city/troops/DismissTroopUI.h"
 #include "events/activities/ActivityModel.h"
@@ -144,6 +145,7 @@ std::map<std::string_view, Values> ParametersInTheCity() {
         {UIName::UI_BuildingMove_Tips, {MakeRef<CreateBuildingUIEntity>(kBarracks + 1)}},
         {UIName::UI_UnlockBlock, {First<UnlockTableManager>()->GetIncludeLand().at(0)}},
         {UIName::UI_ShipLevelUp_fulltips, {12}},
+        {FeastUI::kName, {Feast::OfMonument(30)}},
         {UIName::UI_ShipGrowthDetailUI, {First<WarshipGrowthRewardManager>()}},
         {UIName::UI_TechTree, {1}},
         {UIName::UI_TechDetail_win, {First<LibiaryTechManager>()}},

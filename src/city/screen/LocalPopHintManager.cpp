@@ -8,6 +8,7 @@
 #include "city/buildings/ship/ShiplevelUpUnlockUI.h"
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/plain/PlainStage.h"
+#include "city/screen/FeastUI.h"
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
 #include "events/shop/ShopModel.h"
@@ -15,6 +16,7 @@
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
+#include "gds/BuildingLevel.h"
 #include "gds/GuideType.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
@@ -76,6 +78,7 @@ void LocalPopHintManager::RefreshTips(bool showLastLevel) {
     ShowUnlockBuildTypeTips(showLastLevel);
     PlayerUpgradeFinish();
     GetShowRecommendAllianceData();
+    if (const auto season = Feast::OfNewSeason()) Model<PlayerInfoModel>()->AddGuideToStack(*season);
     ShowGuideTips();
 }
 
@@ -117,8 +120,11 @@ void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
     const bool isUnlocked = std::any_of(units.begin(), units.end(), [=](const auto& unit) {
         return unit.second->GetBuildId() == type && unit.second->GetBuildLevel() == level;
     });
-    if (!isUnlocked) return;
-    Model<PlayerInfoModel>()->AddGuideToStack(UpgradeArmyEntity{{type, level}});
+    const bool isMonumentComplete =
+        type == BuildType::Bunker && !BuildingLevelManager::Instance()->GetDataByID(building->GetID() + 1);
+    if (!isUnlocked && !isMonumentComplete) return;
+    Model<PlayerInfoModel>()->AddGuideToStack(isMonumentComplete ? Value(Feast::OfMonument(level))
+                                                                 : Value(UpgradeArmyEntity{{type, level}}));
     if (UIManager::CurrentUI()) ShowGuideTips();
 }
 
@@ -133,6 +139,7 @@ void LocalPopHintManager::ShowGuideTips() {
     if (news.Is<RecommendAllianceModel::Offer>())
         return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
     if (news.Is<NewKing>()) UIManager::OpenMenuUI(UIName::UI_FightingOutpost, {news.As<NewKing>().name});
+    if (news.Is<Feast>()) UIManager::OpenMenuUI(FeastUI::kName, {news});
     if (news.Is<UpgradeArmyEntity>())
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
     if (news.Is<RateNoticeEntity>()) {

@@ -1,5 +1,6 @@
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BlockStatus.h"
+#include "city/screen/FeastUI.h"
 #include "net/ModelManager.h"
 #include "tests/tour/Tour.h"
 #include "ui/windows/UIManager.h"
@@ -65,6 +66,32 @@ TOUR_STOP(Monument) {
     tour.TapPlot(kPlot);
     tour.Wait(1);
     tour.TakePicture("the monument is complete");
+}
+
+// The rarest great moments.
+TOUR_STOP(Feasts) {
+    constexpr int kPlot = 14, kMonument = 28, kLastLevel = 30;
+    tour.GiveRiches();
+    tour.GiveFullCity();
+    tour.GiveShipLevel(kLastLevel);
+    tour.GiveBuilding(kPlot, kMonument, kLastLevel - 1);
+    tour.Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 100'000'000; });
+    tour.Start();
+    tour.BackToMainScreen();
+    tour.TapPlot(kPlot);
+    tour.Tap("Upgrade");
+    tour.Tap("finishNowBtn");
+    tour.Tap("costGroup");
+    tour.WaitForWindow(FeastUI::kName);
+    tour.Wait(3);
+    tour.TakePicture("the monument is finished");
+    tour.BackToMainScreen();
+    tour.Pass(8 * 86400);
+    tour.Restart();
+    tour.BackToMainScreen();
+    tour.WaitForWindow(FeastUI::kName);
+    tour.Wait(3);
+    tour.TakePicture("a season begins");
 }
 
 TOUR_STOP(Rampart) {

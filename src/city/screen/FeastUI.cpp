@@ -1,0 +1,80 @@
+#include "city/screen/FeastUI.h"
+
+#include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/BaseBuilding.h"
+#include "content/AssetManager.h"
+#include "core/OvrenUtils.h"
+#include "core/PlayerPreferenceData.h"
+#include "events/activities/ActivityModel.h"
+#include "gds/ActivityCenter.h"
+#include "gds/ModelShowParameter.h"
+#include "hero/titan/TitanModel.h"
+#include "net/ModelManager.h"
+#include "rules/ActivityType.h"
+#include "rules/BuildType.h"
+#include "ui/text/LocalizationMgr.h"
+#include "ui/windows/UIManager.h"
+
+BIND(FeastUI, meaning)
+
+namespace {
+
+constexpr int kDaysOfSeason = 28;
+constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
+constexpr const char* kSeenSeason = "season_feast";
+// Sizes of the models, as multiples of their own.
+constexpr float kTitan = 0.74f, kBuilding = 0.32f;
+
+// Returns the running event of this type that lasts for the whole season, or nothing.
+Ref<Msg::ActivityInfo> EventOfSeason(int type) {
+    for (const auto& activity : Model<ActivityModel>()->GetActivityInfosForType(type)) {
+        const auto row = ActivityCenterManager::Instance()->GetDataByID(activity->id);
+        if (row && row->GetLastDay() == kDaysOfSeason) return activity;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+// The season's traders sell its great prize, a plating for the titan, who wears it at the feast.
+std::optional<Feast> Feast::OfNewSeason() {
+    const auto season = EventOfSeason(ActivityType::OperatorTasks),
+               traders = EventOfSeason(ActivityType::ExChangeActivity);
+    if (!season || !traders || OvrenUtils::GetCurrentSeverTime() - season->startTime > kNew) return std::nullopt;
+    const auto day = static_cast<int>(season->startTime / kDay);
+    if (PlayerPreferenceData::GetIntFromPref(kSeenSeason) == day) return std::nullopt;
+    PlayerPreferenceData::SaveIntToPref(kSeenSeason, day);
+    const auto row = ActivityCenterManager::Instance()->GetDataByID(season->id);
+    const auto prize = ActivityCenterManager::Instance()->GetDataByID(traders->id)->GetRewardDisplay().at(0);
+    const auto plating = TitanAppearanceManager::Instance()->GetDataByID(TitanModel::SkinOfItem(prize));
+    const auto look = ModelShowParameterManager::Instance()->GetDataByID(plating->GetModel());
+    return Feast{.headline = Word(row->GetActivityTitle()),
+                 .meaning = Word(row->GetActivityDesc()),
+                 .model = look->GetBattelModel(),
+                 .folder = AssetManager::Lanceguard_Model_Path};
+}
+
+Feast Feast::OfMonument(int level) {
+    return {.headline = Word("Feast.Monument"),
+            .meaning = Word("Feast.Monument.Des"),
+            .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Bunker)->GetModel(),
+            .folder = AssetManager::BuildingModle_path,
+            .level = level};
+}
+
+void FeastUI::InitUIData(const Values& parameters) {
+    const auto feast = parameters[0].As<Feast>();
+    Owner().FindInside("headline")->GetComponent<Text>()->SetText(feast.headline);
+    meaning->SetText(feast.meaning);
+    UIManager::ShowWorldModel("Feast", AssetManager::Platform_Model_Path, 2);
+    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
+    const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
+    const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
+    model->SetLocalScale(Vector3(feast.level > 0 ? kBuilding : kTitan));
+    if (feast.level > 0) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
+}
+
+void FeastUI::OnExit() {
+    UIManager::DestroyWorldModel();
+    BaseUI::OnExit();
+}

@@ -1,0 +1,27 @@
+#pragma once
+#include "ui/windows/BaseUI.h"
+
+// A great moment that comes rarely: given to PlayerInfoModel::AddGuideToStack, and to the window that celebrates it.
+struct Feast {
+    std::string headline, meaning;
+    std::string model;        // stands between the cheering crew
+    std::string_view folder;  // of the model
+    int level = 0;            // the model's level if it is a building
+
+    // Returns the season that has begun in the last days, or nothing if there is none or the player has seen its feast.
+    static std::optional<Feast> OfNewSeason();
+    static Feast OfMonument(int level);
+};
+
+// The window that celebrates a Feast.
+class FeastUI : public BaseUI {
+public:
+    static constexpr std::string_view kName = "Feast_fulltips";
+
+    void InitUIData(const Values& parameters) override;  // `parameters`: [the feast]
+    void OnExit() override;
+
+private:
+    BOUND(FeastUI)
+    Handle<Text> meaning;
+};
