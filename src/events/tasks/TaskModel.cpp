@@ -436,7 +436,7 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     // first chapters, players save their tickets for contests.
     const auto slow = std::ranges::find_if(storyTaskList, CanHurry);
     const bool isSlow = slow != storyTaskList.end();
-    const bool isUrgent = isSlow && (currentChapter == kLongWork || isPreparing);
+    const bool isUrgent = isSlow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || isPreparing);
     if (isFree(mainTaskInfo) && !isUrgent) return besideStory(mainTaskInfo);
     if (isSlow) return ofStory(*slow);
     using namespace TaskKindId;

@@ -330,7 +330,7 @@ TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
 
 // The ship's next level wakes the titan.
 TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedNow) {
-    constexpr int kMission = 3033, kShip = 3047, kPlot = 1;
+    constexpr int kMission = 3033, kShip = 3047, kMainTask = 1001, kPlot = 1;
     const auto now = static_cast<int64_t>(Clock::UnixTime());
     GiveItem(ItemId::SpeedUpBuilding1M, 20);
     Change([&](server::Player& player) {
@@ -352,6 +352,10 @@ TEST_F(MainScreenTest, InTheThirdChapterTheShipComesFirstIfItsWorkCanBeFinishedN
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMission) << "the player saves speed-ups";
     job->needTime = 100;
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kShip) << "the last minutes are free";
+    story.Tasks.erase(story.Tasks.begin());
+    Push(story);
+    Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kMainTask, .State = TaskState::Done})}});
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMainTask) << "a reward waits";
 }
 
 TEST_F(MainScreenTest, SpeedUpsFinishTheLastWorkBeforeTheSecondNight) {
