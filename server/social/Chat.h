@@ -60,6 +60,7 @@ Msg::ChatContent NoticeLine(int notice, std::vector<std::string> words);
 // whole world.
 void Announce(World& world, int64_t alliance, int notice, const std::vector<std::string>& words = {});
 
+std::string FirstNameOf(World& world, int64_t bot);  // returns "Nora" for the bot NoraMarsh
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid);
 // Returns whether a chat that the player can read has a line that links to the report with this id, for example of a
 // battle.

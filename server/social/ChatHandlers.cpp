@@ -11,6 +11,7 @@
 #include "server/alliance/war/DailyHunt.h"
 #include "server/city/City.h"
 #include "server/host/Phrases.h"
+#include "server/social/AllianceStory.h"
 #include "server/social/BadWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -44,13 +45,14 @@ struct Deletions {
 };
 BIND(Deletions, latest)
 
-// The latest talk about something that a bot asks about at the player's next visit, for example a test.
+// The latest talk about something that a bot asks about at the player's next visit, for example a test, or a new hero.
 struct LastTalk {
     std::string question;  // key of what the bot will ask
     int64_t time = 0, bot = 0;
+    bool isAboutGame = false;
     BOUND_RECORD(LastTalk)
 };
-BIND(LastTalk, question, time, bot)
+BIND(LastTalk, question, time, bot, isAboutGame)
 
 // The bot that the player has helped last. It says thanks itself.
 struct Helped {
@@ -389,8 +391,7 @@ Call FindCall(const Player& player, int64_t history, const std::string& text) {
     for (const int64_t uid : uids) {
         if (!IsNeighbour(player.world, uid) || HasBlocked(player.world, player.uid, uid)) continue;
         const std::string name = engine::ToLower(NameOf(player.world, uid));
-        const std::string first =
-            name.substr(0, NameOf(player.world, uid).find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
+        const std::string first = engine::ToLower(FirstNameOf(player.world, uid));
         for (const auto& match : words) {
             const std::string called = engine::ToLower(std::string(match[0]));
             // A first name without "@" only calls the bot as the first or last word: "My sister Nora is here" calls
@@ -485,7 +486,9 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
         HasBlocked(world, player.uid, talk.bot))
         return false;
     const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
-    Say(world, history, talk.bot, {WithName(PhraseFor(talk.question, isArabic), name)});
+    const std::string question = WithName(PhraseFor(talk.question, isArabic), name);
+    if (talk.isAboutGame && WasSaidLately(world, history, {question}, 0, kFortnight)) return false;
+    Say(world, history, talk.bot, {question});
     return true;
 }
 
@@ -537,7 +540,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
-    // After a cry for help or a loss, the bot asks about that, whatever else the player has told since.
+    // After a cry for help or a loss, the bot asks about that, whatever else the player has told since. What players
+    // tell of themselves counts more than what has happened in the game.
+    const LastTalk last = player.Read<LastTalk>();
     const auto isGrave = [](const std::string& question) {
         return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
                                   QuestionAfter) > 0;
@@ -545,8 +550,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     // If the bots may have misunderstood the player, the question mentions no helpline.
     const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
     if (const std::string question = QuestionAfter(isDoubtful ? kGrieves : occasion);
-        !question.empty() && (isGrave(question) || !isGrave(player.Read<LastTalk>().question)))
-        player.Get<LastTalk>() = {question, player.Now(), bot};
+        !question.empty() && (isGrave(question) || !isGrave(last.question)) &&
+        (!IsEvent(occasion) || last.question.empty() || last.isAboutGame))
+        player.Get<LastTalk>() = {question, player.Now(), bot, IsEvent(occasion)};
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), voice);
@@ -676,6 +682,8 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger},
                             [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
+    const bool isOnlyTalk = !isSad && !IsRude(text) && (!occasion || *occasion == kTells);
+    if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text)) return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));
@@ -693,6 +701,11 @@ void LetAllySpeak(Player& player, int64_t occasion) {
 void LetAllyThank(Player& player, int64_t ally) {
     player.Get<Helped>().uid = ally;
     LetAllySpeak(player, kHelped);
+}
+
+std::string FirstNameOf(World& world, int64_t bot) {
+    const std::string name = NameOf(world, bot);
+    return name.substr(0, name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
 }
 
 Ref<Msg::ChatSender> DescribeSender(World& world, int64_t uid) {

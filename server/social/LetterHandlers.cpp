@@ -228,12 +228,15 @@ const OnMember hasAPenFriend([](Player& player) {
 }  // namespace
 
 void LetCompanionWrite(Player& player, const std::string& key) {
-    Player companion(player.world, CompanionOf(player, Alliance::Of(player).Read().members));
-    if (companion.uid == 0 || HasBlocked(player.world, player.uid, companion.uid)) return;
-    RememberWriting(companion, player.uid);
-    WriteLetter(player.world, companion.uid, player.uid,
-                PhraseFor(key, IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
-    player.Push(Msg::PaoMaDengS2C{.id = NoticeId::AllyHasWritten, .args = {NameOf(player.world, companion.uid)}});
+    LetAllyWrite(player, CompanionOf(player, Alliance::Of(player).Read().members), key);
+}
+
+void LetAllyWrite(Player& player, int64_t bot, const std::string& key) {
+    if (bot == 0 || HasBlocked(player.world, player.uid, bot)) return;
+    Player writer(player.world, bot);
+    RememberWriting(writer, player.uid);
+    WriteLetter(player.world, bot, player.uid, PhraseFor(key, IsArabic(player.Read<Msg::PlayerInfo>().Langue)));
+    player.Push(Msg::PaoMaDengS2C{.id = NoticeId::AllyHasWritten, .args = {NameOf(player.world, bot)}});
 }
 
 std::vector<WrittenText> UnwantedLettersOf(World& world, int64_t uid) {

@@ -20,6 +20,8 @@ void SendAllianceMail(Player& player, MailSubType kind, int64_t alliance, std::v
 // Lets the player's companion, a bot in the same alliance, write a letter with the text of this key. Does nothing if
 // there is no such bot, or if the player has blocked it.
 void LetCompanionWrite(Player& player, const std::string& key);
+// Lets this bot write such a letter.
+void LetAllyWrite(Player& player, int64_t bot, const std::string& key);
 
 // ---- For mails that the functions above can't send
 

@@ -1119,6 +1119,38 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
     EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));
 }
 
+TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChooses) {
+    JoinAnAlliance(*this);
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    Start();
+    // Returns whether a bot has said this line in the alliance's chat.
+    const auto isTold = [&](const std::string& key, const std::string& husk = "") {
+        std::string text = server::WithName(server::PhraseFor(key, /*isArabic=*/false), "Commander");
+        if (const size_t gap = text.find("{1}"); gap != text.npos) text.replace(gap, 3, husk);
+        const auto lines = Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0);
+        return std::ranges::any_of(lines, [&](const auto& line) { return line->ContentStr() == text; });
+    };
+    const auto write = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(21);
+    };
+    Pass(180);
+    EXPECT_TRUE(isTold("Chat.Story1.4.Grumbler"));
+    EXPECT_FALSE(isTold("Chat.Story2.1.Cook")) << "one episode a day";
+    ComeBackLater([] { Clock::Advance(12 * 3600); });
+    Pass(180);
+    EXPECT_TRUE(isTold("Chat.Story2.4.Beginner"));
+    write("how do i get more metal?");
+    write("idk");
+    write("lets call it pickle!");
+    EXPECT_TRUE(isTold("Chat.Story2.Answer.Beginner", "Pickle"));
+    ComeBackLater([] { Clock::Advance(12 * 3600); });
+    Pass(180);
+    EXPECT_TRUE(isTold("Chat.Story3.1.Parent", "Pickle"));
+    write("my grandma died");
+    EXPECT_FALSE(isTold("Chat.Story3.Answer.Cook", "Pickle"));
+}
+
 TEST_F(ChatTest, AnAllyRemindsTheOthersOfTheDaysHuntOnce) {
     JoinAnAlliance(*this);
     Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
