@@ -81,7 +81,7 @@ FollowedStory LatestOf(World& world, const std::vector<int64_t>& players) {
 }
 
 // Lets a bot say a line of the story to this player and the other members.
-void Say(Player& player, const Line& line, const FollowedStory& story) {
+void Tell(Player& player, const Line& line, const FollowedStory& story) {
     World& world = player.world;
     const auto& members = Alliance::Of(player).Read().members;
     const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
@@ -136,7 +136,7 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     ++story.line;
     story.told = world.Now();
     for (const int64_t uid : players) world.Get<FollowedStory>(uid) = story;
-    Say(player, *FindLine(story.episode, std::to_string(story.line)), story);
+    Tell(player, *FindLine(story.episode, std::to_string(story.line)), story);
     if (FindLine(story.episode, std::to_string(story.line + 1)))
         return storyGoesOn.Start(world, id, world.Now() + Dice::Roll(10, 16));
     storyComesTrue.Start(player, story.episode, world.Now() + kEnd);
@@ -144,7 +144,7 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
 
 const Timer storyAnswers("StoryAnswers", [](Player& player, int64_t episode) {
     const auto answer = FindLine(static_cast<int>(episode), "Answer");
-    if (answer && AllianceIdOf(player.world, player.uid) != 0) Say(player, *answer, player.Read<FollowedStory>());
+    if (answer && AllianceIdOf(player.world, player.uid) != 0) Tell(player, *answer, player.Read<FollowedStory>());
 });
 
 // Returns the name that a player proposes, as in "Pip" or "Let's call it Pip!", or an empty text.
