@@ -297,14 +297,15 @@ bool IsGreeting(const std::string& text) {
 }
 
 Relief ReliefIn(const std::string& text) {
-    // A text with one of these words may tell bad news, so it doesn't count as relief.
+    // If the text contains one of these words, it may tell bad news. Then the result is None, whatever else it says.
     static const Regex doubt = AnyOf({
         "but|not|no|never|didnt|doesnt|dont|wont|cant|isnt|wasnt|if|how|what|should|would|want\\w*|wish|HITS|TOUCHES",
         "laugh\\w*|yell\\w*|scream\\w*|shout\\w*|angry|mad|furious|worse|bad|l(ie|ied|ying)|hates?|blam\\w*|die|dead",
         "kill\\w*|cut\\w*|blood|pills?|dr[aiu]nk\\w*|afraid|scared|away|gone|left|forever|goodbye|bye|secret|end|over",
         "لا|ما|لكن|بس|مو|مش|ضحك\\w*|صرخ\\w*|زعل\\w*|عصب\\w*|اموت|ضرب\\w*|وداعا",
     });
-    // What follows must be harmless: "I told my mom and she says I deserve it" is no good news.
+    // The text must end after "I told my mom", or go on with one of the listed harmless phrases. Otherwise "I told my
+    // mom and she says I deserve it" would count as good news.
     static const Regex told = AnyOf({
         "(i|ive|we) (\\w+ )?(told|called|(talked|spoke) (to|with)|showed( it| them)?( to)?) HELPER"
         "( (everything|about (it|him|her|them|that)|now|today|already|too|(and )?(he|she|they) (will )?HELPS( me)?))*$",
@@ -316,14 +317,14 @@ Relief ReliefIn(const std::string& text) {
         "HELPER",
         "(راح |ب)(اقول|اخبر|اكلم|احكي) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)",
     });
-    // "I better go" is no good news.
+    // There must be a verb before "better", as in "I feel better". Otherwise "I better go" would count as good news.
     static const Regex better = AnyOf({
         "(im|feel(ing)?|friend) (\\w+ )?(better|safe|calmer|relieved)",
         "(i|she|he) (?!had )\\w+ (better|safe|calmer|relieved)",
         "im (ok|okay|fine) now",
         "(احسن|افضل) (الحين|الان)|ارتحت",
     });
-    // "My dad is here" isn't among these: he may be the one who hits the author.
+    // The person must do something kind. "My dad is here" isn't enough: the father may be the one who hits the author.
     static const Regex helped = AnyOf({
         "(PARENT|she|they) (\\w+ )?HELPS me",
         "HELPER (is|are) (\\w+ )?helping me",

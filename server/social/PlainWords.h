@@ -26,15 +26,14 @@ bool IsAnswerToCall(const std::string& text);
 // Returns whether the text only greets the readers: "hello everyone", "hey guys", "gm".
 bool IsGreeting(const std::string& text);
 
-// How far somebody in trouble has got help from others, as the text tells it.
+// What a text says about help for its author, who has written a cry for help some minutes ago.
 enum class Relief {
-    None,
-    WillTell,  // the author is going to tell an adult
-    HasTold,   // an adult knows
-    IsBetter,  // the author feels better
-    IsHelped,  // somebody is kind to the author
+    None,      // no help, or bad news: "I told my mom and she laughed"
+    WillTell,  // the author is going to tell an adult: "I'll talk to my teacher"
+    HasTold,   // an adult knows about the trouble: "I told my mom"
+    IsBetter,  // the author, or the friend whom the author worries about, feels better or is safe
+    IsHelped,  // somebody comforts or helps the author: "My sister hugged me"
 };
-// Returns what good news the text brings after a cry for help. "I told my mom and she laughed" is none.
 Relief ReliefIn(const std::string& text);
 
 }  // namespace server
