@@ -16,6 +16,7 @@
 #include "server/host/Script.h"
 #include "server/host/SharedTables.h"
 #include "server/player/TestGrants.h"
+#include "server/social/BotPhrases.h"
 #include "tables/TableSource.h"
 
 namespace {
@@ -111,7 +112,8 @@ void LockWorld(const std::string& folder) {
 void WriteWithTime(engine::LogLevel level, std::string_view message) {
     static constexpr const char* kNames[] = {"", "warning: ", "error: "};
     std::string line(message);
-    std::ranges::replace_if(line, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; }, ' ');
+    std::ranges::replace_if(
+        line, [](unsigned char letter) { return letter < ' ' || letter == 0x7F; }, ' ');
     std::fprintf(stderr, "%s %s%s\n", fmt::format("{:%F %T}", fmt::gmtime(std::time(nullptr))).c_str(),
                  kNames[static_cast<int>(level)], line.c_str());
 }
@@ -146,6 +148,7 @@ int main(int argc, char** argv) {
         server::TestGrants::Current().areAllowed = options["--grants"] == "on";
         server::Script script(server);
         const int commands = OpenScript(options["--script"]);
+        const std::future<void> learning = server::LearnExamples();
         LogInfo("The game server listens on {}", server.Address());
         while (!isStopped && !server.IsDamaged()) {
             script.Add(ReadMore(commands));

@@ -60,8 +60,13 @@ constexpr const char *kEveryday = "everyday", *kInsult = "insult";
 // end with this.
 constexpr const char* kLater = ".Later";
 
+const std::string& Examples() {
+    static const std::string examples(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
+    return examples;
+}
+
 const TextClassifier& Classifier() {
-    static const TextClassifier classifier(engine::Assets::Current().Open("language/BotExamples.txt").value().Text());
+    static const TextClassifier classifier(Examples());
     return classifier;
 }
 
@@ -379,6 +384,11 @@ int64_t OccasionOf(const std::string& line) {
 
 }  // namespace
 
+std::future<void> LearnExamples() {
+    Examples();  // only the main thread can open assets
+    return std::async(std::launch::async, [] { Classifier(); });
+}
+
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
 
 int64_t CountOccasions() { return std::ssize(Topics()); }
@@ -554,8 +564,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
     if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
-        // From now on, bots don't speak of helplines. They go on doing so if the player has told nobody yet, or if the
-        // kind person may be the one who hurts the player.
+        // If an adult knows about the trouble, or the player feels better, bots stop naming helplines. If the player
+        // only intends to tell somebody, or somebody is kind to the player, they go on: a kind person may be the one
+        // who hurts the player.
         if (relief == Relief::HasTold || relief == Relief::IsBetter)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"

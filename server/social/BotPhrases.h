@@ -1,4 +1,6 @@
 #pragma once
+#include <future>
+
 #include "server/host/Handler.h"
 
 namespace server {
@@ -44,6 +46,10 @@ enum Occasion : int64_t {
     kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
     kInDanger,    // somebody is seriously ill, hurt or in danger right now
 };
+
+// Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.
+// Without this call, they learn when a player first writes something, and all players have to wait.
+std::future<void> LearnExamples();
 
 // Returns whether the player has chosen a name. The names that players begin with, such as "Commander 100002", have a
 // blank, chosen ones don't.
