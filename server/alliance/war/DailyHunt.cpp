@@ -1,5 +1,6 @@
-// Each day, the members of an alliance try to bring down three colossi or swarms together. One of the bots among them
-// reminds the players in the alliance's chat. After the third, a bot thanks all players who took part, by name.
+// Each day, the members of an alliance try to bring down three colossi or swarms together. Every few days, one of the
+// bots among them reminds the players in the alliance's chat. After the third, a bot thanks all players who took part,
+// by name.
 #include "server/alliance/war/DailyHunt.h"
 
 #include "server/alliance/Alliance.h"
@@ -28,12 +29,12 @@ constexpr int kAim = 3;
 
 DailyHunt& HuntOf(World& world, int64_t alliance) {
     auto& hunt = world.Get<DailyHunt>(alliance);
-    if (const int64_t today = world.Now() / kDay; hunt.day != today) hunt = {.day = today};
+    if (const int64_t today = world.Now() / kDay; hunt.day != today) hunt = {.day = today, .called = hunt.called};
     return hunt;
 }
 
-// Lets a bot write about the daily hunt in the alliance's chat: once a day it reminds the members, and after the third
-// victory it thanks the players who took part. Bots aren't thanked.
+// Lets a bot write about the daily hunt in the alliance's chat: it reminds the members, and after the third victory it
+// thanks the players who took part. Bots aren't thanked.
 const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;
@@ -61,9 +62,11 @@ const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
 });
 
 const OnMember isReminded([](Player& player) {
-    constexpr int kAfterGreeting = 75;  // seconds
+    constexpr int kAfterGreeting = 75;        // seconds
+    constexpr int64_t kPause = 5 * kDay / 2;  // a daily reminder would seem like a duty
     const int64_t alliance = AllianceIdOf(player.world, player.uid);
-    if (const DailyHunt& hunt = HuntOf(player.world, alliance); !hunt.isTold && hunt.fallen < kAim)
+    if (const DailyHunt& hunt = HuntOf(player.world, alliance);
+        !hunt.isTold && hunt.fallen < kAim && hunt.called + kPause < player.Now())
         speaksOfHunt.StartOnce(player.world, alliance, player.Now() + kAfterGreeting);
 });
 
