@@ -1,6 +1,6 @@
-// The story of a little husk that the bots of an alliance take in. They tell it in the alliance's chat: one episode of
-// a few lines on each day on which a player of the alliance is in the game. The players choose the husk's name, which
-// the bots use from then on.
+// Two stories that the bots of an alliance tell in its chat: one episode of a few lines on each day on which a player
+// of the alliance is in the game. First they take in a little husk. The players choose its name, which the bots use
+// from then on. Later one of them builds a ship on dry land, and they name it after the player.
 //
 // The texts are Chat.Story3.2.Cook, which is the second line of the third episode, and Chat.Story3.Answer.Cook, the
 // answer to the first player who writes something after this episode. The last part of the key is the voice of the bot
@@ -37,11 +37,13 @@ BIND(FollowedStory, episode, line, begun, told, isAnswered, husk)
 namespace {
 
 // Episodes after which more happens than talk.
-constexpr int kNaming = 2;  // the bots ask for the husk's name
-constexpr int kFound = 6;   // an ally sends resources to the player
-constexpr int kHat = 7;     // the grumbler writes a letter to the player
+constexpr int kNaming = 2;    // the bots ask for the husk's name
+constexpr int kFound = 6;     // an ally sends resources to the player
+constexpr int kHat = 7;       // the grumbler writes a letter to the player
+constexpr int kReunion = 12;  // the end of the first story: the grumbler writes again, and an ally sends resources
 
-constexpr std::array<std::string_view, 5> kTellers{"Beginner", "Cook", "Grumbler", "Parent", "Quiet"};
+constexpr std::array<std::string_view, 9> kTellers{"Beginner", "Cook",    "Grumbler", "Parent", "Quiet",
+                                                   "Sailor",   "Counter", "Boaster",  "Poet"};
 
 struct Line {
     std::string key, voice;
@@ -110,17 +112,18 @@ bool IsTalking(World& world, int64_t alliance) {
 // Lets a bot do what it has promised in an episode.
 const Timer storyComesTrue("StoryComesTrue", [](Player& player, int64_t episode) {
     if (AllianceIdOf(player.world, player.uid) == 0) return;
-    if (episode == kFound) LetAllySendGoods(player);
-    if (episode == kHat)
+    if (episode == kFound || episode == kReunion) LetAllySendGoods(player);
+    if (episode == kHat || episode == kReunion)
         LetAllyWrite(player, TellerOf(player.world, Alliance::Of(player).Read().members, "Grumbler"),
-                     "Chat.Story.Letter");
+                     episode == kHat ? "Chat.Story.Letter" : "Chat.Story.Letter2");
 });
 
 // Says the next line in the chat of an alliance. If the player left in the middle of an episode, it goes on at the next
-// visit. A new episode begins at the earliest half a day after the one before. While players talk, the story waits.
+// visit. A new episode begins at the earliest half a day after the one before, and the second story some days after the
+// first. While players talk, the story waits.
 const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
-    constexpr int64_t kPause = 12 * 3600, kWait = 30, kEnd = 20;  // seconds
-    constexpr int kFewest = 3;                                    // bots; fewer would talk to themselves
+    constexpr int64_t kPause = 12 * 3600, kLongPause = 3 * kDay, kWait = 30, kEnd = 20;  // seconds
+    constexpr int kFewest = 3;  // bots; fewer would talk to themselves
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;
     const auto players = PlayersAmong(world, members);
@@ -130,7 +133,9 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     Player player(world, *listener);
     FollowedStory story = LatestOf(world, players);
     if (!FindLine(story.episode, std::to_string(story.line + 1))) {
-        if (world.Now() < story.begun + kPause || !FindLine(story.episode + 1, "1")) return;
+        if (world.Now() < story.begun + (story.episode == kReunion ? kLongPause : kPause) ||
+            !FindLine(story.episode + 1, "1"))
+            return;
         story = {.episode = story.episode + 1, .begun = world.Now(), .husk = story.husk};
     }
     ++story.line;
