@@ -6,6 +6,7 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/CityEntry.h"
+#include "city/screen/FeastUI.h"
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/TopBar.h"
 #include "content/AssetManager.h"
@@ -18,6 +19,7 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
+#include "player/PlayerInfoModel.h"
 #include "ui/tips/SlideTipManager.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
@@ -116,6 +118,9 @@ void City::RefreshPopHint() {
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (!UIManager::CurrentUI()) return;
     SlideTipManager::Instance()->ShowMissed();
+    // A new season is celebrated when the player comes to the city, not in the middle of something.
+    if (isFirstPop)
+        if (const auto season = Feast::OfNewSeason()) Model<PlayerInfoModel>()->AddGuideToStack(*season);
     LocalPopHintManager::Instance()->RefreshTips(std::exchange(isFirstPop, false));
 }
 

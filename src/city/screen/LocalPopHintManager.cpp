@@ -78,7 +78,6 @@ void LocalPopHintManager::RefreshTips(bool showLastLevel) {
     ShowUnlockBuildTypeTips(showLastLevel);
     PlayerUpgradeFinish();
     GetShowRecommendAllianceData();
-    if (const auto season = Feast::OfNewSeason()) Model<PlayerInfoModel>()->AddGuideToStack(*season);
     ShowGuideTips();
 }
 

@@ -1,4 +1,5 @@
 #include "city/bag/BagModel.h"
+#include "city/screen/FeastUI.h"
 #include "events/activities/ActivityModel.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
@@ -208,6 +209,8 @@ protected:
 
     void PlayTheEighthDay() {
         ComeBackOnDay(8);
+        WaitForWindow(FeastUI::kName);  // the first season begins
+        Back();
         TrainInAHurry();
         Hunt();
         TakeFrom("activity", "Orders of the hour");
