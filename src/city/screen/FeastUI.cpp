@@ -23,7 +23,7 @@ constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char* kSeenSeason = "season_feast";
 // Sizes of the models, as multiples of their own.
-constexpr float kTitan = 0.74f, kBuilding = 0.32f;
+constexpr float kTitan = 0.74f, kBuilding = 0.3f;
 
 // Returns the running event of this type that lasts for the whole season, or nothing.
 Ref<Msg::ActivityInfo> EventOfSeason(int type) {
@@ -64,14 +64,15 @@ Feast Feast::OfMonument(int level) {
 
 void FeastUI::InitUIData(const Values& parameters) {
     const auto feast = parameters[0].As<Feast>();
+    const bool isBuilding = feast.level > 0;
     Owner().FindInside("headline")->GetComponent<Text>()->SetText(feast.headline);
     meaning->SetText(feast.meaning);
-    UIManager::ShowWorldModel("Feast", AssetManager::Platform_Model_Path, 2);
+    UIManager::ShowWorldModel(isBuilding ? "FeastOfBuilders" : "Feast", AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
-    model->SetLocalScale(Vector3(feast.level > 0 ? kBuilding : kTitan));
-    if (feast.level > 0) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
+    model->SetLocalScale(Vector3(isBuilding ? kBuilding : kTitan));
+    if (isBuilding) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
 }
 
 void FeastUI::OnExit() {
