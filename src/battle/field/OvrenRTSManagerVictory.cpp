@@ -26,8 +26,10 @@ constexpr float kBeforeRuin = 17, kNearRow = -3, kBehind = 2.4f, kFarBehind = 5;
 // At the end of a chapter: how far behind the heroes its boss sits, how far beside it the titan stands, and the gap
 // between the heroes in which one sees the boss.
 constexpr float kBossBehind = 8, kBesideBoss = 7, kBossGap = 3.6f;
-// A chapter's end is celebrated at night, under fireworks.
-constexpr Color kMoonlight{0.62f, 0.7f, 1, 1};
+// A chapter's end is celebrated under fireworks, and under another sky than that of the chapters around it. The light
+// of each sky: a violet night, an orange dusk, northern lights, a rosy dawn, a blue night.
+constexpr Color kSkies[] = {
+    {0.62f, 0.7f, 1, 1}, {1, 0.74f, 0.58f, 1}, {0.6f, 0.95f, 0.88f, 1}, {1, 0.8f, 0.84f, 1}, {0.64f, 0.8f, 1, 1}};
 constexpr float kMoonStrength = 0.8f;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
 constexpr float kPosing = 0.77f;  // size of the winning heroes, as a multiple of their size in the fight
@@ -87,10 +89,10 @@ Light* FindSun() {
     return sun != Light::All().end() ? *sun : nullptr;
 }
 
-void DimSun() {
+void DimSun(Color light) {
     Light* const sun = FindSun();
     if (!sun) return;
-    sun->color = kMoonlight;
+    sun->color = light;
     sun->intensity = kMoonStrength;
 }
 
@@ -119,17 +121,19 @@ void LookFrom(Vector3 place, float pitch) {
 
 }  // namespace
 
-// Shows the chapter's boss between flags, at night and below fireworks. Builds the boss anew: after a conversation, its
+// Shows the chapter's boss between flags and below fireworks. Builds the boss anew: after a conversation, its
 // fallen unit may have sunk into the ground.
 void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
-    const auto scene = BattleNames::Create("ef_Mod_ChapterEnd", AssetManager::Art_ModelEffect_Path);
+    const size_t sky = static_cast<size_t>(std::max(mission->GetChapter() - 1, 0)) % std::size(kSkies);
+    const std::string name = sky > 0 ? fmt::format("ef_Mod_ChapterEnd_{}", sky + 1) : "ef_Mod_ChapterEnd";
+    const auto scene = BattleNames::Create(name, AssetManager::Art_ModelEffect_Path);
     scene->SetPosition(place);
     const auto row = HeroNewManager::Instance()->GetDataByID(mission->GetBOSSID());
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(row->GetModelID());
     const auto boss =
         BattleNames::Create(look->GetBattelModel(), AssetManager::Chaos_Model_Path, scene->FindInside("seat"));
     boss->GetComponent<Animator>()->Play("Beaten");
-    DimSun();
+    DimSun(kSkies[sky]);
 }
 
 void OvrenRTSManager::ShowWinners(bool isChapterOver) {
