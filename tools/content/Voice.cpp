@@ -25,8 +25,8 @@ constexpr const char* kSpeakersPackage = "pocketsphinx-testdata";  // Debian pac
 constexpr float kSpokenRate = 16'000;                              // samples a second of all recordings
 constexpr float kHum = 0.03f;                                      // part of it that a sample changes, up to 76 Hertz
 constexpr float kDullness = 0.2f;  // share of each sample that is heard at once without pressure; less is duller
-constexpr float kStrain = 5;      // half tones by which the voice is lower without pressure
-constexpr float kFallen = 1.6f;   // the higher, the later a call leaves its first note
+constexpr float kStrain = 5;       // half tones by which the voice is lower without pressure
+constexpr float kFallen = 1.6f;    // the higher, the later a call leaves its first note
 // Random waves a second that are heard as breath before the vocal folds close, and their loudness.
 constexpr float kBreathPace = 1100, kBreathForce = 0.3f;
 constexpr float kUnevenPace = 0.006f, kUnevenForce = 0.08f;  // differences between two turns of the vocal folds

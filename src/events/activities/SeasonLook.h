@@ -8,7 +8,7 @@ public:
     struct Season {
         int buff = 0;             // id of the buff that all players have in the season
         Color cover{1, 1, 1, 0};  // its opacity is the amount
-        Color tint, light;  // colours of the camera's picture, and of the light on everything that doesn't shine
+        Color tint, light;        // colours of the camera's picture, and of the light on everything that doesn't shine
         Handle<SceneObject> air;
         BOUND_RECORD(Season)
     };
