@@ -125,9 +125,7 @@ void UnitController::OnStart() {
 }
 
 void UnitController::Highlight() {
-    if (group == RTSManager->Attack_Group)
-        hpController->ShowFace(AssetManager::Instance()->LoadSpriteFromAtlas(
-            HeroNewManager::Instance()->GetDataByID(id)->GetIcon(), AssetManager::Atlas_Hero));
+    if (group == RTSManager->Attack_Group) hpController->ShowFace(FindHero(id)->GetIcon());
     for (const auto& config : modelConfigs) {
         SceneObject& model = config->Owner();
         if (subUnit && &model == &subUnit->Owner()) continue;  // the gun beside a hero moves by itself
