@@ -18,8 +18,16 @@
 namespace engine {
 
 namespace {
+
 constexpr int kCanvasQueue = 3000;
+
+// Returns what meshes must have in common to be drawn in one call.
+auto LookOf(const DrawList::MeshItem& item) {
+    return std::tuple(item.material->queue, item.material, item.mesh, item.overrides, item.lightmap, item.layer,
+                      item.isMirrored);
 }
+
+}  // namespace
 
 struct ScenePainter::Pass {
     Pass(const Camera& camera, const Framebuffer& picture)
@@ -160,12 +168,8 @@ void ScenePainter::Take(Pass& pass, const DrawList::MeshItem& item) {
 }
 
 void ScenePainter::DrawSolid(Pass& pass) {
-    const auto look = [](const DrawList::MeshItem& item) {
-        return std::tuple(item.material->queue, item.material, item.mesh, item.overrides, item.lightmap, item.layer,
-                          item.isMirrored);
-    };
-    std::ranges::sort(pass.solid, [&](const auto& a, const auto& b) {
-        const auto lookOfA = look(a), lookOfB = look(b);
+    std::ranges::sort(pass.solid, [](const auto& a, const auto& b) {
+        const auto lookOfA = LookOf(a), lookOfB = LookOf(b);
         return lookOfA != lookOfB ? lookOfA < lookOfB : a.distance < b.distance;
     });
     std::vector<MeshInstance> instances;
@@ -178,7 +182,7 @@ void ScenePainter::DrawSolid(Pass& pass) {
     };
     std::vector<Batch> batches;
     for (size_t first = 0, end; first < pass.solid.size(); first = end) {
-        for (end = first + 1; end < pass.solid.size() && look(pass.solid[end]) == look(pass.solid[first]);) ++end;
+        for (end = first + 1; end < pass.solid.size() && LookOf(pass.solid[end]) == LookOf(pass.solid[first]);) ++end;
         // Large things such as the ground are drawn last, because nearer things hide most of their area.
         batches.push_back({first, end - first, pass.solid[first].distance + pass.solid[first].size});
     }
@@ -247,9 +251,13 @@ void ScenePainter::DrawSeeThrough(Pass& pass) {
             continue;
         }
         if (layer.kind == Pass::Kind::Mesh) {
-            const auto& item = pass.list.meshes[pass.layers[i++].index];
+            // Consecutive meshes with an equal look are drawn together, for example the light of many lamps.
+            const auto& item = pass.list.meshes[layer.index];
+            const size_t first = instance;
+            for (; i < pass.layers.size() && pass.layers[i].kind == Pass::Kind::Mesh; ++i, ++instance)
+                if (LookOf(pass.list.meshes[pass.layers[i].index]) != LookOf(item)) break;
             Take(pass, item);
-            DeviceMesh::Of(*item.mesh).Draw(instances_, instance++, 1);
+            DeviceMesh::Of(*item.mesh).Draw(instances_, first, instance - first);
             continue;
         }
         // Consecutive shapes with equal texture and material are drawn together.
