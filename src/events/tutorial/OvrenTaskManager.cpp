@@ -435,13 +435,14 @@ bool OvrenTaskManager::PointsIntoRing() {
     return ring && Instance() && Instance()->curRect && Instance()->curRect->GetComponentInParents<FanPopup>() == ring;
 }
 
-// Returns whether the touch hits the building whose ring of buttons the hand points into. A second tap on the building
-// would close that ring.
+// Returns whether the touch hits the building to which the run has led, while its ring of buttons is open: then it is
+// mostly a second tap.
 bool OvrenTaskManager::IsOnBuildingOfRing(Vector2 touch) const {
+    const auto city = CityManager::GetInstance();
     ZNFingerDownEvent finger;
     finger.Position = touch;
-    return PointsIntoRing() && plainLand && !UIManager::IsPointerOverUIObject() &&
-           EntityTouchController::GestureHitsObject(finger, plainLand->Owner());
+    return city && plainLand && city->GetFanPopup()->IsShownAround(plainLand->blockId) &&
+           !UIManager::IsPointerOverUIObject() && EntityTouchController::GestureHitsObject(finger, plainLand->Owner());
 }
 
 void OvrenTaskManager::CheckUiClick() {

@@ -497,15 +497,22 @@ TEST_F(GuidanceTest, ASecondTapOnGoIsStillMeantForIt) {
     }
 }
 
-TEST_F(GuidanceTest, ASecondTapOnTheBuildingLeavesItsRingOpen) {
+TEST_F(GuidanceTest, ASecondTapOnTheBuildingEndsNothing) {
+    constexpr int kAllianceHall = 4011;
     StartInFullCity();
-    Go(TaskKindId::Upgrade, {BuildType::Warehouse, 9});
-    ASSERT_TRUE(Finger::Await(*this));
-    const Vector2 building = Finger::Tip();
-    Tap(building);
-    ASSERT_TRUE(Finger::Await(*this));
-    Tap(building);
-    EXPECT_EQ(Finger::Follow(*this), "tap startFinishBtn");
+    const auto tapTwice = [&](int kind, const OvrenTaskManager::Parameters& parameters) {
+        return InACopy(*this, [&] {
+            Go(kind, parameters);
+            Finger::Await(*this);
+            const Vector2 building = Finger::Tip();
+            Tap(building);
+            Finger::Await(*this);
+            Tap(building);
+            return Finger::Follow(*this);
+        });
+    };
+    EXPECT_EQ(tapTwice(TaskKindId::Upgrade, {BuildType::Warehouse, 9}), "tap startFinishBtn");
+    EXPECT_EQ(tapTwice(kAllianceHall, {0}), "AllianceBtn");
 }
 
 TEST_F(GuidanceTest, ButtonsThatAStepHasHiddenComeBack) {
