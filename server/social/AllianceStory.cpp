@@ -119,10 +119,10 @@ const Timer storyComesTrue("StoryComesTrue", [](Player& player, int64_t episode)
 });
 
 // Says the next line in the chat of an alliance. If the player left in the middle of an episode, it goes on at the next
-// visit. A new episode begins at the earliest half a day after the one before, and the second story some days after the
+// visit. A new episode begins at the earliest 18 hours after the one before, and the second story some days after the
 // first. While players talk, the story waits.
 const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
-    constexpr int64_t kPause = 12 * 3600, kLongPause = 3 * kDay, kWait = 30, kEnd = 20;  // seconds
+    constexpr int64_t kPause = 18 * 3600, kLongPause = 3 * kDay, kWait = 30, kEnd = 20;  // seconds
     constexpr int kFewest = 3;  // bots; fewer would talk to themselves
     if (!world.Has<AllianceRecord>(id)) return;
     const auto& members = Alliance(world, id).Read().members;
@@ -158,7 +158,8 @@ std::string ProposedName(const std::string& text) {
         R"((?:^|\b(?:call|name) (?:it|him|her) |\b(?:how|what) about |\bmaybe |نسميه |سميه |سموه |اسمه )\W*(\pL{2,12})\W*$)",
         engine::Regex::AnyCase);
     static const engine::Regex noName(
-        R"(^(yes|yeah|yep|no|nope|ok|okay|idk|dunno|lol|haha|hi|hey|hello|what|why|who|it|him|her|that|this|nothing|)"
+        R"(^(yes|yeah|yep|no|nope|ok|okay|idk|dunno|lol|gg|thx|ty|brb|sup|gm|gn|bye|help|metal|energy|)"
+        R"(haha|hi|hey|hello|what|why|who|it|him|her|that|this|nothing|)"
         R"(something|thanks|a+w+|cute|cool|nice|wow|husk|نعم|لا|هلا|مرحبا|شكرا|ماذا|لماذا|هيكل)$)",
         engine::Regex::AnyCase);
     const auto found = proposal.FindAll(text);
@@ -186,11 +187,11 @@ const OnJoining hearsTheBeginning([](Player& player) {
 }  // namespace
 
 bool AnswerInStory(Player& player, const std::string& text) {
-    constexpr int kStay = 600;  // seconds
+    constexpr int kForAName = 3600, kForOthers = 600;  // seconds in which players can answer
     FollowedStory story = player.Read<FollowedStory>();
+    const int64_t end = story.told + (story.episode == kNaming ? kForAName : kForOthers);
     const bool isOver = story.episode > 0 && !FindLine(story.episode, std::to_string(story.line + 1));
-    if (!isOver || story.isAnswered || story.told + kStay < player.Now() || !FindLine(story.episode, "Answer"))
-        return false;
+    if (!isOver || story.isAnswered || end < player.Now() || !FindLine(story.episode, "Answer")) return false;
     if (story.episode == kNaming) {
         story.husk = ProposedName(text);
         if (story.husk.empty()) return false;

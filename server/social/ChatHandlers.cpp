@@ -682,7 +682,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger},
                             [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
-    const bool isOnlyTalk = !isSad && !IsRude(text) && (!occasion || *occasion == kTells);
+    const bool isOnlyTalk = !isSad && !MayBeSad(text) && !IsRude(text) && (!occasion || *occasion == kTells);
     if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text)) return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));

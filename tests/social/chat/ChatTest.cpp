@@ -1147,7 +1147,7 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     ComeBackLater([] { Clock::Advance(12 * 3600); });
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story3.1.Parent", "Pickle"));
-    write("my grandma died");
+    for (const char* text : {"scared", "my grandma died"}) write(text);
     EXPECT_FALSE(isTold("Chat.Story3.Answer.Cook", "Pickle"));
 }
 
