@@ -155,12 +155,13 @@ const Timer storyAnswers("StoryAnswers", [](Player& player, int64_t episode) {
 // Returns the name that a player proposes, as in "Pip" or "Let's call it Pip!", or an empty text.
 std::string ProposedName(const std::string& text) {
     static const engine::Regex proposal(
-        R"((?:^|\b(?:call|name) (?:it|him|her) |\b(?:how|what) about |\bmaybe |نسميه |سميه |سموه |اسمه )\W*(\pL{2,12})\W*$)",
+        R"((?:^|\b(?:call|name) (?:it|him|her) |\b(?:how|what) about |نسميه |سميه |سموه |اسمه )\W*(\pL{2,12})\W*$)",
         engine::Regex::AnyCase);
     static const engine::Regex noName(
         R"(^(yes|yeah|yep|no|nope|ok|okay|idk|dunno|lol|gg|thx|ty|brb|sup|gm|gn|bye|help|metal|energy|)"
-        R"(haha|hi|hey|hello|what|why|who|it|him|her|that|this|nothing|)"
-        R"(something|thanks|a+w+|cute|cool|nice|wow|husk|نعم|لا|هلا|مرحبا|شكرا|ماذا|لماذا|هيكل)$)",
+        R"(haha|hi|hey|hello|what|why|who|it|him|her|you|that|this|nothing|)"
+        R"(something|thanks|scared|sad|hurt|alone|lonely|hungry|tired|bored|a+w+|cute|cool|nice|wow|husk|)"
+        R"(نعم|لا|هلا|مرحبا|شكرا|ماذا|لماذا|هيكل)$)",
         engine::Regex::AnyCase);
     const auto found = proposal.FindAll(text);
     if (found.empty()) return "";
@@ -186,12 +187,15 @@ const OnJoining hearsTheBeginning([](Player& player) {
 
 }  // namespace
 
-bool AnswerInStory(Player& player, const std::string& text) {
+bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     constexpr int kForAName = 3600, kForOthers = 600;  // seconds in which players can answer
     FollowedStory story = player.Read<FollowedStory>();
     const int64_t end = story.told + (story.episode == kNaming ? kForAName : kForOthers);
     const bool isOver = story.episode > 0 && !FindLine(story.episode, std::to_string(story.line + 1));
     if (!isOver || story.isAnswered || end < player.Now() || !FindLine(story.episode, "Answer")) return false;
+    // "How about Biscuit?" is a proposal though it looks like a question to the bots. A single word may be anything.
+    const bool isProposal = story.episode == kNaming && text.find(' ') != text.npos;
+    if (!isOnlyTalk && !isProposal) return false;
     if (story.episode == kNaming) {
         story.husk = ProposedName(text);
         if (story.husk.empty()) return false;

@@ -682,8 +682,11 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         std::ranges::any_of(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kIsTroubled, kInDanger},
                             [&](Occasion cry) { return answers.End(player, cry).has_value(); }))
         return;
-    const bool isOnlyTalk = !isSad && !MayBeSad(text) && !IsRude(text) && (!occasion || *occasion == kTells);
-    if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text)) return;
+    // If the text may be sad, the occasion is another one than kTells.
+    const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
+    const bool isHarmless =
+        isOnlyTalk || (!isSad && !IsRude(text) && occasion && !IsForBots(*occasion) && *occasion != kIsUnclear);
+    if (history != kWorldHistory && isHarmless && AnswerInStory(player, text, isOnlyTalk)) return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));

@@ -1141,13 +1141,12 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story2.4.Beginner"));
     write("how do i get more metal?");
-    write("idk");
-    write("lets call it pickle!");
+    for (const char* text : {"idk", "scared", "how about pickle?"}) write(text);
     EXPECT_TRUE(isTold("Chat.Story2.Answer.Beginner", "Pickle"));
     ComeBackLater([] { Clock::Advance(12 * 3600); });
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story3.1.Parent", "Pickle"));
-    for (const char* text : {"scared", "my grandma died"}) write(text);
+    write("my grandma died");
     EXPECT_FALSE(isTold("Chat.Story3.Answer.Cook", "Pickle"));
 }
 
