@@ -55,6 +55,7 @@ void BaseUI::HideScene() {
 
 void BaseUI::PlayEnterAnimation() {
     float time = kEnterTime;
+    if (phase_ == Phase::Hidden) phase_ = Phase::Entering;
     if (tweens && phase_ == Phase::Entering) {
         tweens->FromUiPosition = uiFromLocalPosition;
         tweens->OnEnter();
@@ -65,6 +66,7 @@ void BaseUI::PlayEnterAnimation() {
 
 Routine BaseUI::WaitForEnter(float seconds) {
     co_await RealSeconds(seconds);
+    if (phase_ == Phase::Hidden) co_return;  // the main screen has left meanwhile
     phase_ = Phase::Open;
     // The scene is hidden only now, because the window was still transparent before.
     if (PrefabsUiInfo.uiType == UIType::TypeMenu) HideScene();
@@ -142,8 +144,8 @@ void BaseUI::OnExit() {
 
 // Plays the leave animation. The main screen also plays it without closing, and enters again later.
 void BaseUI::PlayLeaveAnimation() {
-    if (phase_ == Phase::Entering) return;  // the window is already hidden, or still appearing
-    if (phase_ == Phase::Open) phase_ = Phase::Entering;
+    if (phase_ == Phase::Entering || phase_ == Phase::Hidden) return;
+    if (phase_ == Phase::Open) phase_ = Phase::Hidden;
     if (!tweens) return RewindHandle();
     tweens->FromUiPosition = uiFromLocalPosition;
     tweens->RewindHandle = {this, &BaseUI::RewindHandle};

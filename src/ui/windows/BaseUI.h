@@ -108,7 +108,7 @@ protected:
 
 private:
     BOUND(BaseUI)
-    enum class Phase { Entering, Open, Leaving };
+    enum class Phase { Entering, Open, Hidden, Leaving };  // Hidden: has left without closing
 
     void Enter();
     Routine WaitForEnter(float seconds);

@@ -374,6 +374,19 @@ TEST_F(MainScreenTest, SpeedUpsFinishTheLastWorkBeforeTheSecondNight) {
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kRampart);
 }
 
+TEST_F(MainScreenTest, ItFadesInAgainAlsoIfWindowsHaveCoveredItMeanwhile) {
+    constexpr int kRampart = 2, kNextLevel = 202, kShipLevel = 4;
+    UIManager::GetCityUI()->PlayLeaveAnimation();  // as for an upgrade
+    Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_ShipLevelUp_fulltips, {kShipLevel});
+    Wait(1);
+    UIManager::OpenMenuUI(UIName::UI_BuildingLevelUp, {kRampart, kNextLevel});
+    Wait(1);
+    BackToMainScreen();
+    Wait(1);
+    EXPECT_TRUE(Sees("taskTips"));
+}
+
 TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
     constexpr int kWarden = 110, kBeatTheWarden = 3048, kMainTask = 1001;
     const auto shown = [this] {
