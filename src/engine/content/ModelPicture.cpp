@@ -26,10 +26,12 @@ constexpr float kRoundFace = 1.7f, kHat = 0.19f;
 // new ones with their levels.
 constexpr size_t kMaxKeptPictures = 150;
 
+// Returns the points that a picture is measured by. Parts with the name "above", such as a high banner, may reach out
+// of the picture, so that the face below them is large.
 std::vector<Vector3> PointsOf(const SceneObject& object) {
     std::vector<Vector3> points;
     for (const auto& renderer : object.GetComponentsInChildren<MeshRenderer>())
-        if (const auto& mesh = renderer->GetMesh())
+        if (const auto& mesh = renderer->GetMesh(); mesh && renderer->Owner().Name() != "above")
             for (const Vector3 point : mesh->positions) points.push_back(renderer->Owner().PointToWorld(point));
     return points;
 }
