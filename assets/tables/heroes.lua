@@ -42,7 +42,7 @@ for hero in records [[
     2   Teodric  4        1     4       rally    2       6
     3   Ilka     5        2     3       meteor   -       1
     4   Bram     4        2     4       sweep    -       17
-    5   Nerin    5        3     2       storm    -       8
+    5   Nerin    5        3     2       storm    -       9
     6   Sefa     4        3     2       lance    2       32
     7   Joric    3        1     1       pots     -       1
     8   Wenna    3        4     1       shield   -       1
