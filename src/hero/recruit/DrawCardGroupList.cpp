@@ -337,7 +337,7 @@ void DrawCardGroupList::EndGreeting() {
     Enter(CallPhase::Over);
     ShowPowerUp();
     // The tutorial's only call brings one hero, who has just been introduced.
-    if (GuideManager::IsInNewPlayerGuide()) return CloseImmediate(/*closeNow=*/false);
+    if (Model<PlayerInfoModel>()->GetFTE()) return CloseImmediate(/*closeNow=*/false);
     if (HasMany()) return ShowMoreResults();
     HoldTouches(kTimeToSee);
     CheckNewSKinId();
