@@ -39,7 +39,7 @@ local heroes = {}
 for hero in records [[
     id  name     quality  duty  troops  skill    office  calls
     1   Maren    5        1     1       quake    -       1
-    2   Teodric  4        1     4       rally    2       6
+    2   Teodric  4        1     4       rally    2       7
     3   Ilka     5        2     3       meteor   -       1
     4   Bram     4        2     4       sweep    -       17
     5   Nerin    5        3     2       storm    -       9
