@@ -111,7 +111,8 @@ TOUR_STOP(FirstEvening) {
         if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips || tour.Sees("Victory")) tour.Wait(2.5);
         tour.TakePicture(name);
     };
-    while (Clock::RealTime() - begin < kEnd) {
+    constexpr int kStuck = 10;
+    for (int misses = 0; Clock::RealTime() - begin < kEnd;) {
         if (pupil.Act()) continue;
         tour.Wait(1.5);
         if (pupil.Act()) continue;
@@ -129,7 +130,9 @@ TOUR_STOP(FirstEvening) {
             else
                 tour.Back();
             if (staysOpen) tour.Back();
+            misses = 0;
         } catch (const PlayError&) {  // something has opened over the button
+            if (++misses == kStuck) throw;
             if (tour.TopWindow() != UIName::UI_City) tour.Back();
         }
     }
