@@ -4,6 +4,7 @@
 #include "core/AppState.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenObjectPool.h"
+#include "core/PlaceSound.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/Dice.h"
 #include "engine/controls/Toggle.h"
@@ -114,6 +115,7 @@ void EndRest(SoundPlayLogic& music) {
 void AudioManager::OnCreate() {
     Singleton::OnCreate();
     if (!IsInstance()) return;
+    Owner().AddComponent<PlaceSoundPlayer>();
     Animations::Current().onSound.Add(this, &AudioManager::PlayClipSound);
     TouchRouter::Current().onControlUsed.Add(this, &AudioManager::AnswerControl);
 }

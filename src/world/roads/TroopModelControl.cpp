@@ -1,12 +1,10 @@
 #include "world/roads/TroopModelControl.h"
 
-#include "content/AssetManager.h"
-#include "core/AudioManager.h"
-#include "engine/render/Camera.h"
+#include "core/PlaceSound.h"
 #include "world/map/effects/TroopModelEffect.h"
 
 BIND(TroopModelEffectControl, fight, failure, move, speed)
-BIND(TroopModelControl, models)
+BIND(TroopModelControl, models, sound)
 
 // ---- A single ship ----
 
@@ -44,14 +42,7 @@ void TroopModelControl::SwitchOnShownShips(void (TroopModelEffectControl::*show)
 
 void TroopModelControl::ShowFightEffect(bool active) {
     SwitchOnShownShips(&TroopModelEffectControl::ShowFightEffect, active);
-    if (!active) return EndFightSound();
-    if (!fightSound_)
-        fightSound_ = AudioManager::PlayFXSound(
-            {.soundName = "map_fight", .soundPath = AssetManager::PVE_Sound_Path, .isLoop = true, .isSilent = true});
-}
-
-void TroopModelControl::EndFightSound() {
-    if (const auto sound = std::exchange(fightSound_, nullptr)) sound->RecycleSound();
+    sound->sound = active ? "map_fight" : "map_march";
 }
 
 void TroopModelControl::ShowFailureEffect(bool active) {
@@ -72,22 +63,11 @@ void TroopModelControl::ShowMoveEffect(const std::string& effectName) {
 }
 
 void TroopModelControl::UnLoadEffect() {
-    EndFightSound();
     for (const auto& ship : models)
         if (ship) ship->UnLoadEffect();
 }
 
-// The camera is too far above the map for a sound with a place. So the fight is heard while it is on the screen.
-void TroopModelControl::FollowFight() {
-    const auto camera = Camera::Main();
-    if (!fightSound_ || !camera) return;
-    const Vector3 seen = camera->WorldToViewport(Owner().Position());
-    const bool isSeen = seen.x > 0 && seen.x < 1 && seen.y > 0 && seen.y < 1;
-    isSeen ? fightSound_->InHighVol() : fightSound_->InLowVol();
-}
-
 void TroopModelControl::OnFrame() {
-    FollowFight();
     if (!target) return;
     for (const auto& ship : models)
         if (ship) ship->LookAtTarget(*target);

@@ -1,6 +1,6 @@
 #pragma once
 
-class SoundPlayLogic;
+class PlaceSound;
 class TroopModelEffect;
 
 // A ship of a marching troop, with its effects. Each effect may be missing.
@@ -39,11 +39,9 @@ public:
 
 private:
     BOUND(TroopModelControl)
-    void FollowFight();  // fades the sound of the fight in and out
-    void EndFightSound();
     void SwitchOnShownShips(void (TroopModelEffectControl::*show)(bool), bool active);
 
     std::vector<Handle<TroopModelEffectControl>> models;
     Handle<SceneObject> target;
-    Handle<SoundPlayLogic> fightSound_;
+    Handle<PlaceSound> sound;
 };
