@@ -94,6 +94,7 @@ void ExpeditionPlotUI::ClickGoOn() {
     // A player who has read the chapter's name may tap to go on. That tap must not skip the first line.
     if (chapterGo && chapterGo->IsActive()) return HideChapterName();
     if (!dialogGo->IsActive()) return;
+    if (step > 0) AudioManager::PlaySfx("next_line");
     if (step > 0 && desc->GetText() != TempTxt) return ShowWholeLine();
     if (step >= dialogList.size()) return CloseOnlyInCode();
     const auto& line = *dialogList[step];
