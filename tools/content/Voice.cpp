@@ -36,6 +36,9 @@ constexpr float kClear = 1500, kMostAdded = 8, kAddedStep = 0.25f;
 // Seconds before and after the loudest moment of a turn that are heard. With more, the waves of a deep speaker would
 // overlap so often that the call would sound like several people.
 constexpr float kLongest = 0.006f;
+// The recordings end below 8 kHz, most of them at 5. The air that a shout carries above that is noise, as loud as the
+// treble of the voice at that moment, times `kAir`. It lies between the two shares of a change that a sample keeps.
+constexpr float kAir = 3.6f, kAirFrom = 0.5f, kAirUntil = 0.3f;
 constexpr size_t kAhead = 4096;  // more samples than the waves of a turn have
 
 // Vowels that are spoken openly and evenly. The old speaker reads a book, and the other two talk to a machine.
@@ -178,8 +181,12 @@ float Voice::Next(float over, float pressure) {
     while (untilTurn_ <= 0) AddTurn(over, pressure);
     untilTurn_ -= 1;
     seconds_ += 1.0f / kSoundRate;
-    const float sample = std::exchange(ahead_[place_], 0.0f);
+    const float voice = std::exchange(ahead_[place_], 0.0f);
     place_ = (place_ + 1) % ahead_.size();
+    const float hiss = noise_.Next();
+    lowHiss_ += kAirFrom * (hiss - lowHiss_);
+    air_ += kAirUntil * (hiss - lowHiss_ - air_);
+    const float sample = voice + kAir * std::abs(voice - std::exchange(voice_, voice)) * air_;
     return heard_ += (kDullness + (1 - kDullness) * pressure) * (sample - heard_);
 }
 
@@ -196,7 +203,10 @@ void Voice::AddTurn(float over, float pressure) {
     isOddTurn_ = !isOddTurn_;
     breaks_ += 0.2f * ((0.5f + 0.5f * noise_.Next() < rough_ ? 1.0f : 0.0f) - breaks_);
     const float odd = isOddTurn_ ? 0.3f * breaks_ : 0;
-    AddWaves(place + 0.6f * noise_.Next(), 1 - odd - kUnevenForce * std::abs(noise_.Next()));
+    // One turn of the recording fades into the next. If they only took turns, the note would tremble.
+    const float volume = 1 - odd - kUnevenForce * std::abs(noise_.Next()), next = place - std::floor(place);
+    AddWaves(std::floor(place), volume * (1 - next));
+    AddWaves(std::floor(place) + 1, volume * next);
     untilTurn_ += kSoundRate / frequency * (1 + kUnevenPace * (1 + 2 * rough_) * noise_.Next());
 }
 

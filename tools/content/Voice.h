@@ -29,5 +29,6 @@ private:
     float seconds_ = 0, untilTurn_ = 0;  // `untilTurn_` counts samples
     float breaks_ = 0;                   // how much softer every second turn is, which is heard as a hoarse voice
     bool isOddTurn_ = false;
-    float heard_ = 0;  // the last sample
+    float voice_ = 0, heard_ = 0;  // the last sample before and after air and dullness
+    float lowHiss_ = 0, air_ = 0;  // noise below the frequencies of the air, and between them
 };
