@@ -340,7 +340,7 @@ void UnitController::ReliveHero() {
     hpController->StopHideTween();
     ResetTarget();
     if (const auto battle = RTSManager->GetBattleObject()) battle->ResumeHero(id);
-    if (!isOver_) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
+    if (!RTSManager->EndBattle) AudioManager::PlayPVEFXSound("battle_heal", Owner().Position());
     PlayPermanentSound();
     PlayFighterAnimator(BehaviorStateName::Idle);
 }
