@@ -188,8 +188,9 @@ for skill in records [[
 end
 -- `placed` is an EffectType: the cloud belongs to its hero's side, and a curse has no place before it strikes.
 actives.storm.placed, actives.curse.placed = 4, 0
--- Milliseconds after which these skills begin to shoot, with their sound. They hit later, with a blast.
-actives.pots.fires, actives.beams.fires, actives.sweep.fires = 630, 300, 300
+-- Milliseconds after which these skills begin to shoot, with their sound. They hit later, with a blast. Only the sound of
+-- the storm has all of its hits.
+actives.pots.fires, actives.beams.fires, actives.sweep.fires, actives.storm.fires = 630, 300, 300, 300
 local circle, fan = "ef_Scene_SkillNotice_Area", "ef_Scene_SkillNotice_Fan_50x50"
 local aims = {
     self = {direction = 3, shape = 1, ring = circle, placed = 5},
@@ -271,7 +272,7 @@ local function addSkill(first, text, name, attribute, quality)
                 EffectsName = skill.effect or "na", ActionName = skill.throws and "Fall" or "na",
                 AttackActionName = (placed == 1 or placed == 6 or name == "ray") and "EffectPoint" or "na",
                 FireSFX = skill.fires and "battle_" .. name, FireSFXDelay = skill.fires,
-                HitSFX = skill.fires and "battle_blast" or "battle_" .. name,
+                HitSFX = name == "storm" and "na" or skill.fires and "battle_blast" or "battle_" .. name,
             }
         end
         -- The game knows the healer's own buffs by their numbers: they heal by her attributes, whichever unit has them.
