@@ -350,11 +350,12 @@ void Battle::NotifyEnemy() {
     if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
 }
 
-// Horns call for the second wave and for the last one. A fight can have nine, so the others only have a drum.
+// Horns call for the second wave and for the last one. A fight can have nine, so the others only have a drum, which
+// wears off.
 void Battle::AnnounceWave(bool isLast) const {
     if (_EnemyCount < 2 && !isLast) return;
     AudioManager::SilenceShots(/*seconds=*/0.5);  // the fight holds its breath
-    AudioManager::PlaySfx(isLast ? "last_wave" : _EnemyCount == 2 ? "wave_comes" : "more_come");
+    AudioManager::PlayFrequent(isLast ? "last_wave" : _EnemyCount == 2 ? "wave_comes" : "more_come");
 }
 
 void Battle::SetCurrentEnemyCount(int count) {
