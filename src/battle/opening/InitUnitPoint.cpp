@@ -21,7 +21,7 @@ constexpr double kPodFalls = 1.2, kPodStands = 5, kTransportTakes = 2, kLeaving 
 constexpr double kStagger = 1.5;    // seconds for which an enemy's leader staggers before running away
 constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out of the picture
 constexpr float kClash = 7;         // units this near to each other fight
-// Seconds between two looks whether they fight, and for which a lesson waits for that at most.
+// Seconds between two looks whether they fight, and for which a lesson waits for that and the previous skill at most.
 constexpr double kWait = 0.1, kLongestWait = 2.5;
 constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
 constexpr float kCrowdRadius = 6;   // enemies this near to the first one belong to the same crowd
@@ -113,7 +113,7 @@ void InitUnitPoint::UseSkill() {
         enemy && soldier && glm::distance(enemy->Owner().Position(), soldier->Owner().Position()) < kClash;
     if (dueTime == 0) dueTime = Clock::GameTime();
     const double waited = Clock::GameTime() - dueTime;
-    const bool waits = !isClash && waited < kLongestWait;
+    const bool waits = (!isClash || screen->IsSkillShown()) && waited < kLongestWait;
     screen->HoldCamera(waits);
     if (waits) return CallAfter(kWait, &InitUnitPoint::UseSkill);
     if (enemy && (waited > 0 || glm::distance(enemy->Owner().Position(), skillPosition) > kCrowd))

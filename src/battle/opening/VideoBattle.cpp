@@ -29,6 +29,8 @@ BIND(VideoBattle, skills, battleTime, advice, adviceText, backCityTime)
 
 namespace {
 
+constexpr double kSkillShown = 1.5;  // seconds in which the player sees what a skill does, before the next lesson
+
 void HoldFilm(bool isHeld) {
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
 }
@@ -147,6 +149,8 @@ void VideoBattle::ShowMoveHand() {
     hand->PlayHandAnimation(chooseSkill->Owner().Position(), Vector3(target, 0));
 }
 
+bool VideoBattle::IsSkillShown() const { return Clock::GameTime() < skillEnds; }
+
 void VideoBattle::ClickUseSkill() {
     const auto slot = std::exchange(chooseSkill, nullptr);
     if (!slot) return;
@@ -157,6 +161,7 @@ void VideoBattle::ClickUseSkill() {
     slot->skillItem->DragSkillHandler(skillPosition);
     slot->Owner().SetActive(false);
     NormalSpeedGame();
+    skillEnds = Clock::GameTime() + kSkillShown;
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("4{}0{}", step, ++useSkillIndex));

@@ -14,6 +14,7 @@ public:
     // Begins a lesson: pauses until the player has cast the hero's skill.
     void ShowGuideSkillEffect(int heroId, Vector3 position);
     void ClickUseSkill();  // casts the skill at the intended place, wherever the player has dropped it
+    bool IsSkillShown() const;     // whether the player still watches the skill of the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
     void ShowClock(bool isShown);
@@ -44,6 +45,7 @@ private:
     size_t skillIndex = 0;     // index of the next free slot in `skills`
     int configBattleTime = 0;  // duration of the battle so far, in seconds
     int useSkillIndex = 0;     // number of lessons so far
+    double skillEnds = 0;      // game time until which the next lesson waits for the skill of the previous one
 
     // ---- The lesson that is under way
     Handle<VideoSkill> chooseSkill;
