@@ -173,8 +173,10 @@ void BuildingUpgradeUI::RefreshPanel() {
     const BuildingRow& shown = currentLevelData ? currentLevelData : nextLevelData;
     const auto type = BuildingInfoModel::GetBuildingTypeForId(shown->GetType());
     buildingIcon->SetSprite(BuildingPicture(*type, shown->GetLevel()));
-    buildingName->SetText(Word(currentLevelData ? "UI.BuildingUpgrading" : "UI.BuildingConstruction"));
-    ResultName->SetText(Word("UI.BuildingNameLevel", {shown->GetLevel(), Word(type->GetName())}));
+    buildingName->SetText(currentLevelData
+                              ? Word("UI.BuildingUpgrading", {shown->GetLevel(), nextLevelData->GetLevel()})
+                              : Word("UI.BuildingConstruction"));
+    ResultName->SetText(Word(type->GetName()));
     InitResultScollViewData();
 
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(false);

@@ -558,7 +558,7 @@ TEST_F(BuildingTest, TheWindowsOfAPlotFollowIt) {
     Tap("Build_btn");
     WaitForWindow(UIName::UI_BuildingLevelUp);
     Change([](server::Player& player) { server::City(player).SetLevelId(kPlot, 1701); });
-    WaitFor(Word("UI.BuildingUpgrading"));
+    WaitFor(Word("UI.BuildingUpgrading", {1, 2}));
     EXPECT_EQ(On(kPlot)->Owner().Parent()->Children().size(), 1u) << "one building, and no picture of another";
     StartUpgrade(kPlot);
     WaitForWindow(UIName::UI_City);
