@@ -113,6 +113,7 @@ private:
     const char* FindMistake(bool isTimeUp) const;
     int64_t PowerOfTeam() const;
     bool IsTeamTooWeak() const;
+    bool HasFreePlace() const;
     float GetWayToVictory() const;
     void ShowWhatWasMissing();
     Routine LetEndBeSeen();

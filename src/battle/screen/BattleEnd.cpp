@@ -139,7 +139,7 @@ const char* Battle::FindMistake(bool isTimeUp) const {
     if (std::ranges::any_of(heroBattleLanders, isAboard)) return "Battle.HeroesAboard";
     const auto isReady = [](const auto& card) { return card->Candown->IsActive(); };
     if (std::ranges::any_of(titanBattleLanders, isReady)) return "Battle.TitanAboard";
-    if (IsTeamTooWeak()) return "Battle.TooWeak";
+    if (IsTeamTooWeak()) return HasFreePlace() ? "Battle.FreePlace" : "Battle.TooWeak";
     const auto hasDone = [this](Msg::PveActionType action) {
         return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
     };
@@ -157,6 +157,13 @@ int64_t Battle::PowerOfTeam() const {
 
 bool Battle::IsTeamTooWeak() const { return PowerOfTeam() < mission->GetNeedPower(); }
 
+// Returns whether another of the player's heroes could have come along.
+bool Battle::HasFreePlace() const {
+    const auto team = Model<ChapterModel>()->GetSelectHeroList().size();
+    const auto heroes = Model<HeroModel>()->GetOwnHeroDatas().size();
+    return team < std::min<size_t>(heroes, mission->GetHeroLimit());
+}
+
 // Returns how near to victory the player was, from 0 to 1. Only the fall of the enemy's base or boss brings victory,
 // but the way there leads past all waves: with the last husk beaten, half of the rest is done.
 float Battle::GetWayToVictory() const {
@@ -172,7 +179,7 @@ float Battle::GetWayToVictory() const {
 }
 
 // Shows how near to victory the player was. If the team is too weak, shows its power, too, and the large button leads
-// to the heroes.
+// to the heroes, unless a full team would already be stronger.
 void Battle::ShowWhatWasMissing() {
     const float way = GetWayToVictory();
     wayGo->SetActive(way >= kWorthSaying);
@@ -180,8 +187,9 @@ void Battle::ShowWhatWasMissing() {
     wayBar->SetValue(way);
     const bool isWeak = IsTeamTooWeak();
     teamPower->SetText(isWeak ? Word("UI.HeroPowerRecommend", {PowerOfTeam(), mission->GetNeedPower()}) : "");
-    trainFirst->SetActive(isWeak);
-    tryAgain->SetActive(!isWeak);
+    const bool needsTraining = isWeak && !HasFreePlace();
+    trainFirst->SetActive(needsTraining);
+    tryAgain->SetActive(!needsTraining);
 }
 
 void Battle::ShowVictoryUI() {
