@@ -414,8 +414,10 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     if (const auto next = std::ranges::find_if(storyTaskList, isNext); next != storyTaskList.end()) {
         // In the first chapters, upgrades take minutes. Later, idle builders get work first, unless a reward waits or a
         // hero who has just joined. In the third chapter, the ship's next level wakes the titan, so the player's
-        // speed-ups finish its work before the missions go on.
-        if (currentChapter < kLongWork || IsDone(*next) || IsOfKind(*next, {TaskKindId::WinWithHero}))
+        // speed-ups finish its work before the missions go on. Then the titan's first battle follows at once.
+        const bool isForTitan =
+            currentChapter == kLongWork && Model<TitanModel>()->TitanIsOpen() && MissionOf(*next) > 0;
+        if (currentChapter < kLongWork || IsDone(*next) || isForTitan || IsOfKind(*next, {TaskKindId::WinWithHero}))
             return ofStory(*next);
         // If only slow work still keeps the player from the finale, speed-ups finish it before anything else is begun.
         if (isPreparing && next > finale)

@@ -401,6 +401,17 @@ TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
     EXPECT_EQ(shown(), kBeatTheWarden);
 }
 
+TEST_F(MainScreenTest, TheTitansFirstBattleComesBeforeWorkForIdleBuilders) {
+    constexpr int kWarden = 110, kBeatTheWarden = 3048;
+    GiveShipLevel(7);
+    Wait(1);
+    Push(Msg::ExpeditionList{.curExpeditionId = kWarden});
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kBeatTheWarden, .State = TaskState::Running})},
+                         .Chapter = 3});
+    Push(Msg::TitanInfo{.level = 1, .energy = 100, .power = 30000});
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kBeatTheWarden);
+}
+
 TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMission) {
     constexpr int kCall = 2051, kMission = 2202, kNextMission = 203;
     const auto shownIn = [this](int chapter) {
