@@ -5,6 +5,7 @@
 
 uniform vec4 _Color;   // = 0.3 0.75 1 1
 uniform float _Alpha;  // = 1
+uniform float _Reach;  // = 1000    height above the ground up to which the figure shines
 VARYING vec2 shine;    // brightness, height
 
 #ifdef VERTEX
@@ -17,6 +18,7 @@ void main() {
 #else
 void main() {
     float lines = 0.7 + 0.3 * sin(shine.y * 40.0 - _Time.x * 9.0);
-    pixel = vec4(_Color.rgb * shine.x * lines * _Alpha, 0.0);
+    float low = 1.0 - smoothstep(0.2 * _Reach, _Reach, shine.y);
+    pixel = vec4(_Color.rgb * shine.x * lines * low * _Alpha, 0.0);
 }
 #endif
