@@ -165,9 +165,15 @@ void ParticleSystem::Emit(float seconds) {
     time_ += seconds;
     if (time_ < 0) return;
     if (before <= 0) AddSeveral(burst);
-    due_ += seconds * rate;
-    AddSeveral(std::floor(due_));
-    due_ -= std::floor(due_);
+    // Particles of a long frame have different ages, as after several short ones. Otherwise they would all be at their
+    // brightest in the same moment.
+    for (due_ += seconds * rate; due_ >= 1; --due_) {
+        if (std::ssize(particles_) >= mostParticles) continue;
+        AddOne();
+        Particle& particle = particles_.back();
+        particle.age = std::min((due_ - 1) / rate, particle.lifetime);
+        particle.position += particle.velocity * particle.age;
+    }
     if (time_ < duration) return;
     time_ = 0;
     isPlaying_ = loop;

@@ -41,6 +41,15 @@ TEST_F(ParticleTest, AreBornAndDie) {
     EXPECT_EQ(Count(), 0u);
 }
 
+TEST_F(ParticleTest, DifferInAgeAfterALongFrame) {
+    engine.Frame(0.1);
+    engine.Frame(0.5);
+    const auto& particles = system->Particles();
+    ASSERT_GE(particles.size(), 5u);
+    EXPECT_NEAR(particles[particles.size() - 5].age - particles.back().age, 0.4, 0.01);
+    EXPECT_NEAR(particles[particles.size() - 5].position.z, 0.8, 0.25);  // has moved on meanwhile
+}
+
 TEST_F(ParticleTest, SwitchingOnBeginsAnew) {
     system->loop = false;
     system->duration = 0.5f;
