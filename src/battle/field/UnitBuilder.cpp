@@ -24,6 +24,8 @@ namespace {
 
 using BattleNames::Thousandths;
 
+constexpr float kWings = 0.6f;  // size of a hero's wings, which would otherwise hide the hero from behind
+
 const char* FolderOf(int camp) {
     if (camp == 1) return AssetManager::Lanceguard_Model_Path;
     return camp == 2 ? AssetManager::Chaos_Model_Path : "";
@@ -126,6 +128,7 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
     if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) regalia->Wear(hero);
+    if (const auto wings = unit->Owner().FindInside("wings")) wings->SetLocalScale(Vector3(kWings));
     unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);
