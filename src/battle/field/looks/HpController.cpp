@@ -12,9 +12,9 @@ namespace {
 // the darker part then shrinks.
 constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
-// Size of the hero's picture beside the bar, and the part of their distance by which both move to the right: then the
-// hero is below their middle.
-constexpr float kFaceSize = 2.2f, kFaceShare = 0.4f;
+constexpr float kFaceSize = 2.2f;  // size of the hero's picture beside the bar
+// Share of the health below which a hero's picture is shown. Above it, the picture would only cover the fight.
+constexpr float kInNeed = 0.5f;
 // Distance to the camera from which on a bar has its full size, in world units. A nearer one is smaller, down to
 // kSmallest, so that it doesn't cover the faces behind it.
 constexpr float kFullSizeFrom = 34, kSmallest = 0.62f;
@@ -53,9 +53,12 @@ void HpController::ShowFace(const Ref<Sprite>& picture) {
     const Vector3 half((hpBg->Owner().Rect()->Size().x + kFaceSize) / 2, 0, 0);
     frame->Rect()->SetSize(Vector2(kFaceSize));
     frame->SetLocalPosition(hpBg->Owner().LocalPosition() - half);
-    for (SceneObject* part : Owner().Children()) part->SetLocalPosition(part->LocalPosition() + half * kFaceShare);
-    frame->SetActive(true);
     face->SetSprite(picture);
+    RefreshFace();
+}
+
+void HpController::RefreshFace() {
+    frame->SetActive(face->GetSprite() && hpSlider->Fraction() < kInNeed);
 }
 
 // ---- The values that the bar shows ----
@@ -64,6 +67,7 @@ void HpController::UpdateHpVal(float val, bool isShield) {
     ShowShield(isShield);
     if (isShield) return shieldImage->SetFillAmount(val);
     hpSlider->SetValue(hpSlider->Max() * val);
+    RefreshFace();
     CancelCall(&HpController::ShowTween);
     if (std::abs(val - 1) < 0.001f)
         SetShadow(1, 1);
@@ -76,6 +80,7 @@ void HpController::UpdateHpVal(float val, bool isShield) {
 void HpController::UpdateHpOnlyValue(float val) {
     CancelCall(&HpController::ShowTween);
     hpSlider->SetValue(hpSlider->Max() * val);
+    RefreshFace();
     SetShadow(val, val);
 }
 

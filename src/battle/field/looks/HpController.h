@@ -14,7 +14,7 @@ public:
     void UpdateHpVal(float val, bool isShield);   // shows the share `val`, 0 to 1, of the health or the shield
     void UpdateHpOnlyValue(float val);            // shows the health of a unit with a shield, without an animation
 
-    void ShowFace(const Ref<Sprite>& picture);  // shows the picture of the unit's hero beside the bar
+    void ShowFace(const Ref<Sprite>& picture);  // shows the hero's picture beside the bar while the hero is in need
 
     void ShowHP();
     void PlayHideTween();
@@ -27,6 +27,7 @@ public:
 private:
     BOUND(HpController)
     void FaceCamera();
+    void RefreshFace();
     void ShowShield(bool isShown);
     void SetShadow(float fill, float last);
     void ShowTween();
