@@ -2,8 +2,9 @@
 
 BIND(BreakingPart, health, whole, broken)
 
-void BreakingPart::Refresh(float healthRatio) {
-    if (healthRatio > health || !whole->IsActive()) return;
+bool BreakingPart::Refresh(float healthRatio) {
+    if (healthRatio > health || !whole->IsActive()) return false;
     whole->SetActive(false);
     broken->SetActive(true);
+    return true;
 }

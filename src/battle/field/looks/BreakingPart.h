@@ -3,7 +3,7 @@
 // A part of a building that breaks off when the building has lost enough health.
 class BreakingPart : public Component {
 public:
-    void Refresh(float healthRatio);
+    bool Refresh(float healthRatio);  // returns whether the part has just broken off
 
 private:
     BOUND(BreakingPart)

@@ -18,6 +18,9 @@ BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 static constexpr float kDepth = -7, kRuinDepth = -2.6f, kSinks = 2;
 static constexpr float kCharred = 0.35f, kBreaks = 0.8f;  // brightness of a ruin; seconds in which it begins to lean
 static constexpr Vector3 kLeaning{9, 0, 13};              // angles of a ruin, in degrees
+// Angles by which a building rocks when a part of it breaks off, in degrees; seconds each way.
+static constexpr Vector3 kJolt{-3, 0, 4};
+static constexpr float kJoltTime = 0.08f;
 static constexpr float kTowerHeight = 4.3f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
@@ -76,8 +79,14 @@ Handle<BaseUnitController> BattleBuildingController::FindVictim() const {
 void BattleBuildingController::Damage(const Hit& hit) {
     const bool wasLive = IsLive();
     BaseUnitController::Damage(hit);
-    for (const auto& part : Owner().GetComponentsInChildren<BreakingPart>()) part->Refresh(GetHealthRatio());
+    bool breaks = false;
+    for (const auto& part : Owner().GetComponentsInChildren<BreakingPart>()) breaks |= part->Refresh(GetHealthRatio());
+    SceneObject& model = modelConfigs.empty() ? Owner() : modelConfigs.front()->Owner();
+    if (IsLive() && breaks && !jolt_.IsActive())
+        jolt_ = Tweener::RotateLocal(&model, model.LocalRotation() * FromAngles(kJolt), kJoltTime)
+                    .SetLoops(4, LoopKind::Yoyo);
     if (IsLive() || !wasLive) return;
+    jolt_.Kill();
     Owner().SetTag("dieUnit");
     PlayFighterAnimator(BehaviorStateName::Die);
     AudioManager::SilenceShots();
@@ -90,7 +99,6 @@ void BattleBuildingController::Damage(const Hit& hit) {
     }
     CancelFlash();
     shade_.Set(Owner(), kCharred);
-    SceneObject& model = modelConfigs.empty() ? Owner() : modelConfigs.front()->Owner();
     Tweener::RotateLocal(&model, model.LocalRotation() * FromAngles(kLeaning), kBreaks).SetEase(Ease::InQuad);
     Tweener::MoveLocalY(&Owner(), isWeapon ? kDepth : kRuinDepth, kSinks).SetEase(Ease::InQuad);
     if (isBase) RTSManager->GetUnitManager()->DestroyBase();

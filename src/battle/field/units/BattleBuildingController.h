@@ -19,4 +19,6 @@ private:
     void Step() override;
     void AttackUnit();
     Handle<BaseUnitController> FindVictim() const;
+
+    Tweener jolt_;  // the rocking after a part has broken off
 };
