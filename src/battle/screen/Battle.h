@@ -121,6 +121,7 @@ private:
     void ShowRewards();
     // Plays the sound of the result; the music fades out. Calm music follows a victory, and only wind a defeat.
     void PlayEnd(std::string_view sound);
+    void PlayEndMusic();
     void InitVictoryDatas();
     void InitHeroDatas();
     void InitRewardsData();

@@ -101,9 +101,10 @@ void Battle::ShowEnd() {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
-    // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once.
+    // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and the
+    // people talk to the music of a victory.
     if (ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI))
-        AudioManager::PlaySfx(AudioManager::BattleWon);
+        PlayEnd(AudioManager::BattleWon);
     else
         ShowVictoryUI();
     // The guides after the first missions lead to the next one. Players who have already won that don't need them.
@@ -219,13 +220,17 @@ void Battle::PlayEnd(std::string_view sound) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
-    CallAfter(kResultSounds, [isWon = sound == kVictorySound] {
-        if (isWon) return void(AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
-        const auto wind = AudioManager::PlayFXSound(
-            {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
-        if (wind) wind->InHighVol();
-        AudioManager::PlayBGM("bgm_war_lost");
-    });
+    CancelCall(&Battle::PlayEndMusic);
+    CallAfter(kResultSounds, &Battle::PlayEndMusic);
+}
+
+void Battle::PlayEndMusic() {
+    if (!failedGo->IsActive())
+        return void(bgSound = AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
+    const auto wind = AudioManager::PlayFXSound(
+        {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
+    if (wind) wind->InHighVol();
+    AudioManager::PlayBGM("bgm_war_lost");
 }
 
 void Battle::InitVictoryDatas() {
