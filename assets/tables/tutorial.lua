@@ -97,7 +97,8 @@ guide({2}, 2001, {
     does(70002),
     on(70014, "Shade", 0),
     on(70010, "Ship", 5),
-    on(70011, "Camp", 1),
+    on(70011, "Camp", 0),
+    on(70010, "View", 8, {id = 2020}),  -- The view glides over the plain while the music has the first half of the theme.
     does(70003, {DialogGroup = 2}),
     on(70015, "Camp", 0, {CameraDistance = 34}),
     on(70004, "Radar", 0, {CameraDistance = 26, PromptText = "Guide.RaiseRadar"}),

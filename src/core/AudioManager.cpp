@@ -435,7 +435,7 @@ float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     return fxVolume() * (effect.GetAudioName() == kCityLife && IsUnderMusic() ? kAmbienceUnderMusic : 1);
 }
 
-void AudioManager::SetHigherBgm(std::string_view highBgm) {
+void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {
     AudioManager& manager = Current();
     auto& layer = manager.higherBgm;
     const bool isPlaying = layer && layer->GetAudioName() == highBgm;
@@ -445,7 +445,9 @@ void AudioManager::SetHigherBgm(std::string_view highBgm) {
     if (!isPlaying && isPlayMusicVolume()) {
         layer = manager.ReturnToMusic(highBgm);
         if (!layer)
-            layer = manager.PlaySound({highBgm, AssetManager::BGM_Sound_Path, std::nullopt, true}, Kind::HigherMusic);
+            layer = manager.PlaySound(
+                {.soundName = highBgm, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .from = from},
+                Kind::HigherMusic);
     }
     if (!layer) {
         ClearHigherBgm();

@@ -40,6 +40,8 @@ namespace {
 
 constexpr int kReported = 1, kShortOpening = 1;
 constexpr uint32_t kNothingButFilms = 1u << (Layers::kUI + 1);
+// Second of the map's music at which it begins after the film, so that its theme begins when the ship has landed.
+constexpr double kBeforeTheme = 2.9;
 constexpr double kRises = 0.65;  // seconds until the last blows of the hammer, with which a new building stands
 
 enum class OpeningStep {
@@ -219,7 +221,7 @@ void OpeningAnimationManager::OpeningCGEndCallback() {
         camera->cullingMask = Layers::kAll;
         if (const auto look = camera->GetComponent<ImageEffect>()) look->SetEnabled(postEffectOldState);
     }
-    if (Model<PlayerInfoModel>()->GetFTE()) return AudioManager::SetHigherBgm(AudioManager::WORLDBGM);
+    if (Model<PlayerInfoModel>()->GetFTE()) return AudioManager::SetHigherBgm(AudioManager::WORLDBGM, kBeforeTheme);
     AudioManager::StartPlayCityBGM();
     App::hasInOpeningAnimScene = true;
 }
