@@ -460,16 +460,6 @@ TEST_P(CampaignScreensTest, TheFightOfTheDayGrowsWithTheTeam) {
     EXPECT_EQ(ChapterChooseHero::FindMissionForFight(withAllStars), kFirst);
 }
 
-TEST_P(CampaignScreensTest, InTheFirstChapterNobodyFightsWithFreePlacesByAStrayTap) {
-    Begin();
-    ChooseTeamFor(kCurrent);
-    TapHero(kJoric);
-    Tap("ovrenBtn");
-    if (TopWindow() != UIName::UI_ExpeditionChooseHero) Tap(Word("Btn.Confirm"));
-    WaitUntil([] { return bool(Model<ChapterModel>()->GetBattleData()); }, "the battle");
-    EXPECT_EQ(Model<ChapterModel>()->GetSelectHeroList().size(), 3u);
-}
-
 TEST_P(CampaignScreensTest, TheTeamThatTheServerKnowsFights) {
     Begin();
     ChooseTeamFor(101);

@@ -502,9 +502,8 @@ void ChapterChooseHero::CheckTitanEng(bool isOn) {
 void ChapterChooseHero::ShowGrayTips() { UIManager::ShowNoticeByLangueKey(ovrenBtn->grayTipTxt); }
 
 void ChapterChooseHero::ClickDeploy() {
-    // Newcomers don't notice that a stray tap has removed a hero. Later, some tasks ask for a smaller team.
-    const int next = Model<ChapterModel>()->GetCurrentExpeditionId();
-    if (mission->GetID() == next && OvrenUtils::GetExpeditionChapterId(next) == 1) FillTeam();
+    // Newcomers don't notice that a stray tap has removed a hero.
+    if (GuideManager::IsInNewPlayerGuide()) FillTeam();
     if (GetPower() >= mission->GetNeedPower()) return StartBattle();
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey("Tips.ChallengeHardTips"), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},

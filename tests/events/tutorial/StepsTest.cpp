@@ -303,6 +303,18 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToTh
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
+TEST_F(FirstVisitTest, AStrayTapLeavesNoPlaceOfTheFirstTeamFree) {
+    constexpr int kMaren = 20001;
+    const auto team = [] { return Model<ChapterModel>()->GetSelectHeroCount(); };
+    OpenMissions();
+    pupil.FollowUntil([&] { return team() == 3; }, "the team");
+    Wait(4);
+    Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(kMaren)->Owner().Position()));
+    EXPECT_EQ(team(), 2);
+    Tap("Into battle");
+    EXPECT_EQ(team(), 3);
+}
+
 TEST_F(FirstVisitTest, ARefusedMissionLeadsBackToTheCity) {
     OpenMissions();
     RefuseNext(RouteName::StartPve, kRefusal);
