@@ -282,7 +282,8 @@ void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
 }
 
 void AudioManager::AnswerControl(const Control& control) {
-    AnswerTouch(dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound);
+    const std::string_view usual = dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound;
+    AnswerTouch(control.sound.empty() ? usual : control.sound);
 }
 
 void AudioManager::AnswerTouch(std::string_view usual) {

@@ -6,7 +6,7 @@
 
 namespace engine {
 
-BIND(Control, interactable_, face_, pressedColor_, disabledColor_, pressedSprite_, disabledSprite_, fadeTime_,
+BIND(Control, sound, interactable_, face_, pressedColor_, disabledColor_, pressedSprite_, disabledSprite_, fadeTime_,
      pressedSize_, pressed_)
 
 namespace {

@@ -12,6 +12,8 @@ class Control : public Component, public PointerHandler {
 public:
     static constexpr CanvasRole kCanvasRole = CanvasRole::Layout;
 
+    std::string sound;  // name of the sound that answers a tap; empty: the usual one of its kind
+
     // If false, the control ignores touches, and most kinds of controls look disabled. Code can still change its value.
     bool IsInteractable() const { return interactable_; }
     void SetInteractable(bool interactable);
