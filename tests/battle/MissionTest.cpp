@@ -125,7 +125,7 @@ TEST_F(MissionTest, CardsAndSkillsThatCostTooMuchSoundRefused) {
 }
 
 TEST_F(MissionTest, ADefeatWithoutTroopsLeftDoesNotAskForMore) {
-    battle.Enter({kMaren});
+    battle.Enter({kMaren, kIlka, kJoric});
     const auto& cards = battle.screen->SoliderLanders();
     ASSERT_FALSE(cards.empty());
     Model<ChapterModel>()->GetBattleData()->waitJoinTroop.clear();  // troops that would take the place of landed ones
@@ -148,12 +148,12 @@ TEST_F(MissionTest, ADefeatCountsTheBeatenHusks) {
     for (const auto& husk : std::vector(husks))
         if (husk) husk->FighterDie();
     Raze(*battle.field->attackBase);
-    WaitFor(Word("Battle.BaseFell"));
+    WaitFor(Word("Battle.FreePlace"));
     EXPECT_EQ(TextOf("wayText"), "50% of the way to victory");
 }
 
 TEST_F(MissionTest, AfterADefeatHeTriesAgainAndGivesUp) {
-    battle.Enter({kMaren});
+    battle.Enter({kMaren, kIlka, kJoric});
     const auto walls = battle.field->defenderBase;
     walls->health = walls->maxHealth / 4;
     Raze(*battle.field->attackBase);
@@ -197,7 +197,7 @@ TEST_F(MissionTest, WhoGivesUpBeforeItBeginsHasLost) {
 }
 
 TEST_F(MissionTest, TimeRunsOutHalfASecondBeforeItsLastWholeOne) {
-    battle.Enter({kMaren});
+    battle.Enter({kMaren, kIlka, kJoric});
     const double start = Clock::GameTime();
     for (const auto& base : {battle.field->attackBase, battle.field->defenderBase})
         base->health = base->maxHealth = 1e9f;

@@ -140,7 +140,8 @@ const char* Battle::FindMistake(bool isTimeUp) const {
     if (std::ranges::any_of(heroBattleLanders, isAboard)) return "Battle.HeroesAboard";
     const auto isReady = [](const auto& card) { return card->Candown->IsActive(); };
     if (std::ranges::any_of(titanBattleLanders, isReady)) return "Battle.TitanAboard";
-    if (IsTeamTooWeak()) return HasFreePlace() ? "Battle.FreePlace" : "Battle.TooWeak";
+    if (HasFreePlace()) return "Battle.FreePlace";
+    if (IsTeamTooWeak()) return "Battle.TooWeak";
     const auto hasDone = [this](Msg::PveActionType action) {
         return std::ranges::any_of(battleActList, [=](const auto& done) { return done->actionType == action; });
     };
