@@ -58,7 +58,12 @@ void BaseHUD::FocusToTarget() {
 }
 
 void BaseHUD::Place() {
-    if (!followTarget || !placement_.Place(Owner(), *followTarget, minScalar) || !plate) return;
+    if (!followTarget || !placement_.Place(Owner(), *followTarget, minScalar)) return;
+    if (!plate) {
+        if (entityIcon && entityIcon->Owner().IsActive())
+            NameRoom::KeepFree(entityIcon->GetComponentInChildren<Image>()->GetRect());
+        return;
+    }
     PlaceNames();
     plate->SetAlpha(NameRoom::Take(*plate->GetComponent<UIRect>(), IsOwn()) ? 1 : 0);
 }

@@ -13,7 +13,7 @@ constexpr float kLargestControl = 0.5f;  // as a share of the screen's height; l
 constexpr float kNameAndIcon = 4;        // height of a name with the city's icon above it, in heights of the name
 
 int64_t frame, lastLook = -kFramesBetweenLooks;
-std::vector<Rect> controls, taken;
+std::vector<Rect> controls, icons, taken;
 Rect first;
 
 Rect OnScreen(const UIRect& rect) {
@@ -43,10 +43,19 @@ void FindControls() {
 
 }  // namespace
 
+void NameRoom::KeepFree(const UIRect& icon) {
+    constexpr float kMiddle = 0.6f;  // part of the icon that counts; a name may touch its edge
+    const Rect all = OnScreen(icon);
+    const float width = all.width * kMiddle, height = all.height * kMiddle;
+    icons.push_back({all.x + (all.width - width) / 2, all.y + (all.height - height) / 2, width, height});
+}
+
 bool NameRoom::Take(const UIRect& name, bool isFirst) {
     if (std::exchange(frame, Clock::FrameCount()) != Clock::FrameCount()) {
         FindControls();
         taken = controls;
+        taken.insert(taken.end(), icons.begin(), icons.end());
+        icons.clear();
         taken.push_back(std::exchange(first, {}));
     }
     const Rect place = OnScreen(name);
