@@ -1047,8 +1047,9 @@ for place, price in ipairs {0.99, 1.99, 2.99} do
         WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place, MoneyLevelIcon = picture, Backgroup = picture,
     })
 end
+-- Each dollar brings as much as in the other packs. Golden shards would be of no use to players whose heroes have all stars.
 for vip = 1, 13 do
-    local gift = string.format("speed_3h*%d shard_5*%d hero_exp_4*%d", vip, 4 * vip, vip)
+    local gift = string.format("speed_8h*%d hero_exp_4*%d titan_core*%d", 2 * vip, 10 * vip, 4 * vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 

@@ -12,6 +12,7 @@
 #include "net/ServerRequests.h"
 #include "platform/Store.h"
 #include "rules/ItemId.h"
+#include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -19,9 +20,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
-     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents, giftBoxGo,
-     getGiftGo, dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift,
-     ClickBuyBox, ClickDailyBox)
+     vipGiftName, worth, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents,
+     giftBoxGo, getGiftGo, dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift,
+     GetDailyGift, ClickBuyBox, ClickDailyBox)
 
 namespace {
 
@@ -90,6 +91,9 @@ void VipUI::ShowPack() {
     auto contents = ItemInfoEntity::OfPairs(rechargeGift->GetDropShow());
     contents.insert(contents.begin(), ItemInfoEntity::Of(ItemId::Diamonds, rechargeGift->GetNormalDiamond()));
     FillCells(packContents, contents);
+    double sum = 0;
+    for (const auto& item : contents) sum += item->count * PriceOfItem(item->id);
+    worth->SetText(Word("Shop.Worth", {static_cast<int64_t>(sum)}));
 }
 
 void VipUI::ShowDailyGift() {

@@ -408,7 +408,7 @@ TEST_F(TradeTest, NothingThatIsPaidForContainsStamina) {
 
 // Whoever buys crystals for the items of a pack must not feel cheated.
 TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
-    constexpr int kCrystals = 0, kPacks = 1, kDaily = 3;  // groups of offers
+    constexpr int kCrystals = 0, kPacks = 1, kDaily = 3, kVip = 10;  // groups of offers
     double crystalsForADollar = 0;
     const auto& offers = RechargeGiftManager::Instance()->GetAllDataDict();
     for (const auto& [id, offer] : offers)
@@ -417,7 +417,7 @@ TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
     ASSERT_GT(crystalsForADollar, 0);
     for (const auto& [id, offer] : offers)
         for (const int ship : {5, 12, 18, 25, 28}) {
-            if (offer->GetGiftType() != kPacks && offer->GetGiftType() != kDaily) continue;
+            if (!std::set{kPacks, kDaily, kVip}.contains(offer->GetGiftType())) continue;
             if (offer->GetNowPrice() == 0) continue;
             double worth = offer->GetNormalDiamond();
             for (const auto& item : RewardRules::ItemsFor(offer->GetDropShow(), ship))
