@@ -13,6 +13,7 @@
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/MapGridManager.h"
 #include "world/map/WorldMapManager.h"
@@ -35,6 +36,7 @@ namespace {
 // that a troop takes for its way.
 constexpr float kEarlyArrival = 0.5f, kShortestLeg = 0.01f;
 constexpr float kFastMarch = 30, kTutorialBattleDistance = 20;
+constexpr float kNearerToBeasts = 7;  // distance by which soldiers stand nearer to the small monsters than to a city
 constexpr int kUntappableOwner = 1, kWithTitan = 1;
 
 // The types of the table MarchingUnitNumber.
@@ -132,6 +134,7 @@ void MarchingQueue::StarBattle(float time) {
     if (enemy && troopControl) {
         troopControl->SetLookTarget(enemy->Entity() ? enemy->Entity()->GetEntityModel() : nullptr);
         troopControl->ShowFightEffect(true);
+        ShowMelee();
     }
     CallAfter(time, &MarchingQueue::EndBattle);
 }
@@ -155,11 +158,13 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
         troopControl->SetLookTarget(nullptr);
         troopControl->ShowFightEffect(false);
     }
+    if (!IsFighting()) MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(melee, nullptr));
     if (hud) IsFighting() ? hud->Hide() : hud->Show();
 }
 
 void MarchingQueue::LateRecycle() {
-    bLateRecycle = glm::distance(Owner().Position(), endPoint) > 1;
+    bLateRecycle = IsFighting() || glm::distance(Owner().Position(), endPoint) > 1;
+    if (IsFighting()) return;
     if (bLateRecycle) {
         laterFrame = 0;
         lastPlace = endPoint;
@@ -251,6 +256,17 @@ void MarchingQueue::FaceTheEnd() {
 
 void MarchingQueue::ShowSpeedEffect() {
     if (troopControl) troopControl->ShowSpeedEffect(marchSpeed > kFastMarch);
+}
+
+void MarchingQueue::ShowMelee() {
+    if (melee || endPoint == startPoint) return;
+    const bool isHunt = MapRules::IsBeast(Road->toType);
+    const Vector3 ahead = glm::normalize(endPoint - startPoint);
+    melee = MapEffectManager::Instance()->LoadUnder(&Owner(), "ef_March_Melee", "",
+                                                    isHunt ? ahead * kNearerToBeasts : Vector3(0));
+    if (!melee) return;
+    melee->SetRotation(LookRotation(ahead));
+    melee->FindInside("defenders")->SetActive(!isHunt);
 }
 
 void MarchingQueue::ShowTitan() {

@@ -21,7 +21,8 @@ public:
     void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // takes new times for the current part of the way
     void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // starts the next part of the way
     void StarBattle(float time);
-    // Returns the troop to its pool. If it hasn't reached its destination yet, shows it there for a moment first.
+    // Returns the troop to its pool, but not before the end of its fight. If it hasn't reached its destination yet,
+    // shows it there for a moment first.
     void LateRecycle();
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }
@@ -58,6 +59,7 @@ private:
     void ChangeModelCount();
     void FaceTheEnd();
     void ShowSpeedEffect();
+    void ShowMelee();  // lets soldiers fight on the ground before the target
     void ShowTitan();
 
     float posdis = 0;  // distance from the target at which an attacking troop stops
@@ -74,7 +76,7 @@ private:
     int laterFrame = 0;
 
     Ref<Ovren::GDS::MarchingUnitNumber> modelData;
-    Handle<SceneObject> mModelGo;
+    Handle<SceneObject> mModelGo, melee;
     Handle<ClipPlayer> modelAnimation;
     Handle<TroopModelControl> troopControl;
     Handle<SimpleHUD> hud;
