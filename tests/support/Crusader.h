@@ -35,7 +35,8 @@ public:
         return Playthrough::kFirstMorning / server::kDay * server::kDay + (day - 1) * server::kDay;
     }
     // Until a minute after its beginning.
-    void PassUntilDay(int day, const std::function<void()>& arrived = [] {}) {
+    void PassUntilDay(
+        int day, const std::function<void()>& arrived = [] {}) {
         game_.Pass(static_cast<double>(StartOfDay(day) + 60) - Clock::UnixTime());
         game_.Wait(2);
         arrived();
@@ -70,8 +71,9 @@ public:
         game_.Wait(0.5);
     }
 
-    // Attacks from the castle's open menu, and waits until the army has arrived.
-    void Attack(int castle) {
+    // Attacks from the castle's open menu, and waits until the fight is over and, after a victory, celebrated.
+    void Attack(
+        int castle, const std::function<void()>& arrived = [] {}, const std::function<void()>& won = [] {}) {
         game_.Tap("MapButton.Attack");
         game_.WaitForWindow(UIName::UI_March);
         game_.Tap("march");
@@ -84,6 +86,10 @@ public:
         if (arrival == 0) throw PlayError("no march has left: " + game_.Describe());
         game_.Pass(static_cast<double>(arrival) - Clock::UnixTime());
         game_.Wait(2);
+        arrived();
+        game_.Wait(9);
+        won();
+        game_.BackToMainScreen();
     }
 
     // Without a fight, and out on the map afterwards.

@@ -7,11 +7,13 @@
 #include "core/PlayerPreferenceData.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/ActivityCenter.h"
+#include "gds/CastleDefense.h"
 #include "gds/ModelShowParameter.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "rules/ActivityType.h"
 #include "rules/BuildType.h"
+#include "rules/MapRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -21,9 +23,10 @@ namespace {
 
 constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
-constexpr const char* kSeenSeason = "season_feast";
+constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
 // Sizes of the models, as multiples of their own.
-constexpr float kTitan = 0.74f, kBuilding = 0.3f;
+constexpr float kTitan = 0.74f, kBuilding = 0.3f, kCastle = 0.064f, kLoot = 0.6f;
+constexpr float kOverTheWords = 0.75f;  // lifts low models, which the text would cover
 
 // Returns the running event of this type that lasts for the whole season, or nothing.
 Ref<Msg::ActivityInfo> EventOfSeason(int type) {
@@ -51,7 +54,8 @@ std::optional<Feast> Feast::OfNewSeason() {
     return Feast{.headline = Word(row->GetActivityTitle()),
                  .meaning = Word(row->GetActivityDesc()),
                  .model = look->GetBattelModel(),
-                 .folder = AssetManager::Lanceguard_Model_Path};
+                 .folder = AssetManager::Lanceguard_Model_Path,
+                 .scale = kTitan};
 }
 
 Feast Feast::OfMonument(int level) {
@@ -59,7 +63,36 @@ Feast Feast::OfMonument(int level) {
             .meaning = Word("Feast.Monument.Des"),
             .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Bunker)->GetModel(),
             .folder = AssetManager::BuildingModle_path,
+            .scale = kBuilding,
             .level = level};
+}
+
+std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
+    constexpr int kWon = 1, kByPlayer = 1;
+    const bool isScout = fight.marchType == static_cast<int>(Msg::MarchType::Scout);
+    if (fight.result != kWon || fight.attackType != kByPlayer || isScout) return std::nullopt;
+    if (fight.desType == MapRules::City) {
+        if (PlayerPreferenceData::GetIntFromPref(kSeenRaid) != 0) return std::nullopt;
+        PlayerPreferenceData::SaveIntToPref(kSeenRaid, 1);
+        return Feast{.headline = Word("Feast.Raid"),
+                     .meaning = Word("Feast.Raid.Des"),
+                     .model = "ChestOfWar",
+                     .folder = "ArtPrefab/Signs/",
+                     .scale = kLoot,
+                     .lift = kOverTheWords};
+    }
+    const bool isCastle = fight.desType == MapRules::Capital || fight.desType == MapRules::KingsCity ||
+                          fight.desType == MapRules::Barrack;
+    const auto castle = isCastle ? CastleDefenseManager::Instance()->GetDataByID(fight.desCid) : nullptr;
+    if (!castle) return std::nullopt;
+    return Feast{.headline = Word("Feast.Castle", {Word(castle->GetName())}),
+                 .meaning = Word("Feast.Castle.Des"),
+                 .model = fight.desType == MapRules::Capital     ? "Castle_Capital"
+                          : fight.desType == MapRules::KingsCity ? "Castle_King"
+                                                                 : "Castle_Barrack",
+                 .folder = AssetManager::Art_WorldBuilding_Path,
+                 .scale = kCastle,
+                 .lift = kOverTheWords};
 }
 
 void FeastUI::InitUIData(const Values& parameters) {
@@ -71,7 +104,8 @@ void FeastUI::InitUIData(const Values& parameters) {
     UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
-    model->SetLocalScale(Vector3(isBuilding ? kBuilding : kTitan));
+    model->SetLocalScale(Vector3(feast.scale));
+    model->SetLocalPosition(Vector3(0, feast.lift, 0));
     if (isBuilding) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
 }
 

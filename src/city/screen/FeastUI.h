@@ -6,11 +6,16 @@ struct Feast {
     std::string headline, meaning;
     std::string model;        // stands between the cheering crew
     std::string_view folder;  // of the model
-    int level = 0;            // the model's level if it is a building
+    float scale = 1;          // size of the model, as a multiple of its own
+    float lift = 0;           // height at which the model floats above the ground
+    int level = 0;            // the model's level if it is a building of the city
 
     // Returns the season that has begun in the last days, or nothing if there is none or the player has seen its feast.
     static std::optional<Feast> OfNewSeason();
     static Feast OfMonument(int level);
+    // Returns the feast for a castle that the player's march has taken, or for the player's first raid on a city. Other
+    // fights have none.
+    static std::optional<Feast> OfVictory(const Msg::PushWorldMarchBattle& fight);
 };
 
 // The window that celebrates a Feast.

@@ -1,6 +1,8 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
+#include "city/screen/FeastUI.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
@@ -132,6 +134,14 @@ void WorldItemModel::WorldMarchBattle(const Msg::PushWorldMarchBattleStart& push
 
 void WorldItemModel::WorldMarchWin(const Ref<Msg::PushWorldMarchBattle>& push) {
     SlideTipManager::Instance()->ShowSlideTip(push);
+    const auto feast = Feast::OfVictory(*push);
+    if (!feast) return;
+    // On the map, the feast begins at once, while the fight is still in view.
+    const bool isWatched = IsInWorld() && UIManager::CurrentUI() && !LocalPopHintManager::IsBusy();
+    if (isWatched)
+        UIManager::OpenMenuUI(FeastUI::kName, {*feast});
+    else
+        Model<PlayerInfoModel>()->AddGuideToStack(*feast);
 }
 
 void WorldItemModel::WorldMarchUpdate(const Msg::PushWorldMarch& push) {

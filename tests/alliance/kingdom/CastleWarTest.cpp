@@ -167,6 +167,7 @@ TEST_F(CastleWarTest, AKingWhoWasAwaySeesTheCoronationAtTheNextVisit) {
     Clock::Advance(static_cast<double>(lord.StartOfDay(Crusader::kCrownDay + 1)) - Clock::UnixTime() + 60);
     Playthrough::Start();
     Pass(20);
+    BackToMainScreen();  // a new season has begun, too
     WaitForWindow(UIName::UI_FightingOutpost);
 }
 

@@ -1,3 +1,4 @@
+#include "city/screen/FeastUI.h"
 #include "tests/support/Crusader.h"
 #include "tests/tour/Tour.h"
 
@@ -19,7 +20,13 @@ TOUR_STOP(WarForCapitals) {
     lord.Open(Crusader::kCapital, "MapButton.Details", UIName::UI_StateCapitalInfo);
     tour.TakePicture("a capital");
     lord.TapCastle(Crusader::kCapital);
-    lord.Attack(Crusader::kCapital);
+    lord.Attack(
+        Crusader::kCapital, [&] { tour.TakePicture("a capital is stormed"); },
+        [&] {
+            tour.WaitForWindow(FeastUI::kName);
+            tour.Wait(2);
+            tour.TakePicture("a capital is taken");
+        });
     lord.TapCastle(Crusader::kCapital);
     tour.TakePicture("a capital is held");
     tour.Tap("MapButton.Details");

@@ -1,3 +1,4 @@
+#include "city/screen/FeastUI.h"
 #include "rules/ItemId.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"
@@ -67,7 +68,10 @@ TOUR_STOP(ScoutsAndRaid) {
     tour.Pass(static_cast<double>(Model<WorldItemModel>()->GetRecords().back()->endTime -
                                   OvrenUtils::GetCurrentSeverTime() - 2));
     tour.Wait(5);
-    tour.TakePicture("the attack is won");
+    tour.TakePicture("the attack");
+    tour.WaitForWindow(FeastUI::kName);
+    tour.Wait(2);
+    tour.TakePicture("the first raid");
 }
 
 TOUR_STOP(Transport) {

@@ -1,3 +1,4 @@
+#include "city/screen/FeastUI.h"
 #include "core/OvrenUtils.h"
 #include "rules/EffectId.h"
 #include "tests/world/marches/MarchTest.h"
@@ -23,6 +24,29 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
         EXPECT_THAT(TextOf("battle news/desText"),
                     testing::AllOf(testing::HasSubstr(text), testing::EndsWith("(3,4)")));
     }
+}
+
+TEST_F(MarchNewsTest, TheFirstRaidAndEachTakenCastleAreCelebrated) {
+    Start();
+    OnTheMap::FlyOut(*this);
+    const auto fights = [&](int target, int result, Msg::MarchType type = Msg::MarchType::Battle) {
+        Push(Msg::PushWorldMarchBattle{.result = result,
+                                       .marchType = static_cast<int32_t>(type),
+                                       .desCid = 2,
+                                       .desType = target,
+                                       .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = 3, .y = 4}),
+                                       .attackType = 1});
+        Wait(1);
+        const bool isCelebrated = TopWindow() == FeastUI::kName;
+        BackToMainScreen();
+        return isCelebrated;
+    };
+    EXPECT_FALSE(fights(MapRules::City, 1, Msg::MarchType::Scout));
+    EXPECT_FALSE(fights(MapRules::City, 0));
+    EXPECT_TRUE(fights(MapRules::City, 1));
+    EXPECT_FALSE(fights(MapRules::City, 1));
+    EXPECT_FALSE(fights(MapRules::Capital, 0));
+    for (int castle = 0; castle < 2; ++castle) EXPECT_TRUE(fights(MapRules::Capital, 1));
 }
 
 TEST_F(MarchNewsTest, TheDebugToolsListTheFightersWhileTheMapIsOpen) {
