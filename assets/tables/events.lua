@@ -451,7 +451,7 @@ end
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
 -- speed-ups is worth no more than the cheapest ones cost, and only one event counts each of them. The same soldiers can count
 -- for several events and the contest: together these give no more than the soldiers' resources cost.
-for _, event in ipairs {
+local tasksOfEvents = {
     {2, 13, {2402, {1}, "building_5m"}, {2402, {10}, "building_15m*3"}, {1701, {1, 50000}, "building_1h"},
         {2101, {50000}, "building_1h metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
         {2101, {75000}, "building_1h*2"}, {2101, {100000}, "ticket building_1h"}},
@@ -711,7 +711,24 @@ for _, event in ipairs {
         {1001, {1, 15000000}, "speed_24h amber*15", week = 2}, {1603, {80}, "research_24h amber*20", week = 4},
         {1514, {30}, "hero_exp_4*20 amber*25", week = 3}, {1492, {11, 3}, "titan_core*20 amber*30", week = 2},
         {1491, {31, 300}, "lords_box*3 amber*45"}},
-} do
+    -- When the first season comes back, large cities hunt stronger husks.
+    {28, 13, ship = 33, {1491, {30, 10}, "speed_3h amber*5"}, {1491, {31, 30}, "titan_exp_3*2 amber*10"},
+        {1492, {9, 2}, "titan_core*10 amber*15", week = 2}, {1491, {31, 100}, "shard_5*10 amber*20", week = 3},
+        {1491, {32, 60}, "gear_1505*40 gear_1506*40 amber*25", week = 4}, {1492, {10, 10}, "titan_core*15 amber*30", week = 2},
+        {1491, {32, 150}, "hero_exp_4*50 titan_exp_3*5 amber*45"},
+        {1513, {12}, "speed_8h golden_ticket"}, {1514, {15}, "hero_exp_4*10 golden_ticket", week = 2},
+        {1512, {15}, "hero_exp_4*20", week = 4}},
+}
+-- The next five seasons bring large cities the tasks of a later season when they come back.
+for season, later in pairs {[29] = 61, [30] = 58, [31] = 67, [52] = 73, [55] = 70} do
+    for _, event in ipairs(tasksOfEvents) do
+        if event[1] == later then
+            table.insert(tasksOfEvents, {season, 13, ship = 33, table.unpack(event, 3)})
+            break
+        end
+    end
+end
+for _, event in ipairs(tasksOfEvents) do
     for place = 3, #event do
         local task = event[place]
         ActTask {
@@ -772,9 +789,11 @@ local function seasonTrades(number, ...)
     -- A season brings about 410 amber. At this price, players who save it get each plating in the middle of its season. The first
     -- one costs less, because new players begin without amber.
     local price = number == 1 and 300 or 400
+    -- When the first three seasons come back, many players own all platings, but can still use relics.
+    local forVeterans = number < 4 and {{"amber*15", "gear_1505*30", 40, 33}, {"amber*15", "gear_1506*30", 40, 33}} or {}
     return shared.join(
         {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
-        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal)
+        forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal, forVeterans)
 end
 
 -- Exchanges: price, goods, how often, and from which level of the main ship. Price and goods are worth the same in
