@@ -175,8 +175,7 @@ public:
     }
     // Returns whether a phrase ends between two notes, so that there is time for a breath.
     bool EndBetween(float beat, float next) const {
-        const int i = IndexAt(beat);
-        return AreFree() && i != IndexAt(next) && !IsLeadIn(i);
+        return AreFree() && IndexAt(beat) != IndexAt(next) && !IsLeadIn(IndexAt(beat));
     }
     // Returns the loudness of a note, as a share of the loudest one's in its phrase.
     float LoudnessAt(float beat) const {
