@@ -16,3 +16,16 @@ TOUR_STOP(MarchIsFollowed) {
     tour.Wait(static_cast<double>(march->endTime - OvrenUtils::GetCurrentSeverTime() + 2));
     tour.TakePicture("a march fights");
 }
+
+TOUR_STOP(Hunt) {
+    MarchPlayer marches(tour);
+    marches.GiveArmy(1200);
+    marches.GoToMap();
+    marches.FitOutHunt();
+    marches.Send();
+    const auto march = Model<WorldItemModel>()->GetRecords().at(0);
+    tour.Tap("Marching to attack");
+    tour.Pass(static_cast<double>(march->endTime - OvrenUtils::GetCurrentSeverTime() - 2));
+    tour.Wait(6);
+    tour.TakePicture("soldiers fight a husk");
+}
