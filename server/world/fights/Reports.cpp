@@ -73,9 +73,13 @@ Ref<Msg::BattleReportTroop> ReportParty(World& world, const Party& party, const 
     return troop;
 }
 
-// Sends the outcome of a fight once the client has shown the fight.
+// Sends the outcome of a fight once the client has shown the fight for a while. If the march no longer fights, the
+// outcome is sent at once.
 static const Timer fightHasBeenSeen("FightHasBeenSeen", [](Player& player, int64_t outcome) {
     const auto& news = player.world.Get<Msg::PushWorldMarchBattle>(outcome);
+    const March* march = March::Find(player.world, news.marchUid);
+    if (march && march->state == Msg::MarchState::Battlle && march->end > player.Now())
+        return fightHasBeenSeen.Start(player, outcome, march->end);
     player.Push(news);
     player.world.Delete<Msg::PushWorldMarchBattle>(outcome);
 });
@@ -97,9 +101,7 @@ void TellOutcome(World& world, int64_t uid, const March& march, const MapNode& p
                                                      .attackName = NameOf(world, march.owner),
                                                      .attackAlliancShortName = TagOf(world, march.owner),
                                                      .desAllianceName = target->allianceName};
-    // The troops that take a castle stop fighting at once on the server, but the client still shows their fight.
-    const bool isFighting = march.state == Msg::MarchState::Battlle;
-    fightHasBeenSeen.Start(player, outcome, isFighting ? march.end : player.Now());
+    fightHasBeenSeen.Start(player, outcome, player.Now());
 }
 
 }  // namespace server

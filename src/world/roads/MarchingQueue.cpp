@@ -163,8 +163,7 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
 }
 
 void MarchingQueue::LateRecycle() {
-    bLateRecycle = IsFighting() || glm::distance(Owner().Position(), endPoint) > 1;
-    if (IsFighting()) return;
+    bLateRecycle = glm::distance(Owner().Position(), endPoint) > 1;
     if (bLateRecycle) {
         laterFrame = 0;
         lastPlace = endPoint;

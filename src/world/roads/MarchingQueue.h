@@ -21,8 +21,7 @@ public:
     void OnSpeedUp(const Ref<Msg::MarchRoad>& road);             // takes new times for the current part of the way
     void UpdateQueueMarchRoad(const Ref<Msg::MarchRoad>& road);  // starts the next part of the way
     void StarBattle(float time);
-    // Returns the troop to its pool, but not before the end of its fight. If it hasn't reached its destination yet,
-    // shows it there for a moment first.
+    // Returns the troop to its pool. If it hasn't reached its destination yet, shows it there for a moment first.
     void LateRecycle();
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }

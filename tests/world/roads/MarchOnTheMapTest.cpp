@@ -241,8 +241,6 @@ TEST_F(MarchOnTheMap, ATroopThatIsUsedAgainKnowsNothingOfItsLastFight) {
     Push(Msg::PushWorldMarchBattleStart{.marchid = "a"});
     Push(Msg::PushWorldMarchDel{.marchids = "a"});
     Wait(0.2);
-    EXPECT_TRUE(troop->IsFighting()) << "the fight is shown to its end";
-    Wait(11);
     PushRoad("b", 3, 100);
     ASSERT_EQ(WorldRoadManager::Instance()->GetMarchingQueue("b"), troop);
     EXPECT_FALSE(troop->IsFighting());

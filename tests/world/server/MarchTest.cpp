@@ -360,8 +360,8 @@ TEST_F(ServerMarchTest, ADepositIsTakenOnlyByAnAttack) {
     FinishLeg();
     EXPECT_EQ(Marches().at(0)->march_type, MarchType::Collect);
     EXPECT_EQ(Marches()[0]->march_state, MarchState::Occupy);
-    Leap(120);
     EXPECT_EQ(Heard<Msg::PushWorldMarchBattle>().size(), 1u) << "the gatherer has won";
+    Leap(120);
     EXPECT_GT(LastReport<Msg::CollectionReport>(other, Report::Gathered).GainCount, 0);
 }
 
