@@ -86,6 +86,8 @@ FollowedStory LatestOf(World& world, const std::vector<int64_t>& players) {
 void Tell(Player& player, const Line& line, const FollowedStory& story) {
     World& world = player.world;
     const auto& members = Alliance::Of(player).Read().members;
+    const int64_t teller = TellerOf(world, members, line.voice);
+    if (teller == 0) return;  // the player has just moved to an alliance without bots
     const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
     std::string text = PhraseFor(line.key, isArabic);
     const auto fill = [&](const std::string& gap, const std::string& name) {
@@ -95,8 +97,7 @@ void Tell(Player& player, const Line& line, const FollowedStory& story) {
         fill(fmt::format("{{{}}}", voice), FirstNameOf(world, TellerOf(world, members, voice)));
     fill("{1}", story.husk.empty() ? PhraseFor("Chat.Story.Husk", isArabic) : story.husk);
     text = WithName(text, HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic));
-    SayInAlliance(world, AllianceIdOf(world, player.uid), TellerOf(world, members, line.voice),
-                  {ChatContentType::ChatNormal, text});
+    SayInAlliance(world, AllianceIdOf(world, player.uid), teller, {ChatContentType::ChatNormal, text});
 }
 
 // Returns whether a player has written in this chat within the last minute.
@@ -176,20 +177,19 @@ std::string ProposedName(const std::string& text) {
     return name;
 }
 
+// If an ally of the player is just hearing an episode, it goes on without a pause.
 const OnMember hearsTheStory([](Player& player) {
     constexpr int kAfterReminder = 100;  // seconds; other bots greet the player and speak of the daily hunt before
-    storyGoesOn.Start(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kAfterReminder);
-});
-const OnJoining hearsTheBeginning([](Player& player) {
-    constexpr int kAfterWelcome = 240;  // seconds
-    storyGoesOn.Start(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kAfterWelcome);
+    storyGoesOn.StartOnce(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kAfterReminder);
 });
 
 }  // namespace
 
 bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     constexpr int kForAName = 3600, kForOthers = 600;  // seconds in which players can answer
-    FollowedStory story = player.Read<FollowedStory>();
+    // Not the player's own progress: somebody who has just joined may have heard less than the others.
+    const auto players = PlayersAmong(player.world, Alliance::Of(player).Read().members);
+    FollowedStory story = LatestOf(player.world, players);
     const int64_t end = story.told + (story.episode == kNaming ? kForAName : kForOthers);
     const bool isOver = story.episode > 0 && !FindLine(story.episode, std::to_string(story.line + 1));
     if (!isOver || story.isAnswered || end < player.Now() || !FindLine(story.episode, "Answer")) return false;
@@ -201,8 +201,7 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
         if (story.husk.empty()) return false;
     }
     story.isAnswered = true;
-    for (const int64_t uid : PlayersAmong(player.world, Alliance::Of(player).Read().members))
-        player.world.Get<FollowedStory>(uid) = story;
+    for (const int64_t uid : players) player.world.Get<FollowedStory>(uid) = story;
     storyAnswers.Start(player, story.episode, player.Now() + Dice::Roll(6, 10));
     return true;
 }
