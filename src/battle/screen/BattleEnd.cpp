@@ -24,6 +24,7 @@
 #include "net/OvrenNetworkManager.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/FightRules.h"
 #include "ui/effects/PopOneByOne.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
@@ -151,9 +152,9 @@ const char* Battle::FindMistake(bool isTimeUp) const {
     return isTimeUp ? "Battle.TimeIsUp" : "Battle.BaseFell";
 }
 
-// Returns the power of the heroes and the titan, which the advised power includes.
+// Returns the power of the heroes, their combo and the titan, which the window to choose the team has shown, too.
 int64_t Battle::PowerOfTeam() const {
-    return RTSManager->GetTeamPower() +
+    return RTSManager->GetTeamPower() + FightRules::PowerOfCombo(Model<ChapterModel>()->GetSelectHeroList()) +
            (Model<ChapterModel>()->titanInBattle ? Model<TitanModel>()->GetTitanPower() : 0);
 }
 

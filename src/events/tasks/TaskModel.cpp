@@ -147,11 +147,8 @@ bool IsTeamTooWeak() {
     constexpr int kLastOfEvening = 202, kHopeful = 90;  // the latter: per cent of the recommended power
     const auto next = NextMission();
     if (!next || next->GetID() <= kLastOfEvening) return false;
-    std::vector<int64_t> powers;
-    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) powers.push_back(hero->GetCombateValue());
-    std::ranges::sort(powers, std::greater());
-    int64_t power = next->GetTitanInBattle() ? Model<TitanModel>()->GetTitanPower() : 0;
-    for (const int64_t hero : powers | std::views::take(next->GetHeroLimit())) power += hero;
+    const int64_t power =
+        ChapterChooseHero::PowerOfBestTeam() + (next->GetTitanInBattle() ? Model<TitanModel>()->GetTitanPower() : 0);
     return power * 100 < int64_t{next->GetNeedPower()} * kHopeful;
 }
 

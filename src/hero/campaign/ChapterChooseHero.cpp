@@ -144,13 +144,18 @@ int EnergyOfTitan() { return ServerConfigManager::Instance()->GetTitanEnergyCons
 constexpr int kTeam = 3;
 
 int64_t PowerOfTeam(const HeroModel::Heroes& heroes) {
-    int64_t power = 0;
     std::vector<int> team;
-    for (const auto& hero : heroes | std::views::take(kTeam)) {
-        power += hero->GetCombateValue();
-        team.push_back(hero->heroId);
-    }
-    return power + FightRules::PowerOfCombo(team);
+    for (const auto& hero : heroes | std::views::take(kTeam)) team.push_back(hero->heroId);
+    return PowerTogether(team);
+}
+
+// Returns the combos that the player's heroes can form, and that make them stronger in missions.
+std::vector<Ref<Ovren::GDS::HeroCombo>> FindStrongCombos() {
+    std::vector<Ref<Ovren::GDS::HeroCombo>> combos;
+    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
+        if (FightRules::PowerOfCombo(combo->GetHeroList()) > 0 && std::ranges::all_of(combo->GetHeroList(), PowerOf))
+            combos.push_back(combo);
+    return combos;
 }
 
 // Returns whether the titan is in the team as soon as the window for this mission opens. If a task demands a victory
@@ -223,9 +228,16 @@ void ChapterChooseHero::Invite(int heroId, bool isNew) {
     const auto weakest = std::ranges::min_element(team, {}, PowerOf);
     const bool isStronger = PowerOf(heroId) > PowerOf(*weakest);
     *weakest = heroId;
-    int64_t power = 0;
-    for (const int id : team) power += PowerOf(id);
-    if (isStronger || (isNew && power >= next->GetNeedPower())) SaveHeroDataToLocal(team);
+    if (isStronger || (isNew && PowerTogether(team) >= next->GetNeedPower())) SaveHeroDataToLocal(team);
+}
+
+int64_t ChapterChooseHero::PowerOfBestTeam() {
+    HeroModel::Heroes heroes;
+    for (const auto& [id, hero] : Model<HeroModel>()->GetOwnHeroDatas()) heroes.push_back(hero);
+    std::ranges::sort(heroes, std::greater(), [](const auto& hero) { return hero->GetCombateValue(); });
+    int64_t best = PowerOfTeam(heroes);
+    for (const auto& combo : FindStrongCombos()) best = std::max(best, PowerTogether(combo->GetHeroList()));
+    return best;
 }
 
 int ChapterChooseHero::FindMissionForTeam() {
@@ -395,12 +407,9 @@ void ChapterChooseHero::ShowWayToPower() {
         else
             propose(more, {.joining = id, .leaving = weakest}, "UI.Growth.Replace", {nameOf(id), nameOf(weakest)});
     }
-    for (const auto& [id, combo] : HeroComboManager::Instance()->GetAllDataDict())
-        if (const auto& three = combo->GetHeroList();
-            FightRules::PowerOfCombo(three) > 0 &&
-            std::ranges::all_of(three, [](int hero) { return PowerOf(hero) > 0; }))
-            propose(PowerTogether(three) - PowerTogether(team), {.combo = three}, "UI.Growth.Combo",
-                    {Word(combo->GetComboName())});
+    for (const auto& combo : FindStrongCombos())
+        propose(PowerTogether(combo->GetHeroList()) - PowerTogether(team), {.combo = combo->GetHeroList()},
+                "UI.Growth.Combo", {Word(combo->GetComboName())});
     const auto titan = Model<TitanModel>();
     if (titanCell->IsActiveInScene() && !titanToggle->IsOn() && titan->GetTitanCurEnergy() >= EnergyOfTitan() &&
         !IsTitanUnwelcomeIn(mission->GetID()))

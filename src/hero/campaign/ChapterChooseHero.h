@@ -21,6 +21,7 @@ public:
     // place of the weakest hero, if the other is stronger. A hero who `isNew` may also be weaker, if the team keeps the
     // power that the mission needs.
     static void Invite(int heroId, bool isNew);
+    static int64_t PowerOfBestTeam();  // returns the highest power that three of the player's heroes have together
     static bool IsInFormerTeam(int heroId);  // returns whether the next mission proposes this hero
     // Returns the hardest of the last missions for which the team has the power: the current one, or one that can be
     // won again. If there is none, returns the easiest. The team is the previous one, with the hero whom a task
