@@ -1,6 +1,5 @@
 #include "engine/data/Classifier.h"
 
-#include <numeric>
 #include <random>
 
 namespace engine {
