@@ -41,9 +41,20 @@ void FindControls() {
     if (world.GetTopBarObject()) add(world.GetTopBarObject()->Owner());
 }
 
+// Makes room for the names of a new frame. The icons and the first name are those of the previous frame.
+void BeginFrame() {
+    if (std::exchange(frame, Clock::FrameCount()) == Clock::FrameCount()) return;
+    FindControls();
+    taken = controls;
+    taken.insert(taken.end(), icons.begin(), icons.end());
+    icons.clear();
+    taken.push_back(std::exchange(first, {}));
+}
+
 }  // namespace
 
 void NameRoom::KeepFree(const UIRect& icon) {
+    BeginFrame();  // even if no name is on the screen, the icons of earlier frames must go
     constexpr float kMiddle = 0.6f;  // part of the icon that counts; a name may touch its edge
     const Rect all = OnScreen(icon);
     const float width = all.width * kMiddle, height = all.height * kMiddle;
@@ -51,13 +62,7 @@ void NameRoom::KeepFree(const UIRect& icon) {
 }
 
 bool NameRoom::Take(const UIRect& name, bool isFirst) {
-    if (std::exchange(frame, Clock::FrameCount()) != Clock::FrameCount()) {
-        FindControls();
-        taken = controls;
-        taken.insert(taken.end(), icons.begin(), icons.end());
-        icons.clear();
-        taken.push_back(std::exchange(first, {}));
-    }
+    BeginFrame();
     const Rect place = OnScreen(name);
     if (isFirst)
         first = {place.x, place.y, place.width, place.height * kNameAndIcon};
