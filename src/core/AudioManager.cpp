@@ -531,9 +531,11 @@ bool AudioManager::isPlayFxVolume() { return PlayerPreferenceData::IsSystemSound
 bool AudioManager::isPlayMusicVolume() { return PlayerPreferenceData::IsSystemMusic.Get(); }
 
 void AudioManager::UpdateFxVolume(float volume) {
+    const float before = fxVolume();
     PlayerPreferenceData::SystemSoundEffect.Set(volume);
+    // Sounds that are softer than others, such as those of distant places, keep their share of the volume.
     for (const auto& sound : Current().soundPlayList)
-        if (sound) sound->ChangeHighVol(VolumeOf(*sound));
+        if (sound) sound->ChangeHighVol(before > 0 ? sound->HighVol() * fxVolume() / before : VolumeOf(*sound));
 }
 
 void AudioManager::UpdateMusicVolume(float volume) {

@@ -32,6 +32,7 @@ public:
     // PauseSound and ResumeSound are only for sounds that loop. Other sounds end when they are paused.
     void PauseSound();
     void ResumeSound();
+    float HighVol() const { return originVol_; }  // volume to which InHighVol raises the sound
     void InHighVol();  // raises the sound to the volume that it had at its start, within a second
     // Replaces the volume that the sound had at its start. If the sound hasn't been lowered, it changes at once.
     void ChangeHighVol(float volume);

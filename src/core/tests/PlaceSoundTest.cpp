@@ -40,6 +40,8 @@ TEST(PlaceSoundTest, TheNearestPlacesAreHeard) {
 
     fly({0, 50, 0});
     EXPECT_LT(VolumeOf("near_mine"), 0.6f);
+    AudioManager::UpdateFxVolume(50 * AudioManager::fxVolume());
+    EXPECT_LT(VolumeOf("near_mine"), 0.6f) << "a new volume makes no distant sound louder than the others";
     places["near_mine"]->SetActive(false);
     fly({0, 50, 0});
     EXPECT_EQ(VolumeOf("near_mine"), 0);
