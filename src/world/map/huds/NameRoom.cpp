@@ -54,7 +54,7 @@ void BeginFrame() {
 }  // namespace
 
 void NameRoom::KeepFree(const UIRect& icon) {
-    BeginFrame();  // even if no name is on the screen, the icons of earlier frames must go
+    BeginFrame();                    // even if no name is on the screen, the icons of earlier frames must go
     constexpr float kMiddle = 0.6f;  // part of the icon that counts; a name may touch its edge
     const Rect all = OnScreen(icon);
     const float width = all.width * kMiddle, height = all.height * kMiddle;
