@@ -68,8 +68,8 @@ public:
     // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder. From now on,
     // there are also short ones at random times, until the player leaves the city.
     static void BalanceAmbience();
-    // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm. `from` is that of
-    // AudioEntity.
+    // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm. `from` is that
+    // of AudioEntity.
     static void SetHigherBgm(std::string_view highBgm, double from = 0);
     // Fades out the track of SetHigherBgm and fades in the default music. SetHigherBgm, ClearHigherBgm, PauseMusic and
     // ClearAllBGMSound also cancel the effects that PlaySfx has delayed.

@@ -35,8 +35,7 @@ public:
         return Playthrough::kFirstMorning / server::kDay * server::kDay + (day - 1) * server::kDay;
     }
     // Until a minute after its beginning.
-    void PassUntilDay(
-        int day, const std::function<void()>& arrived = [] {}) {
+    void PassUntilDay(int day, const std::function<void()>& arrived = [] {}) {
         game_.Pass(static_cast<double>(StartOfDay(day) + 60) - Clock::UnixTime());
         game_.Wait(2);
         arrived();
@@ -72,8 +71,7 @@ public:
     }
 
     // Attacks from the castle's open menu, and waits until the fight is over and, after a victory, celebrated.
-    void Attack(
-        int castle, const std::function<void()>& arrived = [] {}, const std::function<void()>& won = [] {}) {
+    void Attack(int castle, const std::function<void()>& arrived = [] {}, const std::function<void()>& won = [] {}) {
         game_.Tap("MapButton.Attack");
         game_.WaitForWindow(UIName::UI_March);
         game_.Tap("march");

@@ -102,8 +102,8 @@ void Battle::ShowEnd() {
         ShowFailure();
         return Model<HeroModel>()->CheckFirstNormalFreeGacha();
     }
-    // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and the
-    // people talk to the music of a victory.
+    // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and
+    // the people talk to the music of a victory.
     if (ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI))
         PlayEnd(AudioManager::BattleWon);
     else
@@ -227,8 +227,7 @@ void Battle::PlayEnd(std::string_view sound) {
 }
 
 void Battle::PlayEndMusic() {
-    if (!failedGo->IsActive())
-        return void(bgSound = AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
+    if (!failedGo->IsActive()) return void(bgSound = AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
     const auto wind = AudioManager::PlayFXSound(
         {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
     if (wind) wind->InHighVol();

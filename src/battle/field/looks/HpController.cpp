@@ -57,9 +57,7 @@ void HpController::ShowFace(const Ref<Sprite>& picture) {
     RefreshFace();
 }
 
-void HpController::RefreshFace() {
-    frame->SetActive(face->GetSprite() && hpSlider->Fraction() < kInNeed);
-}
+void HpController::RefreshFace() { frame->SetActive(face->GetSprite() && hpSlider->Fraction() < kInNeed); }
 
 // ---- The values that the bar shows ----
 

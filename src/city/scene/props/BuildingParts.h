@@ -1,8 +1,8 @@
 #pragma once
 #include "engine/render/Material.h"
 
-// Changes the model of a building, or of what a hero wears, by the names of its parts. "level3" appears at level 3, and so
-// on; "below20" is shown until level 20 replaces it; "spin", "hover" and "sway" move.
+// Changes the model of a building, or of what a hero wears, by the names of its parts. "level3" appears at level 3, and
+// so on; "below20" is shown until level 20 replaces it; "spin", "hover" and "sway" move.
 class BuildingParts {
 public:
     void Find(SceneObject& model);
