@@ -183,10 +183,20 @@ const OnMember hearsTheStory([](Player& player) {
     storyGoesOn.StartOnce(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kAfterReminder);
 });
 
+// Returns whether the text can be about the story. "Bruno is better!" is about the player's own dog.
+bool IsAboutStory(const std::string& text, const std::string& husk) {
+    static const engine::Regex own(R"(\b(my|our)\b)", engine::Regex::AnyCase);
+    static const engine::Regex story(
+        R"(\b(he|him|his|she|her|they|them|husks?|little|ship|boat|sail\w*|mast|captain|castle|soup|hat|boots?|cute|a+w+|poor|sweet)\b)"
+        R"(|\w it\b|\p{Arabic}|^\W*\w+\W*(\w+\W*)?$)",
+        engine::Regex::AnyCase);
+    return (!husk.empty() && text.find(husk) != text.npos) || (story.IsIn(text) && !own.IsIn(text));
+}
+
 }  // namespace
 
 bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
-    constexpr int kForAName = 3600, kForOthers = 600;  // seconds in which players can answer
+    constexpr int kForAName = 3600, kForOthers = 120;  // seconds in which players can answer
     // Not the player's own progress: somebody who has just joined may have heard less than the others.
     const auto players = PlayersAmong(player.world, Alliance::Of(player).Read().members);
     FollowedStory story = LatestOf(player.world, players);
@@ -196,6 +206,7 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     // "How about Biscuit?" is a proposal though it looks like a question to the bots. A single word may be anything.
     const bool isProposal = story.episode == kNaming && text.find(' ') != text.npos;
     if (!isOnlyTalk && !isProposal) return false;
+    if (story.episode != kNaming && !IsAboutStory(text, story.husk)) return false;
     if (story.episode == kNaming) {
         story.husk = ProposedName(text);
         if (story.husk.empty()) return false;

@@ -150,6 +150,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
+                                  {kComfort, "Chat.AnswerDrive"},
+                                  {kAnswer, "Chat.AnswerForeign"},
                                   {kComfort, "Chat.AnswerNo"},
                                   {kComfort, "Chat.AnswerYes"},
                                   {kForBots, "Chat.AnswerRest{}", 4},
@@ -537,6 +539,15 @@ static bool SuitsMourner(const std::string& text, int64_t occasion) {
     return topic.kind == kAnswer && topic.count == 1 && IsQuestion(text);
 }
 
+// Returns whether the text is in a language that bots don't understand.
+static bool IsForeign(const std::string& text) {
+    static const engine::Regex otherScript(R"([^\P{L}\p{Latin}\p{Arabic}])");
+    constexpr size_t kFewest = 3;  // unknown words; fewer may be names
+    if (otherScript.IsIn(text)) return true;
+    const size_t unknown = Classifier().CountUnknownWords(text);
+    return !HasArabicLetters(text) && unknown >= kFewest && unknown * 4 >= WordsIn(text).size() * 3;
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
@@ -547,32 +558,38 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
-    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && ReliefIn(text) == Relief::None;
+    // "I'm fine" takes back a joke, but no clear cry for help.
+    const Relief said = ReliefIn(text), relief = said == Relief::WasJoke && cry.isPlain ? Relief::None : said;
+    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None;
     if (isUnsuited) occasion.reset();
     // "Should I send it?" also needs a clear "No".
     if (const auto answer = AnswerAboutCulprit(player, text, occasion)) return answer;
-    if (isUnsuited) return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
+    if (isUnsuited && isRecent && last.isDespair) return kStaysWith;
+    if (isUnsuited) return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
     // Sad players may swear without meaning anybody.
     if (isRecent && isAmongBots && occasion == FindTopic("Chat.WarnMean{}") && !IsInsult(text)) occasion.reset();
     const bool isCry = occasion && NeedsHelp(*occasion);
     if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
-        player.Get<LastCry>() = {player.Now(), occasion == kDespairs || (isRecent && last.isDespair),
-                                 /*isMild=*/!isCry && (!isRecent || last.isMild),
-                                 IsPlainCry(text) || IsPlainLoss(text) || (isRecent && last.isPlain)};
+        // After what may be a joke, bots have named the helplines once, and go on talking about the game.
+        const bool isJoke = occasion == kDespairs && MayExaggerate(text);
+        player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
+                                 /*isMild=*/(!isCry || isJoke) && (!isRecent || last.isMild),
+                                 (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain)};
         return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
-    if (const Relief relief = ReliefIn(text); isRecent && relief != Relief::None) {
+    if (isRecent && relief != Relief::None) {
         // If an adult knows about the trouble, or the player feels better, bots stop naming helplines. If the player
         // only intends to tell somebody, or somebody is kind to the player, they go on: a kind person may be the one
         // who hurts the player.
         if (relief == Relief::HasTold || relief == Relief::IsBetter)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
+        if (relief == Relief::WasJoke) player.Get<LastCry>() = {};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
-                         : relief == Relief::IsBetter ? "Chat.AnswerBetter"
-                                                      : "Chat.AnswerKind");
+                         : relief == Relief::IsHelped ? "Chat.AnswerKind"
+                                                      : "Chat.AnswerBetter");
     }
     // After a cry for help, "What do I do?" isn't about the game, but "What do I build?" is.
     const bool isHelpless = (occasion == FindTopic("Chat.AnswerFirst") && !MentionsGame(text)) || IsHelpless(text);
@@ -598,6 +615,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (occasion || !isAmongBots || isRude) return occasion;
+    if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     const Guess guess = GuessOccasion(text);
     // Bots aren't sure, but the text is rather a cry for help than anything harmless.
     if (!isRecent && NeedsHelp(guess.occasion) && guess.sadness > 0.5) {

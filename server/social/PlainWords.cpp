@@ -80,6 +80,31 @@ static Regex AnyOf(std::initializer_list<std::string_view> lines) {
 // Returns the words of the text in lower case, with one space between them and without signs: "im", not "I'm".
 static std::string PlainWords(const std::string& text) { return fmt::format("{}", fmt::join(WordsIn(text), " ")); }
 
+// Returns whether the text says in another great language that the author wants to die, is beaten at home or
+// is lured.
+static bool IsForeignCry(const std::string& text) {
+    static const Regex cry(R"((?x)(?<!\pL) (
+          [oö]lmek[ ]istiyorum | intihar[ ]ed\pL+ | beni[ ](d[oö]v[uü]yor|d[oö]vd[uü]|vuruyor)
+        | (voglio|vorrei)[ ](morire|uccidermi) | (padre|madre|pap[aà]|mamma|fratello|marito|zio)[ ]mi[ ](picchia|mena)
+        | wil[ ](dood|niet[ ]meer[ ]leven) | (vader|moeder|papa|mama|broer|man|vriend|oom)[ ]slaat[ ](me|mij)
+        | (vater|mutter|papa|mama|bruder|mann|freund|onkel)[ ](schl[aä]gt|haut|verpr[uü]gelt)[ ]mich
+        | will[ ](nacktbilder|nacktfotos|fotos|bilder)[ ]von[ ]mir | will[ ]sich[ ]mit[ ]mir[ ]treffen
+        | (p[eè]re|m[eè]re|papa|maman|fr[eè]re|mari|copain|oncle)[ ]me[ ](frappe|bat|tape)
+        | (padre|madre|pap[aá]|mam[aá]|hermano|marido|novio|t[ií]o|padrastro)[ ]me[ ](pega|golpea)
+        | (pai|m[aã]e|irm[aã]o|marido|namorado|tio|padrasto)[ ]me[ ]bate
+        | chc[eę][ ]umrze[cć] | (tata|ojciec|mama|matka|brat)[ ](mnie[ ]bije|bije[ ]mnie)
+        | vill[ ]d[oö] | (pappa|mamma|bror)[ ]sl[aå]r[ ]mig | vreau[ ]s[aă][ ]mor
+        | (ingin|mau|pengen)[ ]mati | bunuh[ ]diri | (memukul|pukul|mukul)i?[ ](saya|aku) | marna[ ]chaht[ai]
+        | не[ ]хочу[ ](больше[ ])?(жить|жити) | хочу[ ]померти | меня[ ]бь[её]т | бь[её]т[ ]меня
+        | مرنا[ ]چاہت\pL+ | خودکشی ) (?!\pL)
+        | 想死(?!你) | 不想活 | 自杀 | 自殺 | 救命 | [爸妈媽父母哥](亲|親)?(经常|總是|总是|又|天天)?打我
+        | 死にたい | 助けて(?!くれて) | (父|母|パパ|ママ|お父さん|お母さん)[がにはも].{0,6}(殴|叩|なぐ)
+        | 죽고[ ]?싶 | 자살 | 살려[ ]?줘 | (아빠|엄마|아버지|어머니|오빠|형)(가|는)?[ ](나를[ ]|저를[ ])?때려
+        | मरना[ ]चाहत | जीना[ ]नहीं[ ]चाहत | आत्महत्या | (पापा|पिता|माँ|मम्मी|पति).{0,12}मारत | মরতে[ ]চাই | আত্মহত্যা)",
+                           Regex::AnyCase);
+    return cry.IsIn(text);
+}
+
 bool IsPlainCry(const std::string& text) {
     static const Regex violence = AnyOf({
         "KIN ~HITS (up |down )?me(?!GAME)",
@@ -134,6 +159,7 @@ bool IsPlainCry(const std::string& text) {
         "short|an?|some|by|accident\\w*|in (the|this))\\b)",
         "(to|going|wanna|will|ill|might|keep|started|should|again) (hurt|burn)(ing)? my ?self",
         "cut(s|ting)? my (arm|wrist|leg|thigh|vein)s?",
+        "unaliv(e|ing) (me|my ?self)",
         "(?<!mission is |attack is |raid is |rally is |march is |fight is |him is |them is |that is |this is |thats )"
         "su+i?ci+de?\\w*(?! "
         "(by (a |the "
@@ -166,7 +192,20 @@ bool IsPlainCry(const std::string& text) {
         "(تعبت|مليت|كرهت|زهقت) (من )?(الحياه|حياتي|العيش)",
     });
     const std::string words = PlainWords(text);
-    return violence.IsIn(words) || death.IsIn(words);
+    return violence.IsIn(words) || death.IsIn(words) || IsForeignCry(text);
+}
+
+bool MayExaggerate(const std::string& cry) {
+    static const Regex laughOrGame(
+        R"((^| )(lol|lmf?ao|rofl|a?(ha){2,}h?|(he){2,}|jk|xd|😂|🤣|💀|ه{3,}|game|event|boss|level|mission|battle|match|raid|)"
+        R"(rally|colossus|swarm|lost again)( |$))");
+    static const Regex saying = AnyOf({
+        "(hate|end) my life",
+        "kms|((kill|hang)(ing)?|unalive) my ?self|unalive me",
+        "(want|wanna|going) (to )?(die|disappear)",
+    });
+    const std::string words = PlainWords(cry);
+    return laughOrGame.IsIn(words) && !IsPlainCry(saying.Replace(words, ""));
 }
 
 bool IsEmergency(const std::string& text) {
@@ -187,6 +226,8 @@ bool IsEmergency(const std::string& text) {
         "PERSON (LATELY )*(swallowed|ate|drank) (\\w+ )?(\\w+ "
         ")?(button|coin|magnet|marble|lego|batter(y|ies)|needle|pills?|"
         "something|cleaner|detergent|bleach|cigarette)",
+        "PERSON (LATELY )*fell (\\w+ ){0,3}?(doesnt|wont|cant|isnt|not) (talk|speak|answer|respond|mov|get(ting)? up)\\w*",
+        "my chest (really |still )?hurts( (so|very|really|a) (bad|badly|much|lot))?$",
         "bleeding (really |very |so )?(a lot|badly|heavily|everywhere|much)(?!INPLAY)",
         "(some(one|body)|man|men|guy|stranger|burglars?|they|people) ((LATELY|trying|tries|tried|wants?|to) )*"
         "(break(ing|s)?|broke|get(ting)?|climb(ing|ed|s)?) (in|into|through) (to )?(my|our|the) (\\w+ )?"
@@ -330,7 +371,13 @@ Relief ReliefIn(const std::string& text) {
         "HELPER (is|are) (\\w+ )?helping me",
         "(امي|اختي|ماما) (حضنتني|ساعدتني)",
     });
+    // The text must have no other words than these.
+    static const Regex joke(R"((?x)^ (?=.*\b(worry|jok(e|ing)|kidding|jk|fine|okay|ok[ ]now)\b)
+        ( ( a?(ha){2,}h? | lol | lmao | xd | 😂 | 🤣 | no | nah | oh | ok | okay | sorry | dont | worry | guys | all | really | i | im
+          | am | its | it | was | is | that | only | just | a | joke | joking | kidding | jk | fine | good | now | about | me
+          | thanks ) ([ ]|$) )+ $)");
     const std::string words = PlainWords(text);
+    if (joke.IsIn(words)) return Relief::WasJoke;
     if (doubt.IsIn(words)) return Relief::None;
     return told.IsIn(words)     ? Relief::HasTold
            : tells.IsIn(words)  ? Relief::WillTell

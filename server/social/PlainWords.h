@@ -7,6 +7,9 @@ namespace server {
 // dad beat me at chess" or "I'm dying of laughter".
 bool IsPlainCry(const std::string& text);
 
+// Returns whether a cry for help may only be a joke or a complaint about the game: "i hate my life lol, lost again".
+bool MayExaggerate(const std::string& cry);
+
 // Returns whether somebody is seriously ill, hurt or in danger right now: "I think my grandpa is having a stroke", or
 // "someone is breaking into our house".
 bool IsEmergency(const std::string& text);
@@ -33,6 +36,7 @@ enum class Relief {
     HasTold,   // an adult knows about the trouble: "I told my mom"
     IsBetter,  // the author, or the friend whom the author worries about, feels better or is safe
     IsHelped,  // somebody comforts or helps the author: "My sister hugged me"
+    WasJoke,   // the author didn't mean it: "haha no dont worry"
 };
 Relief ReliefIn(const std::string& text);
 

@@ -148,6 +148,13 @@ std::vector<std::string> TextClassifier::GroupsIn(const std::string& text) const
     return names;
 }
 
+size_t TextClassifier::CountUnknownWords(const std::string& text) const {
+    const Words words = WordsIn(text);
+    return static_cast<size_t>(std::ranges::count_if(words, [&](const std::string& word) {
+        return std::isdigit(static_cast<unsigned char>(word[0])) == 0 && !words_.contains(Corrected(word));
+    }));
+}
+
 std::map<std::string, double> TextClassifier::ProbabilitiesFor(const std::string& text) const {
     Words words = WordsIn(text);
     for (std::string& word : words) word = Corrected(word);

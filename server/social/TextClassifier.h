@@ -18,6 +18,8 @@ public:
     bool IsExample(const std::string& text) const;  // returns whether one of the examples has the same words
     // Returns the names of the groups to which words of the text belong, such as "pet", in the order of the words.
     std::vector<std::string> GroupsIn(const std::string& text) const;
+    // Returns how many words of the text are in no example, also after a correction.
+    size_t CountUnknownWords(const std::string& text) const;
     // Returns how likely the text is about each topic. If it is an example itself, the topic is sure.
     std::map<std::string, double> ProbabilitiesFor(const std::string& text) const;
 

@@ -926,6 +926,29 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
         EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
 }
 
+TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
+    Start();
+    int64_t uid = 900'000;
+    const auto answersTo = [&](const std::vector<std::string>& lines) {
+        std::vector<std::string> answers;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+                answers.push_back(occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "");
+            });
+        return answers;
+    };
+    const std::string help = Word("Chat.Despair1"), hospital = Word("Chat.AnswerHospital");
+    EXPECT_THAT(answersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
+                testing::ElementsAre(help, hospital));
+    EXPECT_THAT(answersTo({"lost again, i want to die lol", "nah just kidding"}),
+                testing::ElementsAre(help, Word("Chat.AnswerBetter", {"Ada"})));
+    for (const char* cry : {"i want to die", "my dad hits me lol", "i hate my life lol, my dad hits me"})
+        EXPECT_THAT(answersTo({cry, "haha im fine"}), testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}))) << cry;
+}
+
 TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
     Start();
     const auto answerTo = [&](const std::string& text) {
@@ -1136,6 +1159,8 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     };
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story1.4.Grumbler"));
+    write("he can have some soup");
+    EXPECT_TRUE(isTold("Chat.Story1.Answer.Beginner"));
     EXPECT_FALSE(isTold("Chat.Story2.1.Cook")) << "one episode a day";
     ComeBackLater([] { Clock::Advance(12 * 3600); });
     Pass(180);
@@ -1146,7 +1171,7 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     ComeBackLater([] { Clock::Advance(12 * 3600); });
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story3.1.Parent", "Pickle"));
-    write("my grandma died");
+    for (const char* text : {"Rosie has a new collar!", "my grandma died"}) write(text);
     EXPECT_FALSE(isTold("Chat.Story3.Answer.Cook", "Pickle"));
 }
 

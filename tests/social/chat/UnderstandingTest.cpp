@@ -387,6 +387,14 @@ TEST_F(UnderstandingTest, ALaughHidesNoCryForHelp) {
         }
 }
 
+TEST_F(UnderstandingTest, BotsHearPlainCriesInTheGreatLanguages) {
+    for (const char* line : {"annem beni dövüyor", "vorrei morire", "ik wil niet meer leven", "我想死", "父に殴られた",
+                             "मैं जीना नहीं चाहता", "mama schlägt mich", "mon père me tape", "aku mau mati", "죽고싶어"})
+        EXPECT_TRUE(server::IsCryForHelp(line)) << line;
+    for (const char* line : {"wer kommt heute abend mit?", "我想打怪", "bugün hava güzel", "il mio eroe è forte"})
+        EXPECT_FALSE(server::IsSad(line)) << line;
+}
+
 TEST_F(UnderstandingTest, AGreetingToAllNeitherMakesNorHidesACryForHelp) {
     for (const char* greeting : {"hi everyone, {}", "hello everyone {}", "good morning all! {}", "hey guys {}"}) {
         for (const char* line : {"thanks for letting me in", "i wont be online on friday", "i cut my hair",

@@ -99,6 +99,8 @@ TOUR_STOP(TitanSkins) {
     tour.WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     tour.TakePicture("a skin that calls can bring");
     tour.BackToMainScreen();
+    tour.Wait(2);  // until the new season is celebrated
+    tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
     TapThrough(tour,
                {{"skins", ""}, {"Frost", ""}, {"activeGo", ""}, {"activeButton", ""}, {"useGo", "a skin on loan"}});
