@@ -670,7 +670,7 @@ TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTh
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
-    WaitFor("Level 4 Laboratory");
+    WaitFor("Level 4 → 5");
     BackToMainScreen();
     Go(TaskKindId::Upgrade, {BuildType::Ship, 6});
     EXPECT_TRUE(Sees("First the Rampart to level 2, then the Main Ship"));

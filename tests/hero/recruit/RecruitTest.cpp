@@ -558,6 +558,8 @@ TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     GiveBuilding(8, BuildType::Assembly);
     Pass(7 * 86400);
     Restart();
+    Wait(2);
+    BackToMainScreen();  // closes the celebration of the new season
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);
     constexpr int kEmberPlating = 13, kCallsBefore = 390;
