@@ -116,6 +116,7 @@ TEST_F(Journey, ThePlayerScoutsAndAttacksANeighbourAndIsWarnedAndReinforcedWhenO
     player.Choose("Attack");
     player.Send();
     player.FinishLeg();
+    Tap("Your first raid!");
     WaitFor("Victory");
     WaitUntilHome();
     const int64_t afterRaid = Metal();
