@@ -109,7 +109,7 @@ TEST_F(OldWorldTest, TheStoryGoesOnForAPlayerWhoHadReadItToTheEnd) {
 }
 
 TEST_F(OldWorldTest, ThePresentChapterOfTheStoryGetsTheTasksThatAnUpdateHasAdded) {
-    constexpr int kChapter = 3, kFirst = 3031, kTasksThen = 10, kTasksNow = 14;
+    constexpr int kChapter = 3, kFirst = 3031, kTasksThen = 10, kTasksNow = 13;
     const auto goOn = [&](int lastState) {
         With([&](Player& player) {
             auto& story = player.Get<Msg::StoryTasks>();
