@@ -166,8 +166,9 @@ void ParticleSystem::Emit(float seconds) {
     if (time_ < 0) return;
     if (before <= 0) AddSeveral(burst);
     // Particles of a long frame have different ages, as after several short ones. Otherwise they would all be at their
-    // brightest in the same moment.
-    for (due_ += seconds * rate; due_ >= 1; --due_) {
+    // brightest in the same moment. A frame can last for days if the game has slept.
+    due_ = std::min(due_ + seconds * rate, static_cast<float>(mostParticles));
+    for (; due_ >= 1; --due_) {
         if (std::ssize(particles_) >= mostParticles) continue;
         AddOne();
         Particle& particle = particles_.back();
