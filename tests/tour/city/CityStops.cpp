@@ -75,7 +75,7 @@ TOUR_STOP(Feasts) {
     tour.GiveFullCity();
     tour.GiveShipLevel(kLastLevel);
     tour.GiveBuilding(kPlot, kMonument, kLastLevel - 1);
-    tour.Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 100'000'000; });
+    tour.Change([](server::Player& player) { player.Get<Msg::ResourceInfo>().money = 1'000'000; });
     tour.Start();
     tour.BackToMainScreen();
     tour.TapPlot(kPlot);
