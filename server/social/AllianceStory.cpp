@@ -197,7 +197,7 @@ bool IsAboutStory(const std::string& text, const std::string& husk) {
 
 bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     constexpr int kForAName = 3600, kForOthers = 120;  // seconds in which players can answer
-    // Not the player's own progress: somebody who has just joined may have heard less than the others.
+    // A player who has just joined the alliance may have heard fewer episodes than the others. The latest counts.
     const auto players = PlayersAmong(player.world, Alliance::Of(player).Read().members);
     FollowedStory story = LatestOf(player.world, players);
     const int64_t end = story.told + (story.episode == kNaming ? kForAName : kForOthers);

@@ -84,7 +84,7 @@ TextClassifier::TextClassifier(std::string_view examples) {
     std::unordered_map<std::string, int> uses;
     for (const Words& stems : examples_ | std::views::keys)
         for (const std::string& feature : FeaturesOf(stems)) ++uses[feature];
-    // What only one example has says nothing about other texts.
+    // Words that stand in only one example say nothing about other texts, so they are left out.
     features_[kUnknownWord] = 0;
     for (const auto& [feature, count] : uses)
         if (count > 1) features_.emplace(feature, features_.size());
@@ -116,7 +116,7 @@ std::string TextClassifier::Corrected(const std::string& word) const {
 
 // Returns what the examples are compared by: stems, their groups, and pairs of neighbours.
 std::set<std::string> TextClassifier::FeaturesOf(const Words& stems) const {
-    std::set<std::string> features{""};  // what all texts have shows which topics are frequent
+    std::set<std::string> features{""};  // each text has this one; its weight says how frequent a topic is
     std::string last = "^";
     for (const std::string& stem : stems) {
         const auto group = groups_.find(stem);

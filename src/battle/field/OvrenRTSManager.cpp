@@ -78,7 +78,7 @@ void OvrenRTSManager::OnFrame() {
     LeadCamera();
 }
 
-// By now the units have turned, which would otherwise swing their figures around.
+// Places the figures after all units have turned. Otherwise a turning unit would swing its figure around.
 void OvrenRTSManager::OnLateFrame() {
     if (!EndBattle) unitManager->SpreadFigures();
 }

@@ -5,7 +5,7 @@
 struct Feast {
     std::string headline, meaning;
     std::string model;        // stands between the cheering crew
-    std::string_view folder;  // of the model
+    std::string_view folder;  // where the model's file lies
     float scale = 1;          // size of the model, as a multiple of its own
     float lift = 0;           // height at which the model floats above the ground
     int level = 0;            // the model's level if it is a building of the city

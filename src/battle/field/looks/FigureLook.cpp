@@ -6,7 +6,7 @@
 
 void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {
     for (const auto& part : figure.GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
-        if (!part->castsShadow) continue;  // details such as eyes, on which nobody would see it
+        if (!part->castsShadow) continue;  // nobody would see the material on details such as eyes
         // A part without materials first gets an empty one, so that its usual look stays visible below `material`.
         if (part->Materials().empty()) part->AddMaterial(nullptr);
         part->AddMaterial(material);
