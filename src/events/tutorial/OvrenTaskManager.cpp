@@ -224,6 +224,7 @@ void OvrenTaskManager::StopTask() {
     SetGuideData(nullptr);
     taskId = checkBlockId = RepeatCheckTimes = 0;
     startGuide = false;
+    usedRect_ = nullptr;
     checkUIName.clear();
     ClearAllEffect();
     Unhook();
@@ -381,6 +382,7 @@ void OvrenTaskManager::ButtonEvent() {
 
 void OvrenTaskManager::CloseStep() {
     ClearAllEffect();
+    usedRect_ = curRect;
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("7{}0{}", taskType->GetID(), stepIndex));
     Unhook();
@@ -420,7 +422,9 @@ void OvrenTaskManager::CheckButtonClick() {
     const auto touch = NewTouch();
     if (!touch || watch_ == Watch::TouchedControl) return;
     if (!curRect->ContainsScreenPoint(*touch)) {
-        if (!IsOnBuildingOfRing(*touch)) StopTask();
+        const bool isSecondTap =
+            usedRect_ && usedRect_->Owner().IsActiveInScene() && usedRect_->ContainsScreenPoint(*touch);
+        if (!isSecondTap && !IsOnBuildingOfRing(*touch)) StopTask();
         return;
     }
     if (!_canNotstop)

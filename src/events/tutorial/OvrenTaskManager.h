@@ -223,6 +223,7 @@ private:
     int checkBlockId = 0;
     Handle<MainPlainLand> plainLand;
     Handle<UIRect> curRect;
+    Handle<UIRect> usedRect_;       // the control of the step before; a second tap on it doesn't end the guidance run
     std::function<void()> unhook_;  // removes the guidance run's listener from the control or plot
     enum class Watch { Nothing, Control, TouchedControl, Plot } watch_ = Watch::Nothing;
     Handle<SceneObject> selectionFrame_;

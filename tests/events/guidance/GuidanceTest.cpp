@@ -771,6 +771,19 @@ TEST_F(GuidanceTest, ATaskToExploreLeadsPastTheRewardsUntilTheHeroesSetOut) {
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips()->taskId, kHoldOffices) << "meanwhile the next task is shown";
 }
 
+// The button that chooses the heroes is still there when the hand points at the one that sends them.
+TEST_F(GuidanceTest, ASecondTapOnTheButtonOfTheStepBeforeEndsNothing) {
+    HallPlayer(*this).Give();
+    Start();
+    Go(TaskKindId::Explore, {3});
+    while (Finger::Await(*this) && Finger::Target() != "autoTeam") Finger::Tap(*this);
+    const Vector2 choose = Finger::Tip();
+    Tap(choose);
+    Finger::Await(*this);
+    Tap(choose);
+    EXPECT_EQ(Finger::Follow(*this), "ArchaeologyButton");
+}
+
 TEST_F(GuidanceTest, IfThePlayerHasNoTeamForAnyExplorationTheHandLeadsToOthers) {
     constexpr int kForStrongHeroes = 12;
     HallPlayer(*this).Give();
