@@ -4,6 +4,7 @@
 #include "city/scene/MainPlainLand.h"
 #include "city/screen/TopBar.h"
 #include "engine/device/Screen.h"
+#include "engine/input/Input.h"
 #include "engine/render/Camera.h"
 #include "events/tutorial/GuideManager.h"
 #include "tests/support/GameTest.h"
@@ -94,4 +95,19 @@ TEST_F(HudEntriesTest, AWindowTakesTheBackButtonOverAndGivesItBack) {
     Tap("backBtn");
     WaitForWindow(UIName::UI_City);
     EXPECT_EQ(taps, 1);
+}
+
+// The player's portrait stands on the main screen where the back button was.
+TEST_F(HudEntriesTest, QuickTapsOnTheBackButtonOpenNothingOnTheMainScreen) {
+    Start();
+    Tap("Heroes");
+    WaitForWindow(UIName::UI_HeroList);
+    Tap("backBtn");
+    const Vector2 place = Input::Current().PointerPosition();
+    for (int again = 0; again < 6; ++again) {
+        Wait(0.1);
+        Tap(place);
+    }
+    Wait(1);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
 }

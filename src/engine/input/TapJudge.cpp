@@ -17,7 +17,9 @@ bool TapJudge::IsMeant(const SceneObject* target, Vector2 point) const {
     // The third quick tap shows that the second one wasn't half of a double tap: the player wants several.
     if (press_.isQuick && order_.mayRepeat) return true;
     const bool hasUncoveredScene = tapped_.isOnCanvas && !(target && target->Rect());
-    return !tapped_.hasChanged && !hasUncoveredScene;
+    // The control has gone, for example the back button, and the main screen has another one at this place.
+    const bool hasVanished = tapped_.isOnCanvas && !(tapped_.target && tapped_.target->IsActiveInScene());
+    return !tapped_.hasChanged && !hasUncoveredScene && !hasVanished;
 }
 
 void TapJudge::NotePress(Handle<SceneObject> target, Vector2 point, bool isIgnored) {
