@@ -39,23 +39,25 @@ Ref<Msg::ActivityInfo> EventOfSeason(int type) {
 
 }  // namespace
 
+bool Feast::IsSeen() const { return !onceAs.empty() && PlayerPreferenceData::GetIntFromPref(onceAs) == number; }
+
 // The season's traders sell its great prize, a plating for the titan, who wears it at the feast.
 std::optional<Feast> Feast::OfNewSeason() {
     const auto season = EventOfSeason(ActivityType::OperatorTasks),
                traders = EventOfSeason(ActivityType::ExChangeActivity);
     if (!season || !traders || OvrenUtils::GetCurrentSeverTime() - season->startTime > kNew) return std::nullopt;
-    const auto day = static_cast<int>(season->startTime / kDay);
-    if (PlayerPreferenceData::GetIntFromPref(kSeenSeason) == day) return std::nullopt;
-    PlayerPreferenceData::SaveIntToPref(kSeenSeason, day);
     const auto row = ActivityCenterManager::Instance()->GetDataByID(season->id);
     const auto prize = ActivityCenterManager::Instance()->GetDataByID(traders->id)->GetRewardDisplay().at(0);
     const auto plating = TitanAppearanceManager::Instance()->GetDataByID(TitanModel::SkinOfItem(prize));
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(plating->GetModel());
-    return Feast{.headline = Word(row->GetActivityTitle()),
-                 .meaning = Word(row->GetActivityDesc()),
-                 .model = look->GetBattelModel(),
-                 .folder = AssetManager::Lanceguard_Model_Path,
-                 .scale = kTitan};
+    const Feast feast{.headline = Word(row->GetActivityTitle()),
+                      .meaning = Word(row->GetActivityDesc()),
+                      .model = look->GetBattelModel(),
+                      .folder = AssetManager::Lanceguard_Model_Path,
+                      .scale = kTitan,
+                      .onceAs = kSeenSeason,
+                      .number = static_cast<int>(season->startTime / kDay)};
+    return feast.IsSeen() ? std::nullopt : std::optional(feast);
 }
 
 Feast Feast::OfMonument(int level) {
@@ -72,14 +74,14 @@ std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
     const bool isScout = fight.marchType == static_cast<int>(Msg::MarchType::Scout);
     if (fight.result != kWon || fight.attackType != kByPlayer || isScout) return std::nullopt;
     if (fight.desType == MapRules::City) {
-        if (PlayerPreferenceData::GetIntFromPref(kSeenRaid) != 0) return std::nullopt;
-        PlayerPreferenceData::SaveIntToPref(kSeenRaid, 1);
-        return Feast{.headline = Word("Feast.Raid"),
-                     .meaning = Word("Feast.Raid.Des"),
-                     .model = "ChestOfWar",
-                     .folder = "ArtPrefab/Signs/",
-                     .scale = kLoot,
-                     .lift = kOverTheWords};
+        const Feast feast{.headline = Word("Feast.Raid"),
+                          .meaning = Word("Feast.Raid.Des"),
+                          .model = "ChestOfWar",
+                          .folder = "ArtPrefab/Signs/",
+                          .scale = kLoot,
+                          .lift = kOverTheWords,
+                          .onceAs = kSeenRaid};
+        return feast.IsSeen() ? std::nullopt : std::optional(feast);
     }
     const bool isCastle = fight.desType == MapRules::Capital || fight.desType == MapRules::KingsCity ||
                           fight.desType == MapRules::Barrack;
@@ -97,6 +99,7 @@ std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
 
 void FeastUI::InitUIData(const Values& parameters) {
     const auto feast = parameters[0].As<Feast>();
+    if (!feast.onceAs.empty()) PlayerPreferenceData::SaveIntToPref(feast.onceAs, feast.number);
     const bool isBuilding = feast.level > 0;
     Owner().FindInside("headline")->GetComponent<Text>()->SetText(feast.headline);
     meaning->SetText(feast.meaning);

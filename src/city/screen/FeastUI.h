@@ -9,7 +9,11 @@ struct Feast {
     float scale = 1;          // size of the model, as a multiple of its own
     float lift = 0;           // height at which the model floats above the ground
     int level = 0;            // the model's level if it is a building of the city
+    std::string_view onceAs;  // name of the setting that holds the last `number` seen; empty if each feast is shown
+    int number = 1;
 
+    // Returns whether the player has seen this feast, which isn't shown again then.
+    bool IsSeen() const;
     // Returns the season that has begun in the last days, or nothing if there is none or the player has seen its feast.
     static std::optional<Feast> OfNewSeason();
     static Feast OfMonument(int level);

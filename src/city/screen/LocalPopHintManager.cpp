@@ -138,7 +138,10 @@ void LocalPopHintManager::ShowGuideTips() {
     if (news.Is<RecommendAllianceModel::Offer>())
         return OvrenEventManager::SendMessage(EventName::ShowRecommendAlliance);
     if (news.Is<NewKing>()) UIManager::OpenMenuUI(UIName::UI_FightingOutpost, {news.As<NewKing>().name});
-    if (news.Is<Feast>()) UIManager::OpenMenuUI(FeastUI::kName, {news});
+    if (news.Is<Feast>()) {
+        if (news.As<Feast>().IsSeen()) return ShowGuideTips();  // it was waiting twice
+        UIManager::OpenMenuUI(FeastUI::kName, {news});
+    }
     if (news.Is<UpgradeArmyEntity>())
         UIManager::OpenMenuUI(UIName::UI_UnitUnlock_fulltips, news.As<UpgradeArmyEntity>().obj);
     if (news.Is<RateNoticeEntity>()) {

@@ -49,6 +49,27 @@ TEST_F(MarchNewsTest, TheFirstRaidAndEachTakenCastleAreCelebrated) {
     for (int castle = 0; castle < 2; ++castle) EXPECT_TRUE(fights(MapRules::Capital, 1));
 }
 
+TEST_F(MarchNewsTest, AFeastThatWasWaitingWhenTheGameWasClosedIsNotLost) {
+    const auto winRaid = [&] {
+        Push(Msg::PushWorldMarchBattle{.result = 1,
+                                       .marchType = static_cast<int32_t>(Msg::MarchType::Battle),
+                                       .desType = MapRules::City,
+                                       .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = 3, .y = 4}),
+                                       .attackType = 1});
+    };
+    Start();
+    Tap("Tasks");
+    winRaid();
+    Restart();
+    for (int raid = 0; raid < 2; ++raid) winRaid();
+    Tap("Tasks");
+    Back();
+    WaitForWindow(FeastUI::kName);
+    BackToMainScreen();
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the feast has come twice";
+}
+
 TEST_F(MarchNewsTest, TheDebugToolsListTheFightersWhileTheMapIsOpen) {
     Start();
     const auto stack = MakeRef<Msg::BattleSoldier>(
