@@ -179,12 +179,19 @@ TOUR_STOP(Tomorrow) {
     tour.WaitForWindow(UIName::UI_Expedition);
 }
 
-// The first evening ends when all tasks have to wait. Nerin reminds the player that she comes tomorrow.
+// The first evening ends when all tasks have to wait. Nerin reminds the player that she comes tomorrow, but not before:
+// while the builders work, the story goes on.
 TOUR_STOP(GoodNight) {
-    constexpr int kExplore = 3041, kExploration = 1;
-    tour.GiveShipLevel(7);
+    constexpr int kExplore = 3041, kExploration = 1, kMine = 101;
+    tour.GiveShipLevel(10);
+    tour.GiveBuilding(kMine, BuildType::MineralFactory, 9);
+    tour.GiveRiches();
     tour.Change([](server::Player& player) { player.Get<Msg::GuidTypeData>().guidType.push_back(GuideId::Sunrise); });
     tour.Start();
+    tour.Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
+    tour.Tap("Tasks");
+    tour.Back();
+    tour.Wait(3);
     tour.Tap("Tasks");
     tour.Push(Msg::MainTasks{});
     tour.Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kExplore, .State = TaskState::Running})},
