@@ -1,13 +1,14 @@
 #include "alliance/territory/map/AllianceBoundaryManager.h"
 #include "alliance/territory/map/AllianceTileManager.h"
 #include "app/App.h"
+#include "city/screen/City.h"
 #include "city/screen/FeastUI.h"
-#include "city/screen/LocalPopHintManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenEventManager.h"
 #include "engine/Engine.h"
 #include "events/activities/ActivityModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/OvrenTaskManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/tips/SlideTipManager.h"
@@ -136,12 +137,9 @@ void WorldItemModel::WorldMarchWin(const Ref<Msg::PushWorldMarchBattle>& push) {
     SlideTipManager::Instance()->ShowSlideTip(push);
     const auto feast = Feast::OfVictory(*push);
     if (!feast) return;
-    // On the map, the feast begins at once, while the fight is still in view.
-    const bool isWatched = IsInWorld() && UIManager::CurrentUI() && !LocalPopHintManager::IsBusy();
-    if (isWatched)
-        UIManager::OpenMenuUI(FeastUI::kName, {*feast});
-    else
-        Model<PlayerInfoModel>()->AddGuideToStack(*feast);
+    Model<PlayerInfoModel>()->AddGuideToStack(*feast);
+    // A moment later, while the fight is still in view, or as soon as the player has closed all windows.
+    if (const auto mainScreen = OvrenTaskManager::GetCity()) mainScreen->ExpectHints();
 }
 
 void WorldItemModel::WorldMarchUpdate(const Msg::PushWorldMarch& push) {

@@ -19,10 +19,12 @@ TEST_F(MarchNewsTest, AFightIsToldFromThePlayersSide) {
         fight.point = tile;
         fight.desType = MapRules::City;
         Push(fight);
-        Wait(1);
+        Wait(0.6);
         EXPECT_TRUE(Sees(title)) << title;
         EXPECT_THAT(TextOf("battle news/desText"),
                     testing::AllOf(testing::HasSubstr(text), testing::EndsWith("(3,4)")));
+        Wait(1);
+        BackToMainScreen();  // closes the feast of the first raid
     }
 }
 
@@ -36,7 +38,7 @@ TEST_F(MarchNewsTest, TheFirstRaidAndEachTakenCastleAreCelebrated) {
                                        .desType = target,
                                        .point = MakeRef<Msg::WPoint>(Msg::WPoint{.x = 3, .y = 4}),
                                        .attackType = 1});
-        Wait(1);
+        Wait(2);
         const bool isCelebrated = TopWindow() == FeastUI::kName;
         BackToMainScreen();
         return isCelebrated;
@@ -62,8 +64,6 @@ TEST_F(MarchNewsTest, AFeastThatWasWaitingWhenTheGameWasClosedIsNotLost) {
     winRaid();
     Restart();
     for (int raid = 0; raid < 2; ++raid) winRaid();
-    Tap("Tasks");
-    Back();
     WaitForWindow(FeastUI::kName);
     BackToMainScreen();
     Wait(3);
