@@ -45,7 +45,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;       // room above the middle of a health bar; world units
-constexpr float kMarchNearness = 0.7f;  // while nobody fights, the camera comes no nearer than this
+constexpr float kMarchNearness = 0.85f;  // while nobody fights, the camera comes no nearer than this
 constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kCloser = 1.1f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;

@@ -27,7 +27,7 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
-constexpr int kFramingSteps = 4;
+constexpr int kFramingSteps = 12;
 constexpr float kNearnessStep = 0.01f;
 constexpr float kCornerEdge = 0.08f;  // width of the slope beside a room's corner; a share of the picture
 constexpr float kBelow = 0.3f;  // where a low subject stands: 0 is the middle of the room's height, 0.5 its lower edge
