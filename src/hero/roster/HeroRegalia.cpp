@@ -57,6 +57,11 @@ void HeroRegalia::PutOn() {
     const auto regalia = AssetManager::Instance()->LoadPrefab("Regalia", "ArtPrefab/Parts/");
     if (!regalia) return;
     const auto all = regalia->Instantiate();
+    const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
+    const size_t duty = row ? std::clamp<size_t>(row->GetGrowthType(), 1, std::size(kFeathers)) : 1;
+    for (size_t other = 1; other <= std::size(kFeathers); ++other)
+        while (const auto part = other == duty ? nullptr : all->FindInside(fmt::format("duty{}", other)))
+            part->DestroyNow();
     const std::vector<SceneObject*> parts(all->Children().begin(), all->Children().end());
     for (SceneObject* part : parts) {
         // Each part is named after the part of the figure that wears it, such as "armLeft/forearm". Not every figure
@@ -73,9 +78,6 @@ void HeroRegalia::PutOn() {
         dressed.parts.Find(*part);
     }
     all->DestroyNow();
-    const auto row = HeroNewManager::Instance()->GetDataByID(heroId);
-    const size_t duty = row ? row->GetGrowthType() - 1 : std::size(kFeathers);
-    if (duty >= std::size(kFeathers)) return;
     for (const auto& part : Owner().GetComponentsInChildren<MeshRenderer>(/*inactiveToo=*/true))
-        if (part->Owner().Name() == "feathers") part->color = kFeathers[duty];
+        if (part->Owner().Name() == "feathers") part->color = kFeathers[duty - 1];
 }
