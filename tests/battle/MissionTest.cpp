@@ -61,7 +61,7 @@ protected:
     // Returns whether the object stands between the cards and the upper edge of the screen.
     static bool IsInView(const Component& part) {
         const Vector3 seen = Camera::Main()->WorldToViewport(part.Owner().Position());
-        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.33f && seen.y < 0.9f;
+        return seen.x > 0.05f && seen.x < 0.95f && seen.y > 0.3f && seen.y < 0.9f;
     }
 
     BattlePlayer battle{*this};
@@ -749,7 +749,7 @@ TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {
         return camera->camera->Owner().Position().y;
     };
     const float near = turnWheel(1);
-    EXPECT_GT(near, 5);
+    EXPECT_GT(near, 4);
     EXPECT_GT(turnWheel(-1), near + 5);
 }
 

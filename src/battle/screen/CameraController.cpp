@@ -27,12 +27,13 @@ constexpr float kWheelZoom = 0.35f;  // zoom for one step of the mouse wheel
 constexpr float zoomSpeedFix = 4;
 constexpr float minZoomRatio = 0.1f, maxZoomRatio = 180;
 constexpr float kGridSize = 200, kLongestRay = 1000, kLevel = 1e-5f;
-constexpr int kFramingSteps = 12;
+constexpr int kFramingSteps = 6;
+constexpr float kFramingStep = 0.8f;  // share of the way that one of these steps moves up or down in the picture
 constexpr float kNearnessStep = 0.01f;
 constexpr float kCornerEdge = 0.08f;  // width of the slope beside a room's corner; a share of the picture
 constexpr float kBelow = 0.3f;  // where a low subject stands: 0 is the middle of the room's height, 0.5 its lower edge
 constexpr float kFarthestBeside = 0.05f;  // how far `middle` may be beside the room's middle; a share of the picture
-constexpr float kSlowest = 1e-3f;  // units a second; below this speed, the camera's glide is over
+constexpr float kSlowest = 1e-3f;         // units a second; below this speed, the camera's glide is over
 
 }  // namespace
 
@@ -267,17 +268,18 @@ CameraController::Framing CameraController::Frame(const Subject& subject, const 
     const Vector3 eye = glm::mix(farthestPlace, nearestPlace, atNearness);
     const float height = 2 * std::tan(camera->fieldOfView / 2 * kDegrees);
     const Vector2 pixels = camera->PixelSize(), picture{height * pixels.x / pixels.y, height};
-    const float distance = -glm::dot(eye, forward);
     const auto& [area, corner, lowest] = room;
     const Vector2 middle = Vector2(area.x, area.y) + Vector2(area.width, area.height) / 2.f - 0.5f;
     const auto& points = subject.points;
 
     Framing framing;
-    for (const Vector3 point : points) framing.place += point / static_cast<float>(points.size());
-    framing.place.y = 0;
+    Vector3 subjectMiddle(0);
+    for (const Vector3 point : points) subjectMiddle += point / static_cast<float>(points.size());
+    framing.place = {subjectMiddle.x, 0, subjectMiddle.z};
     // A step moves the points to the middle as if all were equally far away. So it takes a few.
     for (int step = 0; step < kFramingSteps; ++step) {
         Vector2 low(std::numeric_limits<float>::max()), high(std::numeric_limits<float>::lowest());
+        const float distance = std::max(glm::dot(subjectMiddle - framing.place - eye, forward), camera->nearest);
         const auto see = [&](Vector3 point) {
             const Vector3 way = point - framing.place - eye;
             const float depth = std::max(glm::dot(way, forward), camera->nearest);
@@ -297,7 +299,8 @@ CameraController::Framing CameraController::Frame(const Subject& subject, const 
         const Vector2 half = glm::max(high - center, center - low);
         framing.size = 2 * std::max(half.x / area.width, half.y / area.height);
         const float spare = std::max(area.height - 2 * half.y, 0.f);
-        const Vector2 slip = (center - middle + Vector2(0, kBelow * spare)) * distance * picture;
+        const Vector2 slip =
+            (center - middle + Vector2(0, kBelow * spare)) * distance * picture * Vector2(1, kFramingStep);
         const float scale = right.x * up.z - right.z * up.x;
         framing.place += Vector3(slip.x * up.z - slip.y * right.z, 0, slip.y * right.x - slip.x * up.x) / scale;
     }
