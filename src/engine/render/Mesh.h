@@ -13,6 +13,9 @@ public:
     std::vector<Color> colors;
     std::vector<float> glow;        // for each point: 0 means lit by the scene, 1 lit only by itself
     std::vector<Pattern> patterns;  // pattern at each point; `uv` is then the position in the pattern
+    // For each point of cloth: how far below the edge that the cloth is fastened at. 0 means that the point doesn't
+    // move.
+    std::vector<float> cloth;
     std::vector<uint32_t> indices;
 
     void Clear();

@@ -45,7 +45,7 @@ const std::map<std::string_view, MeshBuilder::AddShape>& MeshBuilder::Shapes() {
         {"Ring", &MeshBuilder::AddRing},   {"Hull", &MeshBuilder::AddHull},
         {"Plane", &MeshBuilder::AddPlane}, {"Land", &MeshBuilder::AddLand},
         {"Peaks", &MeshBuilder::AddPeaks}, {"Blade", &MeshBuilder::AddBlade},
-        {"Skirt", &MeshBuilder::AddSkirt},
+        {"Skirt", &MeshBuilder::AddSkirt}, {"Cloth", &MeshBuilder::AddCloth},
     };
     return shapes;
 }
@@ -306,6 +306,47 @@ void MeshBuilder::AddSkirt() {
     lights_.resize(mesh_.positions.size() - first_, Grey(0.5f));
 }
 
+// Adds a cape or flag that hangs from its upper edge, which should be at the height 0 of the model: the shaders let
+// points below that height wave along z. Its left and right edge are bent towards z by the depth of the solid, and its
+// folds get deeper towards the lower edge.
+void MeshBuilder::AddCloth() {
+    constexpr float kCell = 0.14f, kThickness = 0.024f, kFold = 0.05f;  // metres
+    const Vector3 size = glm::max(glm::abs(solid_->size), Vector3(1e-4f));
+    const auto cells = [](float length, int least) {
+        return std::clamp(static_cast<int>(std::lround(length / kCell)), least, kMaxSides / 4);
+    };
+    const int folds = std::min(solid_->sides, kMaxSides / 4), rows = cells(size.y, 2);
+    const int columns = std::max(cells(size.x, 2), folds * 4);
+    const auto pointAt = [&](float across, float height) {
+        const float fold = std::cos(across * glm::two_pi<float>() * static_cast<float>(folds)) * kFold * (1 - height);
+        return Vector3(across * Lerp(1, solid_->taper, height), height,
+                       4 * across * across - 0.5f + (folds > 0 ? fold / size.z : 0));
+    };
+    for (const float side : {-1.f, 1.f}) {
+        const auto start = static_cast<uint32_t>(mesh_.positions.size()), row = static_cast<uint32_t>(columns + 1);
+        for (int i = 0; i <= rows; ++i)
+            for (int j = 0; j <= columns; ++j) {
+                const float height = static_cast<float>(i) / static_cast<float>(rows);
+                const float across = static_cast<float>(j) / static_cast<float>(columns) - 0.5f, step = 0.01f;
+                const Vector3 along = pointAt(across + step, height * 0.9f) - pointAt(across - step, height * 0.9f);
+                const Vector3 up = pointAt(across, height + step) - pointAt(across, height - step);
+                // Both sides meet at the edges.
+                const bool isEdge = i == 0 || i == rows || j == 0 || j == columns;
+                const Vector3 outwards(0, 0, isEdge ? 0 : side * kThickness * 0.5f / size.z);
+                AddPoint(pointAt(across, height) + outwards, glm::normalize(glm::cross(along, up)) * side);
+                SetRound({across / glm::pi<float>(), height * size.y});
+            }
+        for (uint32_t i = 0; i < static_cast<uint32_t>(rows); ++i)
+            for (uint32_t j = 0; j + 1 < row; ++j) {
+                const uint32_t corner = start + i * row + j, next = corner + 1, above = corner + row;
+                if (side < 0)
+                    mesh_.indices.insert(mesh_.indices.end(), {corner, above, above + 1, corner, above + 1, next});
+                else
+                    mesh_.indices.insert(mesh_.indices.end(), {corner, above + 1, above, corner, next, above + 1});
+            }
+    }
+}
+
 void MeshBuilder::AddPyramid() { AddFrustum(Vector2(0)); }
 
 void MeshBuilder::AddRoof() { AddFrustum(Vector2(0, 1)); }
@@ -506,6 +547,11 @@ void MeshBuilder::Place() {
     round_.clear();
     mesh_.glow.resize(mesh_.positions.size(), solid_->glow);
     mesh_.patterns.resize(mesh_.positions.size(), solid_->pattern);
+    if (solid_->shape == "Cloth") {
+        mesh_.cloth.resize(first_);
+        for (size_t i = first_; i < mesh_.positions.size(); ++i)
+            mesh_.cloth.push_back(std::max(-mesh_.positions[i].y, 0.f));
+    }
     for (const uint32_t point : bare_) mesh_.patterns[point] = Pattern::Worn;
     bare_.clear();
 }

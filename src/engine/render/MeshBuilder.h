@@ -49,6 +49,7 @@ private:
     void AddPeaks();
     void AddBlade();
     void AddSkirt();
+    void AddCloth();
 
     int Sides() const;
     bool HasBottom() const;

@@ -51,6 +51,25 @@ TEST(ModelTest, SnowCoversOnlyTheTopOfItsMountain) {
     EXPECT_LT(white.max.x - white.min.x, (rock.max.x - rock.min.x) * 0.8f);
 }
 
+// Only cloth waves, and it stays fastened to what it hangs from.
+TEST(ModelTest, ClothHangsFromTheTopOfItsModel) {
+    Solid pole, flag;
+    pole.position = {0, -3, 0};
+    flag.shape = "Cloth";
+    flag.position = {0, -2, 0};
+    flag.size = {1, 2, 0.02f};
+    const auto mesh = BuildMesh(std::array{pole, flag});
+    const size_t points = BuildMesh({&pole, 1})->positions.size();
+    ASSERT_EQ(mesh->cloth.size(), mesh->positions.size());
+    for (size_t i = 0; i < mesh->cloth.size(); ++i)
+        EXPECT_FLOAT_EQ(mesh->cloth[i], i < points ? 0 : -mesh->positions[i].y);
+    for (size_t i = 0; i < mesh->indices.size(); i += 3) {
+        const uint32_t* corner = &mesh->indices[i];
+        const Vector3 a = mesh->positions[corner[0]], b = mesh->positions[corner[1]], c = mesh->positions[corner[2]];
+        EXPECT_GT(glm::dot(glm::cross(b - a, c - a), mesh->normals[corner[0]]), 0) << "triangle " << i / 3;
+    }
+}
+
 // A hole in a melted surface would show the background, for example through a face.
 TEST(ModelTest, MeltedSolidsHaveOneClosedSurface) {
     std::vector<Solid> head(4);

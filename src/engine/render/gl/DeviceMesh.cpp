@@ -10,7 +10,7 @@ struct Vertex {
     Vector3 position, normal;
     uint8_t color[4];
     Vector2 uv, uv1;
-    float glow, pattern;
+    float glow, pattern, cloth;
 };
 
 template <class T>
@@ -75,6 +75,7 @@ DeviceMesh::DeviceMesh() {
     Attribute(4, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, uv1));
     Attribute(5, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, glow));
     Attribute(11, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, pattern));
+    Attribute(12, 1, GL_FLOAT, GL_FALSE, sizeof(Vertex), offsetof(Vertex, cloth));
     for (GLuint place = 6; place <= 10; ++place) glVertexAttribDivisor(place, 1);
 }
 
@@ -103,7 +104,8 @@ void DeviceMesh::Upload(const Mesh& mesh) {
                        At(mesh.uv, i, Vector2(0)),
                        At(mesh.uv1, i, Vector2(0)),
                        At(mesh.glow, i, 0.f),
-                       static_cast<float>(At(mesh.patterns, i, Pattern::Worn))};
+                       static_cast<float>(At(mesh.patterns, i, Pattern::Worn)),
+                       At(mesh.cloth, i, 0.f)};
     }
     // A mesh with an invalid index isn't drawn, because the device would read beyond the mesh's memory.
     const bool isWhole = std::ranges::all_of(mesh.indices, [&](uint32_t index) { return index < vertices.size(); });

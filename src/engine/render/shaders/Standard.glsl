@@ -80,7 +80,9 @@ void main() {
 #endif
 #ifdef SHADOWS
     // The surface is moved a little along its normal, or it would throw a shadow on itself.
-    shadowPlace = vec4((_ToShadow * vec4(point + facing * _ShadowPixel * 1.5, 1.0)).xyz, 0.0);
+    // That holds even more for cloth, because the shadow map shows it where it was some frames ago.
+    vec3 lit = point + facing * _ShadowPixel * 1.5 + _SunDirection * min(cloth, 0.3);
+    shadowPlace = vec4((_ToShadow * vec4(lit, 1.0)).xyz, 0.0);
     // Shadows fade where the sun only grazes a surface, because the shadow map isn't precise enough there.
     shadowPlace.w = smoothstep(0.0, 0.25, dot(facing, _SunDirection)) * (1.0 - glow) * SunPart(sunlight, light);
 #endif
