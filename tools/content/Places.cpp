@@ -21,6 +21,8 @@ constexpr PlaceKind kKinds[] = {
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
     // Behind great moments: so small that it is out of focus on the screen.
     {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
+    // The lands of events behind the celebrations of seasons.
+    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
     // Behind the heads of events and windows, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
 };

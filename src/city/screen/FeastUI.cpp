@@ -5,7 +5,9 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
+#include "engine/canvas/RoundedPanel.h"
 #include "events/activities/ActivityModel.h"
+#include "events/activities/centre/EventScene.h"
 #include "gds/ActivityCenter.h"
 #include "gds/CastleDefense.h"
 #include "gds/ModelShowParameter.h"
@@ -17,16 +19,14 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(FeastUI, meaning)
+BIND(FeastUI, meaning, lands)
 
 namespace {
 
 constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
-// Sizes of the models, as multiples of their own.
-constexpr float kTitan = 0.74f, kBuilding = 0.3f, kCastle = 0.064f, kLoot = 0.6f;
-constexpr float kOverTheWords = 0.75f;  // lifts low models, which the text would cover
+constexpr float kTitan = 0.76f, kBuilding = 0.3f;  // sizes of the models, as multiples of their own
 
 // Returns the running event of this type that lasts for the whole season, or nothing.
 Ref<Msg::ActivityInfo> EventOfSeason(int type) {
@@ -52,6 +52,8 @@ std::optional<Feast> Feast::OfNewSeason() {
     const auto look = ModelShowParameterManager::Instance()->GetDataByID(plating->GetModel());
     const Feast feast{.headline = Word(row->GetActivityTitle()),
                       .meaning = Word(row->GetActivityDesc()),
+                      .stage = "Feast",
+                      .season = season->id,
                       .model = look->GetBattelModel(),
                       .folder = AssetManager::Lanceguard_Model_Path,
                       .scale = kTitan,
@@ -63,6 +65,8 @@ std::optional<Feast> Feast::OfNewSeason() {
 Feast Feast::OfMonument(int level) {
     return {.headline = Word("Feast.Monument"),
             .meaning = Word("Feast.Monument.Des"),
+            .stage = "FeastOfBuilders",
+            .place = "MomentFeast",
             .model = BuildingInfoModel::GetBuildingTypeForId(BuildType::Bunker)->GetModel(),
             .folder = AssetManager::BuildingModle_path,
             .scale = kBuilding,
@@ -76,10 +80,8 @@ std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
     if (fight.desType == MapRules::City) {
         const Feast feast{.headline = Word("Feast.Raid"),
                           .meaning = Word("Feast.Raid.Des"),
-                          .model = "ChestOfWar",
-                          .folder = "ArtPrefab/Signs/",
-                          .scale = kLoot,
-                          .lift = kOverTheWords,
+                          .stage = "FeastOfRaiders",
+                          .place = "MomentCity",
                           .onceAs = kSeenRaid};
         return feast.IsSeen() ? std::nullopt : std::optional(feast);
     }
@@ -89,27 +91,28 @@ std::optional<Feast> Feast::OfVictory(const Msg::PushWorldMarchBattle& fight) {
     if (!castle) return std::nullopt;
     return Feast{.headline = Word("Feast.Castle", {Word(castle->GetName())}),
                  .meaning = Word("Feast.Castle.Des"),
-                 .model = fight.desType == MapRules::Capital     ? "Castle_Capital"
-                          : fight.desType == MapRules::KingsCity ? "Castle_King"
-                                                                 : "Castle_Barrack",
-                 .folder = AssetManager::Art_WorldBuilding_Path,
-                 .scale = kCastle,
-                 .lift = kOverTheWords};
+                 .stage = "FeastOfConquerors",
+                 .place = "Summit"};
 }
 
 void FeastUI::InitUIData(const Values& parameters) {
     const auto feast = parameters[0].As<Feast>();
     if (!feast.onceAs.empty()) PlayerPreferenceData::SaveIntToPref(feast.onceAs, feast.number);
-    const bool isBuilding = feast.level > 0;
     Owner().FindInside("headline")->GetComponent<Text>()->SetText(feast.headline);
     meaning->SetText(feast.meaning);
-    UIManager::ShowWorldModel(isBuilding ? "FeastOfBuilders" : "Feast", AssetManager::Platform_Model_Path, 2);
+    const auto season = ActivityCenterManager::Instance()->GetDataByID(feast.season);
+    const std::string place = season ? "Land" + lands->PlaceOf(*season) : feast.place;
+    Owner()
+        .FindInside("backdrop")
+        ->GetComponentInChildren<RoundedPanel>()
+        ->SetTexture(AssetManager::Instance()->LoadTexture2D(place, ".jpg", "Places/"));
+    UIManager::ShowWorldModel(feast.stage, AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
+    if (feast.model.empty()) return;
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
     model->SetLocalScale(Vector3(feast.scale));
-    model->SetLocalPosition(Vector3(0, feast.lift, 0));
-    if (isBuilding) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
+    if (feast.level > 0) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
 }
 
 void FeastUI::OnExit() {

@@ -1,13 +1,17 @@
 #pragma once
 #include "ui/windows/BaseUI.h"
 
+class EventScene;
+
 // A great moment that comes rarely: given to PlayerInfoModel::AddGuideToStack, and to the window that celebrates it.
 struct Feast {
     std::string headline, meaning;
-    std::string model;        // stands between the cheering crew
+    std::string stage;        // model on which the crew cheers, in the folder of the platforms
+    std::string place;        // picture behind the stage; empty shows the land of the event `season`
+    int season = 0;           // id of the event that is celebrated, or 0
+    std::string model;        // stands in the middle of the stage; may be empty
     std::string_view folder;  // where the model's file lies
     float scale = 1;          // size of the model, as a multiple of its own
-    float lift = 0;           // height at which the model floats above the ground
     int level = 0;            // the model's level if it is a building of the city
     std::string_view onceAs;  // name of the setting that holds the last `number` seen; empty if each feast is shown
     int number = 1;
@@ -33,4 +37,5 @@ public:
 private:
     BOUND(FeastUI)
     Handle<Text> meaning;
+    Handle<EventScene> lands;
 };

@@ -7,9 +7,14 @@
 BIND(EventScene::Place, picture, events)
 BIND(EventScene, place)
 
+void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
+    const auto texture = AssetManager::Instance()->LoadTexture2D("Event" + PlaceOf(activity), ".jpg", "Places/");
+    for (const auto& panel : Owner().GetComponentsInChildren<RoundedPanel>()) panel->SetTexture(texture);
+}
+
 // An event with the picture of another one, for example "Event.Talents" with "event_Rehearsal", can have a place of its
 // own.
-void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
+const std::string& EventScene::PlaceOf(const Ovren::GDS::ActivityCenter& activity) const {
     const std::string title = activity.GetActivityTitle(), icon = activity.GetActivityIcon();
     const auto placeOf = [&](const std::string& event) {
         return std::ranges::find_if(place, [&](const Place& one) { return std::ranges::count(one.events, event) > 0; });
@@ -20,6 +25,5 @@ void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
         OvrenDebug::LogError(fmt::format("the event {} has no place", title));
         there = place.begin();
     }
-    const auto texture = AssetManager::Instance()->LoadTexture2D("Event" + there->picture, ".jpg", "Places/");
-    for (const auto& panel : Owner().GetComponentsInChildren<RoundedPanel>()) panel->SetTexture(texture);
+    return there->picture;
 }

@@ -12,6 +12,8 @@ public:
     };
 
     void Show(const Ovren::GDS::ActivityCenter& activity);
+    // Returns the name of the scene where the event takes place, without "Event".
+    const std::string& PlaceOf(const Ovren::GDS::ActivityCenter& activity) const;
 
 private:
     BOUND(EventScene)
