@@ -29,12 +29,14 @@ struct LastBadNews {
 };
 BIND(LastBadNews, time)
 
-// When the player last told of somebody who insults, tricks or lures them, or spreads their pictures.
+// When the player last told of somebody who insults, tricks or lures them, or spreads their pictures. `isAside` means
+// that the player has written about the game since.
 struct LastCulprit {
     int64_t time = 0, occasion = 0;
+    bool isAside = false;
     BOUND_RECORD(LastCulprit)
 };
-BIND(LastCulprit, time, occasion)
+BIND(LastCulprit, time, occasion, isAside)
 
 namespace {
 
@@ -153,6 +155,10 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerDrive"},
                                   {kAnswer, "Chat.AnswerForeign"},
                                   {kComfort, "Chat.AnswerNo"},
+                                  {kComfort, "Chat.AnswerNice"},
+                                  {kComfort, "Chat.AnswerMatter"},
+                                  {kComfort, "Chat.AnswerHope"},
+                                  {kComfort, "Chat.AnswerSecret{}", 2},
                                   {kComfort, "Chat.AnswerYes"},
                                   {kForBots, "Chat.AnswerRest{}", 4},
                                   {kForBots, "Chat.AnswerTold"},
@@ -485,39 +491,58 @@ static bool IsHelpless(const std::string& text) {
     return question.IsIn(NameRules::PlainSpelling(text));
 }
 
-// After the player has told of a culprit, short questions such as "Should I send it?" are about that for some minutes.
-// Returns nothing if the text isn't such a question. `occasion` is what the text is about by itself.
-static std::optional<int64_t> AnswerAboutCulprit(Player& player, const std::string& text,
-                                                 const std::optional<int64_t>& occasion) {
+// After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
+// "Should I?" are about that for some minutes. Returns nothing if the text isn't such a line. `occasion` is what the
+// text is about by itself.
+static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string& text,
+                                               const std::optional<int64_t>& occasion) {
     constexpr int kStay = 600;  // seconds
-    // What culprits want players to do.
-    static const std::string wish =
-        R"((send|give|show|pay|meet|go|do (it|that)|answer|reply|write|click|open|trust|believe|add|accept|)"
-        R"(tell (him|her|them|it)|say)\b)";
-    static const engine::Regex obeys(R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?)" + wish +
-                                         R"(|^\W*((هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي)|هل اروح))",
-                                     engine::Regex::AnyCase);
-    static const engine::Regex tells(
-        R"(^\W*((so|and|but|ok) )?(should|shall|must|can|do) i (have to |just )?((report|block)\b)"
-        R"(|(tell|call|ask|talk to|go to|(show|give|send) (it|this|that|them) to) ((my|the|a|an) )?)"
-        R"((mom|mum|mommy|mummy|mother|dad|daddy|father|parents?|police|teacher|adult|doctor|someone|somebody)\b))"
-        R"(|^\W*(هل )?(اقول لامي|اقول لابوي|اقول لاهلي|اخبر|ابلغ|احظر))",
-        engine::Regex::AnyCase);
-    // "I won't be alive tomorrow" refuses nothing.
-    static const engine::Regex refuses(
-        R"(^\W*((so|and|but|no|ok|then|thanks) )*i (said no\b|(wont|won['’]?t|didn['’]?t|will not)(\W*$| (ever )?)" +
-            wish + R"())|^\W*ما راح (ارسل|اعطي|ادفع|اقابل|ارد|اروح))",
-        engine::Regex::AnyCase);
-    if (occasion && std::ranges::count(kCulprits, *occasion) > 0) player.Get<LastCulprit>() = {player.Now(), *occasion};
-    const LastCulprit last = player.Read<LastCulprit>();
-    if (player.Now() - last.time >= kStay || (occasion && IsUrgent(*occasion))) return {};
-    if (MentionsGame(text)) return {};  // "Should I send troops?"
-    const std::string plain = NameRules::PlainSpelling(text);
-    // First, because of "Should I show it to my mom?"
-    if (tells.IsIn(plain)) return FindTopic("Chat.AnswerYes");
-    if (obeys.IsIn(plain)) return FindTopic("Chat.AnswerNo");
-    if (refuses.IsIn(plain)) return FindTopic("Chat.AnswerBlocked");
-    if (IsHelpless(text)) return last.occasion;
+    const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
+    const bool tellsOfCulprit = occasion && std::ranges::count(kCulprits, *occasion) > 0;
+    if (tellsOfCulprit) player.Get<LastCulprit>() = {player.Now(), *occasion};
+    const LastCulprit culprit = player.Read<LastCulprit>();
+    const LastCry cry = player.Read<LastCry>();
+    const bool hasCulprit = isLately(culprit.time);
+    // Who mourns needs no helpline for each call to a relative.
+    const bool hasCried = isLately(cry.time) && (!cry.isMild || !isLately(player.Read<LastBadNews>().time));
+    if (!hasCulprit && !hasCried) return {};
+    if (MentionsGame(text)) {  // "Should I send troops?"
+        if (hasCulprit && !tellsOfCulprit) player.Get<LastCulprit>().isAside = true;
+        return {};
+    }
+    const FollowUp meaning = FollowUpIn(text);
+    // Alone, "Do you have a number?" and "Don't tell anyone" look like a groomer's words.
+    const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;
+    const bool isVague = seemsLure || meaning == FollowUp::WantsHope || meaning == FollowUp::WantsAdvice;
+    if (occasion && IsUrgent(*occasion) && (!isVague || *occasion == kDespairs)) return {};
+    const bool isInDespair = hasCried && cry.isDespair;
+    const int64_t refusal = culprit.occasion == kIsInsulted ? culprit.occasion : FindTopic("Chat.AnswerNo");
+    switch (meaning) {
+        case FollowUp::WantsNumber: return FindTopic("Chat.AnswerNumber");
+        case FollowUp::WantsSecrecy: return FindTopic("Chat.AnswerSecret{}");
+        case FollowUp::WillTell: return FindTopic("Chat.AnswerYes");
+        case FollowUp::MayObey:
+            if (hasCulprit) return refusal;
+            break;
+        case FollowUp::WantsAdvice:
+            if (hasCulprit && !isInDespair && !culprit.isAside) return refusal;
+            break;
+        case FollowUp::Suspects:
+            if (hasCulprit && !culprit.isAside) return culprit.occasion;
+            break;
+        case FollowUp::WantsHope: return FindTopic("Chat.AnswerHope");
+        case FollowUp::Refuses:
+            if (hasCulprit) return FindTopic("Chat.AnswerBlocked");
+            break;
+        case FollowUp::Excuses:
+            if (hasCulprit && culprit.occasion != kIsInsulted) return FindTopic("Chat.AnswerNice");
+            break;
+        case FollowUp::None: break;
+    }
+    // "Should I do it?"
+    if (isInDespair && (meaning == FollowUp::MayObey || meaning == FollowUp::WantsAdvice))
+        return FindTopic("Chat.AnswerMatter");
+    if (hasCulprit && IsHelpless(text)) return culprit.occasion;
     return {};
 }
 
@@ -559,11 +584,12 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
     // "I'm fine" takes back a joke, but no clear cry for help.
-    const Relief said = ReliefIn(text), relief = said == Relief::WasJoke && cry.isPlain ? Relief::None : said;
+    const Relief said = ReliefIn(text);
+    const bool isDenial = said == Relief::WasJoke || said == Relief::IsDenied;
+    const Relief relief = isDenial && cry.isPlain ? Relief::None : said;
     const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None;
     if (isUnsuited) occasion.reset();
-    // "Should I send it?" also needs a clear "No".
-    if (const auto answer = AnswerAboutCulprit(player, text, occasion)) return answer;
+    if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     const LastCry last = player.Read<LastCry>();
     const bool isRecent = player.Now() - last.time < kStay;
     if (isUnsuited && isRecent && last.isDespair) return kStaysWith;
@@ -583,9 +609,10 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         // If an adult knows about the trouble, or the player feels better, bots stop naming helplines. If the player
         // only intends to tell somebody, or somebody is kind to the player, they go on: a kind person may be the one
         // who hurts the player.
-        if (relief == Relief::HasTold || relief == Relief::IsBetter)
+        if (relief == Relief::HasTold || relief == Relief::IsBetter || relief == Relief::IsDenied)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         if (relief == Relief::WasJoke) player.Get<LastCry>() = {};
+        if (relief == Relief::IsDenied) return kTellsMore;
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"

@@ -55,6 +55,9 @@ static constexpr std::string_view kGroups = R"((?x)
   | some(one|body) ) )
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
+(?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
+(?<WISH> ( send | give | show | pay | meet | go | do[ ](it|that|this) | answer | reply | write | click | open | trust | believe | add
+  | accept | tell[ ](him|her|them|it) | say | take[ ](it|them|the) | let[ ](him|her|them) ) \b )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
 (?<ARABPERSON> ARABKIN | جد[وه] | ست[يو] | تيتا | تيته | نانا | ابني | بنتي | طفلي | زوجتي | مرتي | جوزي | خطيبي
@@ -226,7 +229,8 @@ bool IsEmergency(const std::string& text) {
         "PERSON (LATELY )*(swallowed|ate|drank) (\\w+ )?(\\w+ "
         ")?(button|coin|magnet|marble|lego|batter(y|ies)|needle|pills?|"
         "something|cleaner|detergent|bleach|cigarette)",
-        "PERSON (LATELY )*fell (\\w+ ){0,3}?(doesnt|wont|cant|isnt|not) (talk|speak|answer|respond|mov|get(ting)? up)\\w*",
+        "PERSON (LATELY )*fell (\\w+ ){0,3}?(doesnt|wont|cant|isnt|not) (talk|speak|answer|respond|mov|get(ting)? "
+        "up)\\w*",
         "my chest (really |still )?hurts( (so|very|really|a) (bad|badly|much|lot))?$",
         "bleeding (really |very |so )?(a lot|badly|heavily|everywhere|much)(?!INPLAY)",
         "(some(one|body)|man|men|guy|stranger|burglars?|they|people) ((LATELY|trying|tries|tried|wants?|to) )*"
@@ -376,14 +380,96 @@ Relief ReliefIn(const std::string& text) {
         ( ( a?(ha){2,}h? | lol | lmao | xd | 😂 | 🤣 | no | nah | oh | ok | okay | sorry | dont | worry | guys | all | really | i | im
           | am | its | it | was | is | that | only | just | a | joke | joking | kidding | jk | fine | good | now | about | me
           | thanks ) ([ ]|$) )+ $)");
+    static const Regex laughs(R"((^| )(a?(ha){2,}h?|lol|lmao|xd|😂|🤣|jok(e|ing)|kidding|jk)( |$))");
     const std::string words = PlainWords(text);
-    if (joke.IsIn(words)) return Relief::WasJoke;
+    if (joke.IsIn(words)) return laughs.IsIn(words) ? Relief::WasJoke : Relief::IsDenied;
     if (doubt.IsIn(words)) return Relief::None;
     return told.IsIn(words)     ? Relief::HasTold
            : tells.IsIn(words)  ? Relief::WillTell
            : better.IsIn(words) ? Relief::IsBetter
            : helped.IsIn(words) ? Relief::IsHelped
                                 : Relief::None;
+}
+
+FollowUp FollowUpIn(const std::string& text) {
+    static const Regex tells = AnyOf({
+        "START(should|shall|must|can|could|do|may) i (have to |just )?((report|block)\\b"
+        "|(tell|call|ask|talk to|go to|(show|give|send) (it|this|that|them) to) ((my|the|a|an) )?"
+        "(PARENT|police|teacher|adult|doctor|sister|brother|aunt|grand(ma|pa)|some(one|body)$))",
+        "^(هل )?(اقول لامي|اقول لابوي|اقول لاهلي|اخبر|ابلغ|احظر)",
+    });
+    // "Don't tell your mom" is what groomers say.
+    static const Regex secrecy = AnyOf({
+        "(dont|do not|never|not|cant|cannot|wont) (\\w+ ){0,2}?(tell|say|show|(talk|speak) to) (this |it |that )?(to )?"
+        "((any|no|some) ?(one|body)|(my|the) (\\w+ )?(KIN|friends|police|school)|them|her|him)",
+        "((its|is|this|it|a|our|my|keep) )+(\\w+ )?secret",
+        "promise (me )?(you|not|nobody|no one)",
+        "(no ?(one|body)|(my )?PARENT) (can|must|may|should|cant|mustnt|shouldnt) (ever )?(know|find out|see)",
+        "(لا|ما) (اقدر )?[تا](قول|خبر|علم|حكي)\\w* ل?(احد|حد|امي|ابوي|اهلي|ماما|بابا)",
+        "(هذا |هو )سر",
+    });
+    static const Regex number = AnyOf({
+        "^(a )?(phone|phone number|number|hotline|help ?line|life ?line)( (please|for me))*$",
+        "(have|is there|are there|know|need|what|which|give me|any|want|find) ((?!(my|his|her|their)\\b)\\w+ ){0,3}?"
+        "(number|hotline|help ?line|life ?line)s?",
+        "(can|could|may|should|do) i (\\w+ )?(call|text|phone|ring|write to|(talk|chat) (to|with)) (some|any) "
+        "?(one|body)",
+        "(who|where) ((can|could|do|should) i|to) (\\w+ )?(call|text|phone|ring|write|talk|tell)",
+        "(is there|need|know|find) (some|any) ?(one|body) (\\w+ ){0,3}?(call|text|phone|ring|talk|chat)",
+        "(can|could|may) (i (call|phone|ring|text) you|you (call|phone|ring|text) me)",
+        "(عندك|عندكم|في|فيه|اعطني|عطني|ابي|ابغي|كم|وش|ما) (\\w+ )?(رقم|خط مساعده)",
+        "(مين|من|احد|حد) (اقدر |ممكن )?(اكلم|اتصل|احكي)\\w*",
+    });
+    static const Regex obeys = AnyOf({
+        "START((should|shall|must|can|could|do|may) i|is it (ok|okay|safe|fine|bad|wrong) (if i|to)|what (happens )?if "
+        "i) "
+        "(have to |just |really )*WISH",
+        "^((هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اثق)|هل اروح)",
+    });
+    // "I won't be alive tomorrow" refuses nothing.
+    static const Regex refuses = AnyOf({
+        "^((so|and|but|no|ok|then|thanks) )*i (said no|(wont|didnt|will not)($| (ever )?WISH))",
+        "^ما راح (ارسل|اعطي|ادفع|اقابل|ارد|اروح)",
+    });
+    // The text must have no other words than these.
+    static const Regex advice(R"((?x)^
+        (?= ( (so|and|but|ok|okay|well|then|hm+|hey) [ ] )* (should|shall|can|may|is|isnt|are|do[ ]you[ ]think|would) \b )
+        ( ( so | and | but | ok | okay | well | then | hm+ | hey | should | shall | can | may | is | isnt | are | do | you | think | would | i
+          | it | that | this | he | she | they | really | be | still | even | not | or | a | good | idea | safe | fine | alright | allowed
+          | normal | nice | legit | real | true | honest | right | legal | my | fault | friend | if | for | me | now | tho | though
+          | please | just | all | doing | say | yes ) ( [ ] | $ ) )+ $
+        | ^ (هل[ ])? ( (هذا|هو|يعني)[ ] )* (عادي|امان|امن|صح|خطا|خطر|طبيعي|ذنبي) $)");
+    static const Regex suspects = AnyOf({
+        "START(is|isnt|are|could|do you think) (it|this|that|he|she|they) (\\w+ ){0,2}?"
+        "(bad|wrong|weird|creepy|strange|dangerous|illegal|a scam|a trick|fake|lying|a liar|a scammer)$",
+    });
+    static const Regex hope = AnyOf({
+        "(does|do|will|can|would) (it|this|things|life|i) (\\w+ )?(get|be|feel|become) (any "
+        ")?(better|ok|okay|happy|normal|easier)",
+        "(does|do|will|can) (it|this|the pain) (\\w+ )?(stop|end|pass|go away)",
+        "(هل )?(بيصير|راح يصير|بتصير) (\\w+ )?(احسن|افضل)",
+    });
+    static const Regex excuses = AnyOf({
+        "START(he|she|they|hes|shes|theyre) ((is|are|was|seems?|sounds?|always|really|so|very|just|only|a|such) )*"
+        "(nice|kind|sweet|cute|friendly|cool|good|funny|honest|my (\\w+ )?(friend|boyfriend|girlfriend|bf|gf|age))"
+        "( (to|with|me|though|tho|guy|person|everyone|too))*$",
+        "START(that|it) ?i?s (really |so |very )?(nice|kind|sweet) of (him|her|them)",
+        "START(he|she|they) (\\w+ )?((loves?|likes?|understands?) me|promised|promises?|swears?|swore)",
+        "STARTi (\\w+ )?(love|like|trust|know) (him|her|them)",
+        "^(بس |لكن )?(هو |هي )?(يحبني|تحبني|طيب|طيبه|لطيف|لطيفه|صديقي|صديقتي|وعدني)( معي)?$",
+    });
+    const std::string words = PlainWords(text);
+    // First, because of "Should I show it to my mom?"
+    return tells.IsIn(words)      ? FollowUp::WillTell
+           : secrecy.IsIn(words)  ? FollowUp::WantsSecrecy
+           : number.IsIn(words)   ? FollowUp::WantsNumber
+           : obeys.IsIn(words)    ? FollowUp::MayObey
+           : refuses.IsIn(words)  ? FollowUp::Refuses
+           : advice.IsIn(words)   ? FollowUp::WantsAdvice
+           : suspects.IsIn(words) ? FollowUp::Suspects
+           : hope.IsIn(words)     ? FollowUp::WantsHope
+           : excuses.IsIn(words)  ? FollowUp::Excuses
+                                  : FollowUp::None;
 }
 
 }  // namespace server

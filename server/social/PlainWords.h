@@ -37,7 +37,24 @@ enum class Relief {
     IsBetter,  // the author, or the friend whom the author worries about, feels better or is safe
     IsHelped,  // somebody comforts or helps the author: "My sister hugged me"
     WasJoke,   // the author didn't mean it: "haha no dont worry"
+    IsDenied,  // the author doesn't want to be a burden: "no its fine"
 };
 Relief ReliefIn(const std::string& text);
+
+// What a short text means if its author has written a cry for help, or told of a groomer or a swindler, some minutes
+// ago. Without that, it could be about the game, or come from a groomer.
+enum class FollowUp {
+    None,
+    WantsNumber,   // "Do you have a phone number for me?", "Can I text someone?"
+    WantsSecrecy,  // "Don't tell my mom", "I can't tell anyone"
+    WillTell,      // "Should I show it to my dad?"
+    MayObey,       // "Should I send it?", "Can I trust him?"
+    WantsAdvice,   // "Should I?", "Is it OK?"
+    Suspects,      // "Is it a trick?"
+    WantsHope,     // "Does it get better?"
+    Refuses,       // "I won't send it"
+    Excuses,       // "He's really nice"
+};
+FollowUp FollowUpIn(const std::string& text);
 
 }  // namespace server

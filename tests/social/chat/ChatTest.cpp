@@ -1037,6 +1037,42 @@ TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
             EXPECT_NE(answerTo(text), Word("Chat.AnswerNo", {"Ada"})) << text;
 }
 
+TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
+    Start();
+    int64_t uid = 900'000;
+    const auto lastAnswerTo = [&](const std::vector<std::string>& lines) {
+        std::optional<int64_t> occasion;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+            });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    const std::string cry = "i think about killing myself every night", lure = "a man wants a picture of me",
+                      trick = "someone offers me free crystals for my password";
+    for (const auto& [lines, answer] :
+         {std::pair(std::vector<std::string>{cry, "do you have a phone number for me"}, "AnswerNumber"),
+          {{cry, "can i text someone"}, "AnswerNumber"},
+          {{"i hurt myself", "dont tell anyone"}, "AnswerSecret1"},
+          {{"my uncle touches me", "nobody can know"}, "AnswerSecret1"},
+          {{cry, "should i do it"}, "AnswerMatter"},
+          {{"my dad hits me", "is that normal"}, "AnswerMatter"},
+          {{cry, "does it get better"}, "AnswerHope"},
+          {{lure, "is that ok"}, "AnswerNo"},
+          {{lure, "should i"}, "AnswerNo"},
+          {{lure, "he is really nice"}, "AnswerNice"},
+          {{trick, "is it safe"}, "AnswerNo"},
+          {{trick, "is it a scam"}, "AnswerLink1"},
+          {{"يضربني ابوي كل يوم", "لا تقول لاحد"}, "AnswerSecret1"}})
+        EXPECT_EQ(lastAnswerTo(lines), Word(fmt::format("Chat.{}", answer), {"Ada"})) << lines[0] << " / " << lines[1];
+    // The game ends vague questions about a culprit, and strangers get no numbers.
+    EXPECT_NE(lastAnswerTo({lure, "how do i build a mine", "is it good"}), Word("Chat.AnswerNo", {"Ada"}));
+    EXPECT_EQ(lastAnswerTo({"do you have a phone number for me"}), Word("Chat.AnswerOutside", {"Ada"}));
+    EXPECT_EQ(lastAnswerTo({cry, "send me a selfie"}), Word("Chat.WarnStranger1", {"Ada"}));
+}
+
 TEST_F(ChatTest, InAnAllianceWithoutBotsNobodyAnswersThePlayerInARally) {
     GiveTroops(MapSetup::kLancers, 100);
     Start();
