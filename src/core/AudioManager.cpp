@@ -33,16 +33,20 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kSoftens = 0.15;  // share by which a shot is softer for each usual silence that is added
-// Seconds between the beginnings of two shots, so that each can be recognised. In a melee the time grows by the factor
-// `kSlowsDown` with each shot. Then the shots rest for a moment, and begin again. Without rests, no blow would be
-// noticed.
-constexpr double kBetweenShots = 0.16, kSlowsDown = 1.06, kSlowest = 0.4, kRest = 0.6;
-// Share of a shot's length in which no other begins: an explosion needs more room than a blade.
+// A melee is heard in phrases, like music: `kPhrase` shots follow each other ever more slowly, and then they rest.
+// Seconds between the first two, the factor by which this time grows with each shot, and the seconds of the rest. The
+// first shot of a phrase is an accent, the others have the share `kBesideAccent` of its volume. Otherwise the fight
+// would be a carpet in which no blow is noticed.
+constexpr int kPhrase = 3;
+constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kRest = 1;
+constexpr float kBesideAccent = 0.5f;
+// Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
-// Later battles are full of explosions. They cover everything else, so they also wear off, like skills, and the silence
-// after them grows by these factors instead.
-constexpr std::array kExplosions{std::string_view("battle_blast"), std::string_view("battle_cannon")};
-constexpr double kExplosionGrowth = 1.8, kMaxExplosionGrowth = 8;
+// Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like
+// skills, and the silence after them grows by these factors instead.
+constexpr std::array kTiring{std::string_view("battle_blast"), std::string_view("battle_cannon"),
+                             std::string_view("battle_loss"), std::string_view("battle_kill")};
+constexpr double kTiringGrowth = 1.8, kMaxTiringGrowth = 8;
 // A heavy blow is heard as one, because the shots that follow are soft for `kHeavyRings` seconds.
 constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon"),
                                  std::string_view("battle_stomp")};
@@ -78,8 +82,7 @@ constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgra
                                                          "land_opens",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
-constexpr float kSoftShots = 0.3f;  // volume of shots meanwhile
+constexpr float kSoftShots = 0.3f;  // volume of shots while a great blow rings, as a share
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -158,6 +161,8 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
     else if (entity.wearsOff)
         request.volume *= Current().WearOff(entity.soundName);
     const auto sound = Current().PlaySound(request, Kind::Effect);
+    if (entity.position && !entity.isLoop && sound && sound->GetVolume() > 0)
+        Current().RestShots(kRing * sound->Length());
     if (!entity.position) {
         Current().lastEffect_ = Clock::FrameCount();
         Current().lastEffectSound_ = sound;
@@ -230,40 +235,43 @@ Handle<SoundPlayLogic> AudioManager::PlayPVEFXSound(std::string_view soundName, 
 }
 
 void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
+    AudioManager& manager = Current();
+    const double gameTime = Clock::GameTime(), now = Clock::RealTime();
     const bool isRoar = std::ranges::count(kRoars, soundName) > 0;
-    if (!isRoar && Clock::GameTime() < Current().shotsQuietUntil_) return;
-    auto& [quietUntil, growth, wear, lastWorn] = Current().repeats_[std::string(soundName)];
-    const double now = Clock::RealTime();
+    if (!isRoar && gameTime < manager.shotsQuietUntil_) return;
+    auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
-    const float usual = !isRoar && Clock::GameTime() < Current().shotsSoftUntil_ ? kSoftShots : 1;
+    const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
+    const bool isTiring = std::ranges::count(kTiring, soundName) > 0;
+    const bool isFirst = manager.phrase_ >= kPhrase || gameTime > manager.shotsQuietUntil_ + kLull;
+    const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
+    const float usual = !isRoar && gameTime < manager.shotsSoftUntil_ ? kSoftShots : accent;
     const float volume = usual * static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
-    const bool isExplosion = std::ranges::count(kExplosions, soundName) > 0;
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
                                    .volume = volume,
-                                   .wearsOff = isExplosion});
+                                   .wearsOff = isTiring});
     if (!shot || shot->GetVolume() <= 0) return;
-    double &shotsQuietUntil = Current().shotsQuietUntil_, &between = Current().betweenShots_;
-    const bool isNew = Clock::GameTime() > shotsQuietUntil + kLull, isOver = between > kSlowest;
-    between = isNew || isOver ? kBetweenShots : std::max(between * kSlowsDown, kBetweenShots);
-    shotsQuietUntil = Clock::GameTime() + (isOver && !isNew ? kRest : std::max(between, kRing * shot->Length()));
+    manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
+    manager.RestShots(manager.phrase_ < kPhrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : kRest);
     if (isRoar) {
         quietUntil = now + kBetweenRoars;
-        Current().shotsSoftUntil_ = Clock::GameTime() + kAfterBlow;
+        manager.shotsSoftUntil_ = gameTime + kAfterBlow;
         return;
     }
-    if (std::ranges::count(kHeavyBlows, soundName) > 0)
-        Current().shotsSoftUntil_ = std::max(Current().shotsSoftUntil_, Clock::GameTime() + kHeavyRings);
+    if (isHeavy) manager.shotsSoftUntil_ = std::max(manager.shotsSoftUntil_, gameTime + kHeavyRings);
     quietUntil = now + growth * (quietUntil - now);
-    growth = isExplosion ? std::min(growth * kExplosionGrowth, kMaxExplosionGrowth)
-                         : std::min(growth * kGapGrowth, kMaxGrowth);
+    growth = isTiring ? std::min(growth * kTiringGrowth, kMaxTiringGrowth) : std::min(growth * kGapGrowth, kMaxGrowth);
 }
 
-void AudioManager::SilenceShots(double seconds) {
-    double &quietUntil = Current().shotsQuietUntil_, &softUntil = Current().shotsSoftUntil_;
-    quietUntil = std::max(quietUntil, Clock::GameTime() + seconds);
-    softUntil = std::max(softUntil, Clock::GameTime() + kAfterBlow);
+void AudioManager::RestShots(double seconds) {
+    shotsQuietUntil_ = std::max(shotsQuietUntil_, Clock::GameTime() + seconds);
+}
+
+void AudioManager::SilenceShots(double seconds, double softFor) {
+    Current().RestShots(seconds);
+    Current().shotsSoftUntil_ = std::max(Current().shotsSoftUntil_, Clock::GameTime() + softFor);
 }
 
 void AudioManager::PlaySfx(std::string_view name, float time, bool isLoop) {

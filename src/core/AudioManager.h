@@ -35,11 +35,13 @@ public:
     // Plays a battle sound that comes from `position`, and that wears off. So a long fight is no louder than a short
     // one.
     static Handle<SoundPlayLogic> PlayPVEFXSound(std::string_view soundName, Vector3 position, bool isLoop = false);
-    // Plays a shot or a hit in the same way, unless a skill is being cast.
+    // Plays a shot, a hit or the fall of a soldier in the same way, but leaves out most of them. All sounds of a battle
+    // share the time, so that each can be recognised: while another one rings, or a skill is being cast, no shot
+    // begins.
     static void PlayShot(std::string_view soundName, Vector3 position);
-    // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings.
-    // By default, the moment is that between the cast of a skill and its blow.
-    static void SilenceShots(double seconds = 0.28);
+    // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings,
+    // until `softFor` seconds from now. By default, the moment is that between the cast of a skill and its blow.
+    static void SilenceShots(double seconds = 0.28, double softFor = kAfterBlow);
     // Called after the game has handled a touch. If the touch has played no effect, plays `usual`. If it has only shown
     // a notice, the game has refused something, and the sound of a refusal is played instead.
     static void AnswerTouch(std::string_view usual);
@@ -119,6 +121,7 @@ public:
 private:
     BOUND(AudioManager)
     using Layer = Handle<SoundPlayLogic> AudioManager::*;
+    static constexpr double kAfterBlow = 1.3;  // seconds in which a great blow rings, from SilenceShots on
 
     enum class Kind { Effect, Music, HigherMusic };
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
@@ -127,6 +130,7 @@ private:
     static bool IsUnderMusic();  // returns whether music plays above the city's life
     static float VolumeOf(const SoundPlayLogic& effect);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
+    void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
     void PlayClipSound(const std::string& name, SceneObject& object);
     void AnswerControl(const engine::Control& control);
@@ -158,7 +162,7 @@ private:
     double lastRewardTime_ = 0;               // real time at which it began
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
-    double betweenShots_ = 0;  // seconds of game time between the beginnings of two shots now
+    int phrase_ = 0;  // number of shots that have been heard since their last rest
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     std::string_view cityTrack_;                                  // last track of the city

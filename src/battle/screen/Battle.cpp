@@ -48,11 +48,12 @@ namespace {
 
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
-constexpr double kLull = 6;               // seconds without a fight after which the music is calm
-constexpr float kNearEnd = 0.6f;          // share of a base's health below which the music announces the end
-constexpr float kNearlyFull = 0.05f;      // in points; the energy counts as full if less than this is missing
-constexpr float kControlsFade = 0.25f;    // seconds in which everything before the field disappears
-constexpr float kEnergyTints = 0.5f;      // seconds in which the energy bar changes its colour
+constexpr double kLull = 6;              // seconds without a fight after which the music is calm
+constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
+constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
+constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
+constexpr float kControlsFade = 0.25f;   // seconds in which everything before the field disappears
+constexpr float kEnergyTints = 0.5f;     // seconds in which the energy bar changes its colour
 
 // The music of a fight: the piece, the name with which its other voices begin, and its speed, which is also its pitch.
 struct BattleMusic {
@@ -347,8 +348,12 @@ void Battle::NotifyEnemy() {
     if (RTSManager) RTSManager->LoadDefenderTroops();
     SetCurrentEnemyCount(_EnemyCount + 1);
     AnnounceWave(/*isLast=*/_EnemyCount == std::ssize(times));
-    if (_EnemyCount < std::ssize(times)) CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
+    if (_EnemyCount == std::ssize(times)) return;
+    CallAfter(times[_EnemyCount], &Battle::NotifyEnemy);
+    CallAfter(std::max(times[_EnemyCount] - kCalmBeforeWave, 0.0), &Battle::CalmBeforeWave);
 }
+
+void Battle::CalmBeforeWave() { AudioManager::SilenceShots(/*seconds=*/1, /*softFor=*/kCalmBeforeWave); }
 
 // Horns call for the second wave and for the last one. A fight can have nine, so the others only have a drum, which
 // wears off.

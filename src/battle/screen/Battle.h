@@ -93,6 +93,7 @@ private:
     void ShowSpeedStar();     // shows how long a victory still earns the star for speed
     void MarkFearedTroops();  // marks the cards of the troops that the newest husks fear
     void NotifyEnemy();
+    void CalmBeforeWave();
     void AnnounceWave(bool isLast) const;
     void ShowBases();  // shows the health of the player's base, and of the enemy's base or boss
     void RefillEnergy();

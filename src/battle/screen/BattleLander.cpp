@@ -202,7 +202,7 @@ void BattleLander::InitBattleLander(Vector3 position) {
     DoNotUseLander();
     useEnergyCallBack(useEnergy);
     InitEnterMode(position);
-    AudioManager::PlaySfx("card_played");
+    AudioManager::PlayFrequent("card_played");
     initPosition = position;
     battleUnit->isHero ? PutHeroModel() : dragUnit->useTf->SetActive(false);
     if (battleUnit->isTitan) ShowTitanState(kTitanHasCome);
@@ -217,9 +217,7 @@ void BattleLander::InitEnterMode(Vector3 position) {
     if (!dropPodGo) return;
     dropPodGo->SetPosition({position.x, 0, position.z});
     dropPodGo->DestroyAfter(kCraftStays);
-    // Doesn't wear off: it answers the player, who has just played a card.
-    AudioManager::PlayFXSound(
-        {.soundName = craft.sound, .soundPath = AssetManager::PVE_Sound_Path, .position = position});
+    AudioManager::PlayPVEFXSound(craft.sound, position);
 }
 
 void BattleLander::DestroyBattleLander() {

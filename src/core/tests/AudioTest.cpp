@@ -342,6 +342,23 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
+// Otherwise no blow would be noticed.
+TEST_F(AudioTest, AMeleeRestsBetweenItsShots) {
+    for (int kind = 0; kind < 9; ++kind) Write(fmt::format("PVE/shot{}", kind), Ear::Right, 0.05);
+    int heard = 0, silence = 0, rests = 0;
+    for (int frame = 0; frame < 400; ++frame) {
+        AudioManager::PlayShot(fmt::format("shot{}", frame % 9), Vector3(0));
+        engine.Frame(0.05);
+        const auto sound = Audio::Current().TakeRecording();
+        const bool isHeard = std::ranges::max(sound) > 0.01f;
+        heard += isHeard && silence > 0;
+        rests += isHeard && silence >= 18;
+        silence = isHeard ? 0 : silence + 1;
+    }
+    EXPECT_NEAR(heard, 40, 10) << "about two a second";
+    EXPECT_GE(rests, 10);
+}
+
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
     Write("BGM/bgm_world_1", Ear::Right, 3);
     AudioManager::PlayMusic({AudioManager::WORLDBGM, AssetManager::BGM_Sound_Path});  // ends after three seconds

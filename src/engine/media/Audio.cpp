@@ -14,11 +14,11 @@ constexpr float kFarewell = 4.0f / kSoundRate, kNearlySilent = 0.01f;
 constexpr float kRecovery = 2.0f / kSoundRate;  // growth of the limiter's volume per sound frame
 // The background gets softer while short sounds are louder than `kRoom`, down to `kSoftest` of its volume. It follows
 // them within some hundredths of a second. It comes back so slowly that the shots of a fight don't let it pump.
-constexpr float kRoom = 0.11f, kSoftest = 0.55f;
+constexpr float kRoom = 0.17f, kSoftest = 0.55f;
 constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
 // The bass of the background yields more, and to the bass of short sounds alone: otherwise, music would cover the body
 // of each blow. `kBass`: part by which a filter follows a sound at each sample; it passes what is below 600 Hz.
-constexpr float kBass = 0.075f, kRoomOfBass = 0.025f, kSoftestBass = 0.4f;
+constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
 // Volume of the background below a conversation, and its largest change per sound frame on the way there and back.
 constexpr float kBelowWords = 0.56f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.

@@ -269,7 +269,7 @@ void UnitController::FighterDie() {
         if (isTitan) AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
         Call("_falls");
     } else {
-        AudioManager::PlayPVEFXSound(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
+        AudioManager::PlayShot(isOwn ? "battle_loss" : "battle_kill", Owner().Position());
     }
     Owner().SetTag("dieUnit");
     StopMove();
