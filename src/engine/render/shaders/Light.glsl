@@ -40,7 +40,7 @@ vec3 OtherLights(vec3 point, vec3 normal) {
 // Returns the light on skin and hair. Strong light is weakened, whatever its colour, so that faces keep theirs.
 vec3 SoftLight(vec3 light) {
     vec3 excess = max(light - 0.65, 0.0);
-    return light - excess + 0.25 * excess / (0.25 + excess);
+    return light - excess + 0.5 * excess / (0.5 + excess);
 }
 
 // Returns the share of the whole light that comes from the sun, and so is missing in a shadow.
