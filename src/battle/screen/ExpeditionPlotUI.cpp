@@ -4,6 +4,7 @@
 #include "core/AudioManager.h"
 #include "core/UnlockingAudioPlayer.h"
 #include "engine/input/TouchHold.h"
+#include "engine/motion/ClipPlayer.h"
 #include "gds/PlotTask.h"
 #include "platform/DataStatisticsManager.h"
 #include "platform/OvrenLocalEventLogManager.h"
@@ -147,7 +148,11 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
         const bool speaks = place == speaker.place;
         place->SetActive(speaks);
         place->SetLocalScale(Vector3(speaks ? scaleVal : 1));
-        if (speaks) continue;
+        if (speaks) {
+            // Makes the gesture for this line, too, if the same figure has just spoken.
+            if (const auto gestures = place->GetComponentInChildren<ClipPlayer>()) gestures->Play();
+            continue;
+        }
         // If the player taps on quickly, the previous speaker's call is still to come. It isn't heard above the answer.
         for (const auto& voice : place->GetComponentsInChildren<UnlockingAudioPlayer>(/*inactiveToo=*/true))
             voice->CancelAllCalls();
