@@ -386,6 +386,7 @@ void UnitController::CheerAt(Vector3 place) {
     figure->SetLocalPosition(Vector3(0));
     Owner().LookAt(place + kTowardsCamera);
     Face(place + kTowardsCamera);
+    if (heroFlag) heroFlag->Owner().SetActive(false);
     if (const auto animator = GetComponentInChildren<Animator>()) {
         animator->SetBool("win", true);
         animator->speed = 1 + 0.15f * std::sin(5 * place.x);  // otherwise all jump at the same moment
