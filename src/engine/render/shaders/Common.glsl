@@ -36,7 +36,8 @@ layout(location = 12) in float cloth;  // how far below its fastened edge a poin
 vec3 ClothMotion() {
     vec3 down = -normalize(placeY.xyz);
     float hangs = smoothstep(0.4, 0.8, -down.y), lifted = down.z * hangs;  // a flag doesn't hang from its upper edge
-    float wind = mix(0.085, 0.025 + 0.09 * abs(lifted), hangs);
+    // The cape of somebody who lies on the ground doesn't wave at all.
+    float wind = mix(0.085 * (1.0 - abs(down.z)), 0.025 + 0.09 * abs(lifted), hangs);
     float place = placeX.w + _CameraPosition.x + placeZ.w + _CameraPosition.z;  // so that flags don't wave in step
     float phase = mix(3.6, 2.6, hangs) * _Time.x - 4.2 * cloth + 1.6 * position.x + place;
     return vec3(0.07 * down.x * cloth * cloth,
