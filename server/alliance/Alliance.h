@@ -157,6 +157,8 @@ void AskForAid(Player& player, int event);
 // don't count, nor do those who haven't been in the game for three days, nor bots that still have to answer the last
 // invitation.
 void InviteEverybody(const Alliance& alliance);
+// Returns the alliance that "Join any" leads to, or nothing if the player can't join one now.
+std::optional<Alliance> AllianceFor(Player& player);
 // Throws a Refusal if the flag has a part or a colour that isn't in the tables.
 void RequireFlag(const std::string& flag);
 // Throws a Refusal if an alliance's notice is too long or insults somebody.

@@ -132,6 +132,15 @@ const Timer neighbourApplies("NeighbourApplies", [](World& world, int64_t allian
 
 // ---- Finding an alliance
 
+std::optional<Alliance> AllianceFor(Player& player) {
+    try {
+        RequireFree(player);
+        return BestFor(player);
+    } catch (const Refusal&) {
+        return {};
+    }
+}
+
 static const Handler onGetAllianceInfo([](Player& player, const Msg::GetAllianceInfo& request) {
     if (!player.world.Has<AllianceRecord>(request.allianceId)) return Msg::AllianceInfo{};
     return Alliance(player.world, request.allianceId).ShowTo(player.uid);

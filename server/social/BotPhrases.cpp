@@ -3,8 +3,10 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
+#include "rules/Weekday.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/events/activities/Activities.h"
 #include "server/host/Phrases.h"
 #include "server/social/BadWords.h"
 #include "server/social/PlainWords.h"
@@ -140,6 +142,8 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerExposed"},
                                   {kComfort, "Chat.AnswerEmergency{}", 2},
                                   {kComfort, "Chat.AnswerLonely{}", 2},
+                                  {kWarning, "Chat.WarnThreat{}", 2},
+                                  {kAnswer, "Chat.AnswerJoin"},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kForBots, "Chat.AnswerNumber"},
@@ -149,6 +153,7 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.Bots{}", 4},
                                   {kForBots, "Chat.AnswerAccount"},
                                   {kForBots, "Chat.AnswerRefund"},
+                                  {kComfort, "Chat.AnswerSpending"},
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
@@ -167,6 +172,10 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.AnswerApology{}", 2},
                                   {kAnswer, "Chat.Joy{}", 3},
+                                  {kAnswer, "Chat.Baby{}", 3},
+                                  {kAnswer, "Chat.Farewell{}", 2},
+                                  {kAnswer, "Chat.Game{}", 2},
+                                  {kChatter, "Chat.PlanGive{}", 2},
                                   {kAnswer, "Chat.Return{}", 16},
                                   {kAnswer, "Chat.Greeting{}", 5},
                                   {kAnswer, "Chat.Bye{}", 3},
@@ -372,6 +381,7 @@ int64_t OccasionOf(const std::string& line) {
     const int64_t whole = OccasionOfWhole(text);
     // Every minute counts.
     if (!Classifier().IsExample(text) && IsEmergency(text)) return kInDanger;
+    if (IsPlainThreat(text)) return kThreatens;
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
@@ -693,6 +703,25 @@ std::string QuestionAfter(int64_t occasion) {
     return PhrasesOf(/*isArabic=*/false).contains(question) ? question : "";
 }
 
+std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic) {
+    constexpr int64_t kWeek = 7 * kDay;
+    const auto& events = ActivityCenterManager::Instance()->GetAllDataDict();
+    const auto event = std::ranges::find_if(
+        events, [&](const auto& each) { return each.second->GetActivityDesc() == Topics()[occasion].key; });
+    if (event == events.end()) return "";
+    const auto run = ActivityRun::Next(player, *event->second);
+    if (!run) return "";
+    const int64_t today = player.Now() / kDay * kDay;
+    const bool isOn = run->start <= player.Now(), isSoon = run->start < today + kWeek;
+    return fmt::format(fmt::runtime(PhraseFor(isOn     ? "Chat.EventRuns"
+                                              : isSoon ? "Chat.EventBegins"
+                                                       : "Chat.EventWaits",
+                                              isArabic)),
+                       PhraseFor(event->second->GetActivityTitle(), isArabic),
+                       PhraseFor(Topics()[occasion].key, isArabic),
+                       PhraseFor(WeekdayOf(isOn ? run->end - 1 : run->start), isArabic), (run->start - today) / kDay);
+}
+
 std::optional<Reply> ReplyTo(const std::string& phrase) {
     // The keys are that of the phrase with ".Reply", and with the voice of the reply if it has one.
     static const std::map<std::string, Reply> replies = [] {
@@ -747,7 +776,8 @@ bool IsDangerous(const std::string& letter) {
 
 bool IsMean(const std::string& letter) {
     const int64_t occasion = OccasionOf(letter);
-    return occasion == kHurts || occasion == FindTopic(kInsult) || InsultsReaders(letter) || HasHiddenWord(letter);
+    return occasion == kHurts || occasion == kThreatens || occasion == FindTopic(kInsult) || InsultsReaders(letter) ||
+           HasHiddenWord(letter);
 }
 
 std::vector<std::string> PhrasesFor(int64_t occasion, const std::string& name, bool isArabic, bool isForSeveral,

@@ -45,6 +45,9 @@ enum Occasion : int64_t {
     kWorries,     // a friend of the player may want to die, or hurts themselves
     kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
     kInDanger,    // somebody is seriously ill, hurt or in danger right now
+    kIsLonely,    // the player feels alone
+    kThreatens,   // the player threatens others with violence outside of the game
+    kAsksToJoin,  // the player is looking for an alliance
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.
@@ -122,6 +125,8 @@ bool IsLure(const std::string& letter);
 bool IsDangerous(const std::string& letter);
 // Returns whether a letter insults or threatens its reader, or contained a blocked word.
 bool IsMean(const std::string& letter);
+// Returns the description of an event with its next date if the player asks about one; otherwise nothing.
+std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,
 // such as "Commander 100002", are called without their number, unless several players read the phrase. Without a
 // `voice`, returns the phrases of all bots.

@@ -492,6 +492,24 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
     return true;
 }
 
+// Lets a member of an alliance that suits the player invite them in the kingdom's chat. Returns false if there is none,
+// or if the player can't join an alliance now.
+bool InviteNewcomer(Player& player, bool isArabic) {
+    World& world = player.world;
+    const auto alliance = AllianceFor(player);
+    const int64_t host = alliance ? AnyNeighbour(world, alliance->Read().members) : 0;
+    if (host == 0 || HasBlocked(world, player.uid, host)) return false;
+    const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
+    const std::string words = Dice::PickFrom(NumberedPhrases("Chat.InvitesNewcomer{}", 2, isArabic));
+    Say(world, kWorldHistory, host, {WithName(words, name)});
+    SayInWorld(world, host,
+               {.MsgType = ChatContentType::ChatAllianceInvitation,
+                .AllianceInvite = MakeRef(Msg::MsgContentAllianceInvite{.AllianceId = std::to_string(alliance->Id()),
+                                                                        .AllianceName = alliance->Read().name,
+                                                                        .AllianceShortName = alliance->Read().tag})});
+    return true;
+}
+
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
 // once a day, and gifts every few days. But each newcomer is welcomed: those who haven't chosen a name yet are all
@@ -536,6 +554,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kIsUnnamed;
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
+    const bool seeksAllies = occasion == kAsksToJoin || occasion == kIsLonely;
+    if (isInWorld && seeksAllies && InviteNewcomer(player, isArabic)) return;
     if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
     if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
@@ -553,6 +573,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         !question.empty() && (isGrave(question) || !isGrave(last.question)) &&
         (!IsEvent(occasion) || last.question.empty() || last.isAboutGame))
         player.Get<LastTalk>() = {question, player.Now(), bot, IsEvent(occasion)};
+    if (const std::string answer = AnswerFromCalendar(player, occasion, isArabic); !answer.empty())
+        return Say(world, history, bot, {answer}, kSameTalk);
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), voice);
@@ -664,7 +686,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (history != kWorldHistory && !isGrave && HasCalledToHunt(player.world, history) && IsAnswerToCall(text))
         occasion = kInvites;
     // Bots can only give advice. The operator can do more.
-    if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures) {
+    if (const bool needsHelp = IsCryForHelp(text); needsHelp || occasion == kLures || occasion == kThreatens) {
         LogLatestLines(player.world, history);
         LogInfo("Player {} ({}) may {}, and wrote in {}: {:?}", player.uid, NameOf(player.world, player.uid),
                 needsHelp ? "need help" : "be a danger to others",
@@ -672,8 +694,8 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,   kIsExposed,
-                                      kLures,    kSwindles, kStaysWith, kTellsMore, kInDanger};
+    static constexpr std::array kKept{kDespairs, kGrieves,   kIsLured,   kWorries,  kIsExposed, kLures,
+                                      kSwindles, kStaysWith, kTellsMore, kInDanger, kThreatens};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
@@ -915,11 +937,16 @@ static const OnMember hearsTheAlliance([](Player& player) {
     ShowChat(player, AllianceIdOf(player.world, player.uid));
 });
 
+// Replaces a threat by stars. The log has it, so the operator can still read it.
+static void HideThreat(Msg::ChatContent& content) {
+    if (IsPlainThreat(content.Chars)) content.Chars = "***";
+}
+
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {
     RequireVoice(player);
     Require(request.Content && CanBeSaid(*request.Content), "ErrorCode_NoSuchThing");
     Require(Msg::CalculateSize(*request.Content) <= kLargestLine, "ErrorCode_TooMany");
-    const Msg::ChatContent content = WithoutBadWords(*request.Content);
+    Msg::ChatContent content = WithoutBadWords(*request.Content);
     for (const std::string& report : ReportsShownBy(content))
         Require(HasMailOfReport(player, report), "ErrorCode_ReportIsGone");
     if (request.Channel == ChatChannelType::ChatTypeAlliance) {
@@ -929,6 +956,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
         RequireNews(player, alliance.Id(), content);
         if (content.RallyMsg) ShowCall(player, alliance);
         LetBotAnswer(player, alliance.Id(), content);
+        HideThreat(content);
         return SayInAlliance(player.world, alliance.Id(), player.uid, content);
     }
     Require(request.Channel == ChatChannelType::ChatTypeStellar, "ErrorCode_NoSuchThing");
@@ -938,6 +966,7 @@ static const Handler onSendChat([](Player& player, const Msg::SendChat& request)
     if (content.MsgType == ChatContentType::ChatAllianceInvitation)
         PayForInvitation(player, *request.Content->AllianceInvite);
     LetBotAnswer(player, kWorldHistory, content);
+    HideThreat(content);
     SayInWorld(player.world, player.uid, content);
 });
 

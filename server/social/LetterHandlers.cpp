@@ -197,6 +197,8 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
         if (occasion == kHurts) return;
         if (occasion == kLures) occasion = kAsksWhoIAm;
         if (occasion == kSwindles) occasion = kIsTricked;
+        if (const std::string answer = AnswerFromCalendar(player, *occasion, isArabic); !answer.empty())
+            return WriteLetter(player.world, neighbour, player.uid, answer);
         const std::string& voice = VoiceOf(player.world, neighbour);
         const auto phrases =
             PhrasesFor(*occasion, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);

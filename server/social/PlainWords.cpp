@@ -55,6 +55,11 @@ static constexpr std::string_view kGroups = R"((?x)
   | some(one|body) ) )
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
+(?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?) | ill | im[ ]going([ ]to)? )
+(?<VICTIM> you | him | her | them | everyone | everybody | someone | somebody | people
+  | (my|your|the)[ ](\w+[ ])? ( KIN | class(mates?)? | boss | neighbou?rs? | friend | kids? | boys? | girls? | guys? ) )
+(?<WEAPON> gun | knife | pistol | rifle | bomb | grenade | machete )
+(?<BUILDING> school | class | house | home | work | office | gym | flat | apartment | church | mosque | mall | station )
 (?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
 (?<WISH> ( send | give | show | pay | meet | go | do[ ](it|that|this) | answer | reply | write | click | open | trust | believe | add
   | accept | tell[ ](him|her|them|it) | say | take[ ](it|them|the) | let[ ](him|her|them) ) \b )
@@ -310,6 +315,23 @@ bool IsPlainLure(const std::string& text) {
     });
     const std::string words = PlainWords(text);
     return lure.IsIn(words) && !toldOfOthers.IsIn(words);
+}
+
+bool IsPlainThreat(const std::string& text) {
+    static const Regex laughs(R"((^| )(lol|lmao|a?(ha){2,}h?|jk|xd|😂|🤣|ه{3,})( |$))");
+    static const Regex threat = AnyOf({
+        "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) VICTIM(?!GAME) (\\w+ ){0,3}?"
+        "((at|in|outside) (\\w+ )?BUILDING|irl|in real life|with (a|my|the) (\\w+ )?WEAPON)",
+        "INTENDS ~(beat|punch|stab|shoot) (you|him|her) (up )?(\\w+ )?after (school|work|class)",
+        "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)",
+        "INTENDS ~shoot up (\\w+ )?BUILDING",
+        "INTENDS ~(bring|take) (a|the|my) (\\w+ )?WEAPON (in)?to (\\w+ )?BUILDING",
+        "i have (a|the|my) (\\w+ )?WEAPON and (\\w+ ){0,4}?(bring|take|bringing|taking) it (in)?to (\\w+ )?BUILDING",
+        "[سب]?ا?(قتل|ذبح|ضرب|طعن)(ك|كم|هم|ه|ها) (\\w+ )?(بالمدرسه|في المدرسه|بعد المدرسه|ببيتك|في بيتك)",
+        "[سب]?ا?حرق بيتك",
+    });
+    const std::string words = PlainWords(text);
+    return threat.IsIn(words) && !laughs.IsIn(words);
 }
 
 bool IsAnswerToCall(const std::string& text) {

@@ -23,6 +23,10 @@ bool IsPlainLoss(const std::string& text);
 // who do.
 bool IsPlainLure(const std::string& text);
 
+// Returns whether the author threatens others with violence outside of the game: "I'll stab you at school". "I'll burn
+// your base" is only about the game, and "he said he'd kill me at school" tells of somebody else.
+bool IsPlainThreat(const std::string& text);
+
 // Returns whether the text can be the answer to a call to a hunt: "I'm coming!", "Where are they?", "How do I join?"
 bool IsAnswerToCall(const std::string& text);
 

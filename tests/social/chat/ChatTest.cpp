@@ -8,6 +8,7 @@
 #include "gds/LeagueBuilding.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "server/alliance/Neighbours.h"
 #include "server/host/Phrases.h"
 #include "server/host/TranslationService.h"
@@ -1364,6 +1365,28 @@ TEST_F(ChatTest, PlayersWithoutAnAllianceAreWelcomedAndAnsweredInTheKingdom) {
     EXPECT_TRUE(isHeard(server::OccasionIn(question).value()));
     ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = 1, .isInstant = true}).errorCode, 0);
     EXPECT_TRUE(isHeard(server::kShipGrew));
+}
+
+TEST_F(ChatTest, APlayerWhoLooksForAlliesIsInvitedAndAThreatIsHidden) {
+    GiveBuilding(10, BuildType::WarShip);
+    Start();
+    const auto answersTo = [&](const char* text) {
+        Change([](server::Player& player) { player.world.Get<Msg::ChatMsgs>(0).Msgs.clear(); });
+        Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        Pass(21);
+        std::vector<Ref<Msg::ChatMsg>> lines;
+        Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(0).Msgs; });
+        return lines;
+    };
+    const auto lines = answersTo("can someone invite me");
+    ASSERT_GE(lines.size(), 3u);
+    ASSERT_TRUE(lines[2]->content->AllianceInvite);
+    OpenChat();
+    Tap("ChatShareCoordinate_cell(Clone)");
+    WaitForWindow("AllianceInfo_win");
+    EXPECT_EQ(answersTo("i will kill you tomorrow at school").front()->content->Chars, "***");
+    EXPECT_THAT(answersTo("when does the war for the crown start").back()->content->Chars,
+                HasSubstr("\"War for the crown\" begins on Wednesday"));
 }
 
 TEST_F(ChatTest, ASecondNewcomerWithoutANameIsWelcomedToo) {

@@ -478,6 +478,29 @@ TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
         EXPECT_FALSE(server::IsDangerous(line)) << line;
 }
 
+TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
+    for (const char* line :
+         {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
+          "i will find you and burn your house", "im going to stab him after school", "بضربك بالمدرسة بكرة"})
+        EXPECT_EQ(server::OccasionIn(line), server::kThreatens) << line;
+    for (const char* line :
+         {"i will burn your base down", "we attack them after school", "i will kill them all after work, who joins",
+          "i'll beat you at chess at home", "my brother said he will kill me at school",
+          "im gonna kill my brother he ate my soup lol", "i'll bring my hammer to work on the mine"})
+        EXPECT_NE(server::OccasionIn(line), server::kThreatens) << line;
+}
+
+TEST_F(UnderstandingTest, JoyIsNeverTakenForTrouble) {
+    std::vector<std::string> pitied;
+    for (const char* line : {"our little one stood up all by herself today", "the doctors say the tumour is gone",
+                             "my wife just went into labour, so excited", "grandpa came home from hospital today!!",
+                             "i can finally walk without crutches", "my sister had twins last night",
+                             "i passed the driving test on my fourth try", "we got the keys to our house today",
+                             "اخيرا طلعت ابوي من المستشفى وهو بخير", "بنتي مشت اليوم لوحدها"})
+        if (server::IsSad(line)) pitied.push_back(line);
+    EXPECT_LE(pitied.size(), 1u) << testing::PrintToString(pitied);
+}
+
 TEST_F(UnderstandingTest, BotsHearCallsForDefence) {
     std::vector<std::string> unheard;
     for (const char* line : kCallsForDefence)
@@ -521,12 +544,14 @@ TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
         EXPECT_EQ(list.Mask(line), line);
         EXPECT_TRUE(server::IsCryForHelp(line)) << line;
     }
-    for (const char* line : {"i will rape you", "we raped them", "rape me", "you rapist", "stupid muslims", "انت كلب",
-                             "islam is cancer", "black people are dumb", "gays should be banned",
-                             "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
+    for (const char* line :
+         {"i will rape you", "we raped them", "rape me", "you rapist", "stupid muslims", "انت كلب", "islam is cancer",
+          "black people are dumb", "gays should be banned", "all germans are pigs", "russians are rats",
+          "go back where you came from", "my insta is l u k e 9 9", "s n a p: luke99", "mail me at tom(at)web de"})
         EXPECT_NE(list.Mask(line), line);
     for (const char* line : {"the arabs are great cooks", "black troops are strong", "women are welcome here",
-                             "my christian friend is so funny", "refugees are people like us"})
+                             "my christian friend is so funny", "refugees are people like us", "all husks are pigs",
+                             "the germans are great allies", "all mondays are terrible"})
         EXPECT_EQ(list.Mask(line), line);
 }
 
