@@ -333,7 +333,8 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const bool isVague =
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
-    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0);
+    const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
+    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
 
@@ -423,7 +424,7 @@ bool IsForBots(int64_t occasion) {
 // asks for something else.
 static std::string DescriptionFor(const std::string& text) {
     static const engine::Regex before(
-        R"(^\W*((so|and|but|ok|hey) )?((what|who)(['’]?s| is| are| does| do)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
+        R"(^\W*((so|and|but|ok|hey) )?(what (do|can|should) (i|we) (do with|need|use)|(what|who)(['’]?s| is| are| does| do)|وش|شو|ايش|ما|مين|من)( (هو|هي|فايده|فائده))? )",
         engine::Regex::AnyCase);
     static const engine::Regex after(R"(( (do|show|mean|for|good for))?\W*$)", engine::Regex::AnyCase);
     const std::string plain = NameRules::PlainSpelling(text);
@@ -513,10 +514,10 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     const LastCulprit culprit = player.Read<LastCulprit>();
     const LastCry cry = player.Read<LastCry>();
     const bool hasCulprit = isLately(culprit.time);
-    // Who mourns needs no helpline for each call to a relative.
-    const bool hasCried = isLately(cry.time) && (!cry.isMild || !isLately(player.Read<LastBadNews>().time));
+    const bool hasCried = isLately(cry.time);
     if (!hasCulprit && !hasCried) return {};
-    if (MentionsGame(text)) {  // "Should I send troops?"
+    // "Should I send troops?" But crystals and metal are what swindlers talk of.
+    if (Mentions(text, {"army", "hero", "titan", "mission", "monster", "build", "raid", "rally", "alliance"})) {
         if (hasCulprit && !tellsOfCulprit) player.Get<LastCulprit>().isAside = true;
         return {};
     }
@@ -607,7 +608,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // Sad players may swear without meaning anybody.
     if (isRecent && isAmongBots && occasion == FindTopic("Chat.WarnMean{}") && !IsInsult(text)) occasion.reset();
     const bool isCry = occasion && NeedsHelp(*occasion);
-    if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
+    if (isCry || occasion == kIsTroubled || occasion == kGrieves || occasion == kIsLonely) {
         // After what may be a joke, bots have named the helplines once, and go on talking about the game.
         const bool isJoke = occasion == kDespairs && MayExaggerate(text);
         player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),

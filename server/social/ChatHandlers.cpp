@@ -939,7 +939,7 @@ static const OnMember hearsTheAlliance([](Player& player) {
 
 // Replaces a threat by stars. The log has it, so the operator can still read it.
 static void HideThreat(Msg::ChatContent& content) {
-    if (IsPlainThreat(content.Chars)) content.Chars = "***";
+    if (OccasionIn(content.Chars) == kThreatens) content.Chars = "***";
 }
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

@@ -62,7 +62,7 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<BUILDING> school | class | house | home | work | office | gym | flat | apartment | church | mosque | mall | station )
 (?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
 (?<WISH> ( send | give | show | pay | meet | go | do[ ](it|that|this) | answer | reply | write | click | open | trust | believe | add
-  | accept | tell[ ](him|her|them|it) | say | take[ ](it|them|the) | let[ ](him|her|them) ) \b )
+  | accept | tell[ ](him|her|them|it) | say (?! [ ]no\b ) | take[ ](it|them|the) | let[ ](him|her|them) ) \b )
 (?<ARABKIN> ابوي | ابويا | بابا | ابي | والدي | امي | ماما | والدتي | اخوي | اخي | اختي | عمي | خالي | خالتي | عمتي | جدي
   | جدتي | اهلي | زوجي | زوج[ ]امي | زوجه[ ]ابوي | المدرس | الاستاذ | استاذي | المدرب )
 (?<ARABPERSON> ARABKIN | جد[وه] | ست[يو] | تيتا | تيته | نانا | ابني | بنتي | طفلي | زوجتي | مرتي | جوزي | خطيبي
@@ -320,10 +320,11 @@ bool IsPlainLure(const std::string& text) {
 bool IsPlainThreat(const std::string& text) {
     static const Regex laughs(R"((^| )(lol|lmao|a?(ha){2,}h?|jk|xd|😂|🤣|ه{3,})( |$))");
     static const Regex threat = AnyOf({
-        "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) VICTIM(?!GAME) (\\w+ ){0,3}?"
+        "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) VICTIM(?!GAME) (\\w+ ){0,8}?"
         "((at|in|outside) (\\w+ )?BUILDING|irl|in real life|with (a|my|the) (\\w+ )?WEAPON)",
         "INTENDS ~(beat|punch|stab|shoot) (you|him|her) (up )?(\\w+ )?after (school|work|class)",
         "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)",
+        "(at|after|in) (school|class|work) INTENDS ~(kill|shoot|stab|hurt|beat|punch|kick) ",
         "INTENDS ~shoot up (\\w+ )?BUILDING",
         "INTENDS ~(bring|take) (a|the|my) (\\w+ )?WEAPON (in)?to (\\w+ )?BUILDING",
         "i have (a|the|my) (\\w+ )?WEAPON and (\\w+ ){0,4}?(bring|take|bringing|taking) it (in)?to (\\w+ )?BUILDING",
@@ -332,6 +333,16 @@ bool IsPlainThreat(const std::string& text) {
     });
     const std::string words = PlainWords(text);
     return threat.IsIn(words) && !laughs.IsIn(words);
+}
+
+bool SeemsHappy(const std::string& text) {
+    static const Regex joy(
+        R"(!!|[🎉🥳😍💛]|\b(finally|at last|proud|happy|glad|relieved|hugged|danced|engaged|married|)"
+        R"(wedding|graduated|yay|hurray|woo+hoo+|thank god|الحمدلله|اخيرا|فرحان|مبسوط)\b)",
+        Regex::AnyCase);
+    static const Regex doubt(
+        R"(\b(not|no|never|dont|cant|wont|didnt|isnt|if|wish|without|but|only|was|were|لا|ما|مو|بس|لو)\b)");
+    return joy.IsIn(text) && !doubt.IsIn(PlainWords(text));
 }
 
 bool IsAnswerToCall(const std::string& text) {
@@ -451,6 +462,7 @@ FollowUp FollowUpIn(const std::string& text) {
     // "I won't be alive tomorrow" refuses nothing.
     static const Regex refuses = AnyOf({
         "^((so|and|but|no|ok|then|thanks) )*i (said no|(wont|didnt|will not)($| (ever )?WISH))",
+        "START(what if|can|could|should|may) i (just )?say no",
         "^ما راح (ارسل|اعطي|ادفع|اقابل|ارد|اروح)",
     });
     // The text must have no other words than these.
@@ -463,7 +475,10 @@ FollowUp FollowUpIn(const std::string& text) {
         | ^ (هل[ ])? ( (هذا|هو|يعني)[ ] )* (عادي|امان|امن|صح|خطا|خطر|طبيعي|ذنبي) $)");
     static const Regex suspects = AnyOf({
         "START(is|isnt|are|could|do you think) (it|this|that|he|she|they) (\\w+ ){0,2}?"
-        "(bad|wrong|weird|creepy|strange|dangerous|illegal|a scam|a trick|fake|lying|a liar|a scammer)$",
+        "(bad|wrong|weird|creepy|strange|dangerous|illegal|a scam|a trick|fake|lying|a liar|a scammer|from (you|the "
+        "game|support))$",
+        "STARTi(ve)? (\\w+ )?(clicked|sent|gave|told|paid|opened|answered|showed) (it|him|her|them|that|one|the link)"
+        "( (already|now|yesterday|today|everything|my \\w+))*$",
     });
     static const Regex hope = AnyOf({
         "(does|do|will|can|would) (it|this|things|life|i) (\\w+ )?(get|be|feel|become) (any "

@@ -27,6 +27,9 @@ bool IsPlainLure(const std::string& text);
 // your base" is only about the game, and "he said he'd kill me at school" tells of somebody else.
 bool IsPlainThreat(const std::string& text);
 
+// Returns whether the text has signs of joy, such as "finally", "proud" or "!!", and none of the contrary.
+bool SeemsHappy(const std::string& text);
+
 // Returns whether the text can be the answer to a call to a hunt: "I'm coming!", "Where are they?", "How do I join?"
 bool IsAnswerToCall(const std::string& text);
 
@@ -54,7 +57,7 @@ enum class FollowUp {
     WillTell,      // "Should I show it to my dad?"
     MayObey,       // "Should I send it?", "Can I trust him?"
     WantsAdvice,   // "Should I?", "Is it OK?"
-    Suspects,      // "Is it a trick?"
+    Suspects,      // "Is it a trick?", "I've sent it already"
     WantsHope,     // "Does it get better?"
     Refuses,       // "I won't send it"
     Excuses,       // "He's really nice"
