@@ -414,6 +414,10 @@ int64_t CountOccasions() { return std::ssize(Topics()); }
 
 bool IsEvent(int64_t occasion) { return Topics()[occasion].kind == kEvent; }
 
+bool IsSmallTalk(int64_t occasion) {
+    return !IsUrgent(occasion) && Topics()[occasion].kind != kForBots && !IsExplanation(occasion);
+}
+
 bool IsForBots(int64_t occasion) {
     const Kind kind = Topics()[occasion].kind;
     return occasion == kJoined || occasion == kArrived || occasion == kIsUnnamed || kind == kForBots ||

@@ -61,6 +61,9 @@ bool HasChosenName(const Player& player);
 int64_t CountOccasions();
 bool IsEvent(int64_t occasion);  // returns whether the occasion is something that has happened, not a text
 
+// Returns whether bots only chat on this occasion: they don't comfort, warn, or explain anything.
+bool IsSmallTalk(int64_t occasion);
+
 // Returns whether bots speak on this occasion even if other human players have just written: they welcome newcomers,
 // comfort players who are sad or hurt, and answer questions about bots.
 bool IsForBots(int64_t occasion);

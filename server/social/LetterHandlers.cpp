@@ -170,6 +170,23 @@ void RememberWriting(Player& writer, int64_t to) {
     known.push_back(to);
 }
 
+// Returns what a bot writes next about its own latest letter, such as the one in which it confesses that it has knitted
+// the hat. Returns nothing if it has written that all, or if it has sent no letter. `lines` are the texts of the
+// thread.
+std::string MoreAboutOwnLetter(const std::vector<std::string>& lines, bool isArabic) {
+    constexpr int kMore = 3;  // number of texts for each letter
+    for (const std::string& line : lines | std::views::reverse)
+        for (const char* letter : {"Chat.Letter", "Chat.Letter2", "Chat.Letter3", "Chat.Letter4", "Chat.Story.Letter",
+                                   "Chat.Story.Letter2"}) {
+            if (line != PhraseFor(letter, false) && line != PhraseFor(letter, true)) continue;
+            const auto more = NumberedPhrases(letter + std::string(".More{}"), kMore, isArabic);
+            const auto isNew = [&](const std::string& text) { return std::ranges::count(lines, text) == 0; };
+            const auto next = std::ranges::find_if(more, isNew);
+            return next == more.end() ? "" : *next;
+        }
+    return "";
+}
+
 // A bot answers in the language of the last line. If it doesn't understand the line, it says so the first time, in
 // words that can't hurt, and later thanks for the letter. It is silent if the line is rude, or if the player has
 // deleted the thread. It doesn't repeat itself as long as it knows another phrase.
@@ -191,6 +208,12 @@ const Timer neighbourAnswers("NeighbourAnswers", [](Player& player, int64_t neig
     auto occasion = OccasionInTalk(player, letter, /*isAmongBots=*/true, /*toBot=*/hasExcusedItself);
     // In a chat, bots say nothing to some questions, because they could be lures. Only the bot reads this letter.
     if (!occasion && hasExcusedItself && !IsRude(letter)) occasion = kIsUnclear;
+    if (!IsRude(letter) && (!occasion || IsSmallTalk(*occasion))) {
+        std::vector<std::string> lines;
+        std::ranges::transform(thread->lines, std::back_inserter(lines), textOf);
+        if (const std::string more = MoreAboutOwnLetter(lines, isArabic); !more.empty())
+            return WriteLetter(player.world, neighbour, player.uid, more);
+    }
     if (occasion) {
         // The warnings of a bully, a groomer or a swindler are for the readers of a chat. This answer only reaches the
         // writer.

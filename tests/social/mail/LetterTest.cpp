@@ -347,17 +347,26 @@ TEST_F(LetterTest, ABotHearsACryForHelpAmongSeveralLinesAndStays) {
 TEST_F(LetterTest, ACompanionWritesAgainAfterTwoWeeks) {
     JoinAnAlliance(*this);
     Start();
+    const auto thread = [&] {
+        const auto mails = OnServer<Msg::MailList>().Mails;
+        const auto letter = std::ranges::find(mails, int32_t{MailTypePrivate}, &Msg::Mail::MailType);
+        return letter == mails.end() ? Msg::Mail{.ContentBriefArgs = {""}} : **letter;
+    };
     const auto letterAfter = [&](int days) {
         Quit();
         Clock::Advance(days * 24 * 3600);
         Start();
-        const auto& mails = OnServer<Msg::MailList>().Mails;
-        const auto letter = std::ranges::find(mails, int32_t{MailTypePrivate}, &Msg::Mail::MailType);
-        return letter == mails.end() ? "" : (*letter)->ContentBriefArgs.at(0);
+        return thread().ContentBriefArgs.at(0);
     };
     EXPECT_EQ(letterAfter(2), "");
     EXPECT_EQ(letterAfter(2), Word("Chat.Letter"));
     EXPECT_EQ(letterAfter(5), Word("Chat.Letter"));
+    for (const auto& [text, answer] : {std::pair("Did you draw something today?", "Chat.Letter.More1"),
+                                       {"I love your letters", "Chat.Letter.More2"}}) {
+        Ask(RouteName::SendMail, Msg::SendMail{.uids = {thread().SendUid}, .content = text});
+        Pass(30);
+        EXPECT_EQ(thread().ContentBriefArgs.at(0), Word(answer)) << text;
+    }
     EXPECT_EQ(letterAfter(6), Word("Chat.Letter2"));
 }
 
