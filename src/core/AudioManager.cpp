@@ -18,9 +18,9 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr double kPauseBetweenTracks = 30;
-constexpr std::string_view kCityLife = "ambience_city";
-constexpr float kAmbienceUnderMusic = 0.25f;                   // volume of the city's life while music plays
-constexpr double kLeastCalm = 5, kMostCalm = 18;               // seconds between two moments of it, such as a hammer
+constexpr std::string_view kCityLife = "ambience_city", kNearBuildings = "near_";
+constexpr float kLifeUnderMusic = 0.35f;                       // volume of the city's life while music plays
+constexpr double kLeastCalm = 4, kMostCalm = 10;               // seconds between two moments of it, such as a hammer
 constexpr double kLeastUnderMusic = 30, kMostUnderMusic = 40;  // these seconds while music plays
 constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
                                  std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
@@ -433,15 +433,18 @@ void AudioManager::AwaitCityMoment() {
 
 void AudioManager::PlayCityMoment() {
     if (!GetSoundPlayLogicByName(kCityLife)) return;  // the player has left the city
-    AddSoundPlayList(PlaySound({"city_moment", AssetManager::SFX_Sound_Path}, Kind::Effect));
+    const float volume = IsUnderMusic() ? kLifeUnderMusic : 1;
+    AddSoundPlayList(PlaySound(
+        {.soundName = "city_moment", .soundPath = AssetManager::SFX_Sound_Path, .volume = volume}, Kind::Effect));
     AwaitCityMoment();
 }
 
 bool AudioManager::IsUnderMusic() { return Current().defaultBgm && isPlayMusicVolume(); }
 
-// Returns the volume of an effect that goes on. The city's life is softer while music is heard.
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
-    return fxVolume() * (effect.GetAudioName() == kCityLife && IsUnderMusic() ? kAmbienceUnderMusic : 1);
+    const std::string& name = effect.GetAudioName();
+    const bool isCityLife = name == kCityLife || name.starts_with(kNearBuildings);
+    return fxVolume() * (isCityLife && IsUnderMusic() ? kLifeUnderMusic : 1);
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {

@@ -70,6 +70,8 @@ public:
     // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder. From now on,
     // there are also short ones at random times, until the player leaves the city.
     static void BalanceAmbience();
+    // Returns the volume of an effect that goes on. The city's life is softer while music is heard.
+    static float VolumeOf(const SoundPlayLogic& effect);
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm. `from` is that
     // of AudioEntity.
     static void SetHigherBgm(std::string_view highBgm, double from = 0);
@@ -128,7 +130,6 @@ private:
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
     static bool IsUnderMusic();  // returns whether music plays above the city's life
-    static float VolumeOf(const SoundPlayLogic& effect);
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);

@@ -71,6 +71,6 @@ void PlaceSoundPlayer::OnFrame() {
         if (!heard.place || !heard.sound || !camera) continue;
         const Vector3 ears = camera->Owner().Position(), way = heard.place->Owner().Position() - ears;
         heard.sound->Owner().SetPosition(ears + kFromCamera * way / std::max(glm::length(way), kFromCamera));
-        heard.sound->FadeTo(AudioManager::fxVolume() * heard.place->Nearness());
+        heard.sound->FadeTo(AudioManager::VolumeOf(*heard.sound) * heard.place->Nearness());
     }
 }
