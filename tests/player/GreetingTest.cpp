@@ -38,6 +38,11 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
                                testing::HasSubstr("K metal"), testing::HasSubstr("My bag is packed")));
     Tap("collectBtn");
+    WaitForWindow(UIName::UI_City);
+    Wait(5);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the gift lets the player do something first";
+    Tap("bag button");
+    Back();
     WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
     Tap("BtnObj");

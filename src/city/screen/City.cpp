@@ -9,6 +9,7 @@
 #include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
 #include "city/screen/CityTask.h"
+#include "city/screen/FeastUI.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
@@ -123,6 +124,7 @@ Routine City::FirstEntry() {
 
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
+    isReadingNews_ = uiName == UIName::UI_NoticeInGame_win || uiName == FeastUI::kName;
     task->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;
     PlayLeaveAnimation();
@@ -144,7 +146,8 @@ void City::OnResume() {
     task->IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
-    ExpectPopups();
+    // After the news, gifts and offers wait until the player has done something.
+    if (!std::exchange(isReadingNews_, false)) ExpectPopups();
 }
 
 void City::OnDestroy() {

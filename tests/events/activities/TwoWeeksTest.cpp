@@ -101,9 +101,11 @@ protected:
             Launch();
             ReachCity();
         }
-        for (int popups = 0; TopWindow() != UIName::UI_SignIn7Days_win && popups < 4; ++popups) {
-            Back();
-            Wait(1);
+        hasCelebrated_ = false;
+        for (int windows = 0; TopWindow() != UIName::UI_SignIn7Days_win && windows < 6; ++windows) {
+            hasCelebrated_ |= TopWindow() == FeastUI::kName;
+            TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
+            Wait(1.5);
         }
         Take("ArrireBtn");
         Wait(1);
@@ -209,8 +211,7 @@ protected:
 
     void PlayTheEighthDay() {
         ComeBackOnDay(8);
-        WaitForWindow(FeastUI::kName);  // the first season begins
-        Back();
+        EXPECT_TRUE(hasCelebrated_) << "the first season begins";
         TrainInAHurry();
         Hunt();
         TakeFrom("activity", "Orders of the hour");
@@ -279,6 +280,7 @@ protected:
         WaitFor("Points in stage 1");
     }
 
+    bool hasCelebrated_ = false;  // whether a season was celebrated when the player came back
     Crusader lord{*this};
     WarPlayer war{*this};
 };

@@ -1,4 +1,3 @@
-#include "city/screen/FeastUI.h"
 #include "rules/ItemId.h"
 #include "server/hero/Titan.h"
 #include "tests/support/HallPlayer.h"
@@ -99,8 +98,6 @@ TOUR_STOP(TitanSkins) {
     }
     tour.WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     tour.TakePicture("a skin that calls can bring");
-    tour.BackToMainScreen();
-    tour.WaitForWindow(FeastUI::kName);  // celebrates the season
     tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
     TapThrough(tour,
