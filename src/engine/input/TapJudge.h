@@ -26,7 +26,7 @@ public:
     void NoteWindowOpened();
     // To be called when a window closes. Only matters if the last tap was on that window.
     void NoteWindowGone(const SceneObject& window);
-    // To be called when a ring of buttons opens over the touched place.
+    // To be called when a ring or menu of buttons opens over the touched place.
     void NoteRingOpened() { NoteChange(); }
 
     // ---- What the player has ordered from the server ----

@@ -121,6 +121,8 @@ TOUR_STOP(MailInArabic) {
         server::SendSystemMail(player, SystemMailId::GoodsReceived,
                                {"ASH", "Orla", "90", "410", "1", "5000", "2", "800"});
     });
+    tour.Wait(2);
+    tour.BackToMainScreen();  // closes the feast of the first raid
     for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
     tour.Wait(1);
     Post::OpenTab(tour, MailTypeSystem);

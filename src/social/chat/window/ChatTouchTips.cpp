@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "engine/device/Device.h"
+#include "engine/input/TapJudge.h"
 
 BIND(ChatTouchTips, Buttons, ButtonsTransform, Helplines, OnClick, HideHud, OpenHelplines)
 
@@ -25,7 +26,10 @@ void ChatTouchTips::OpenHelplines() {
     HideHud();
 }
 
-void ChatTouchTips::ShowHud() { Owner().SetActive(true); }
+void ChatTouchTips::ShowHud() {
+    Owner().SetActive(true);
+    TapJudge::Current().NoteRingOpened();
+}
 void ChatTouchTips::HideHud() { Owner().SetActive(false); }
 
 void ChatTouchTips::SetPos(Vector3 position) {
