@@ -41,10 +41,14 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitForWindow(UIName::UI_City);
     Wait(5);
     EXPECT_EQ(TopWindow(), UIName::UI_City) << "the gift lets the player do something first";
-    Tap("bag button");
-    Back();
-    WaitForWindow(UIName::SecDaySendHero_win);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
+    Tap("SecHeroNew");
+    WaitForWindow(UIName::SecDaySendHero_win);
+    Back();
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the player has seen the gift already";
+    Tap("SecHeroNew");
+    WaitForWindow(UIName::SecDaySendHero_win);
     Tap("BtnObj");
     for (int i = 0; i < 300 && TopWindow() != UIName::UI_ExpeditionPlot; ++i) {
         Press("Escape");

@@ -31,6 +31,7 @@
 #include "ui/effects/OUIAnimation.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/RedTipShow.h"
+#include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/MarQueesUI.h"
 #include "ui/windows/OvrenUIAdaptationForSafeArea.h"
 #include "ui/windows/Tween.h"
@@ -124,6 +125,7 @@ Routine City::FirstEntry() {
 
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
+    AutomaticPopupManager::Instance()->NoteSeen(uiName);
     isReadingNews_ = uiName == UIName::UI_NoticeInGame_win || uiName == FeastUI::kName;
     task->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;

@@ -56,7 +56,10 @@ void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     LocalPopHintManager::Instance()->OfferMonthCard();
-    if (std::exchange(Model<SevenSignModel>()->isPostponed, false)) OpenGiftsOfTheDay();
+    // The gift with the hero may still be waiting, because the player has gone to the map right after the news.
+    if (!AutomaticPopupManager::Instance()->IsWaiting(AutomaticPopupManager::PopupLayer::DailySign) &&
+        std::exchange(Model<SevenSignModel>()->isPostponed, false))
+        OpenGiftsOfTheDay();
     ExpectPopups();
 }
 

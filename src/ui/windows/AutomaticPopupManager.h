@@ -10,6 +10,11 @@ public:
     void AddPopup(PopupLayer layer, std::string_view uiName) { AddPopup(static_cast<int>(layer), uiName); }
     void AddPopup(int layer, std::string_view uiName) { popupLayers.try_emplace(layer, uiName); }
     void RemovePopup(int layer) { popupLayers.erase(layer); }
+    // To be called when the player has opened this window: it needn't open by itself any more.
+    void NoteSeen(std::string_view uiName) {
+        std::erase_if(popupLayers, [&](const auto& waiting) { return waiting.second == uiName; });
+    }
+    bool IsWaiting(PopupLayer layer) const { return popupLayers.contains(static_cast<int>(layer)); }
     void ShowPopup();  // opens the first waiting window
 
 private:

@@ -231,8 +231,8 @@ TOUR_STOP(SecondMorning) {
     tour.Tap("Claim all");
     tour.Wait(0.8);
     tour.TakePicture("the mines are emptied");
-    tour.Tap("Missions");  // the gift lets the player do something first
-    tour.Back();
+    tour.Tap("StarMapBtn");  // the gift lets the player do something first
+    tour.Tap("CityMapBtn");
     tour.WaitForWindow(UIName::SecDaySendHero_win);
     tour.Wait(1);
     tour.TakePicture("the hero of the second day");
