@@ -36,7 +36,7 @@ constexpr float kPosing = 0.77f;  // size of the winning heroes, as a multiple o
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
-constexpr float kDistance = 18.5f, kHeight = 3.9f, kApproach = 1.5f, kApproachTime = 7;
+constexpr float kDistance = 17, kHeight = 3.7f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
 // A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
 // of the heroes, and its range, in world units.
@@ -45,7 +45,7 @@ constexpr float kLampRange = 34, kLampStrength = 1.15f;
 constexpr Color kLampColor{1, 0.68f, 0.38f, 1};
 // After a defeat, the camera shows the player's burning base, below the advice in the window: its distance from the
 // base and its height in world units, and its pitch in degrees.
-constexpr float kRuinDistance = 28, kRuinHeight = 8, kRuinPitch = 11.5f;
+constexpr float kRuinDistance = 25.6f, kRuinHeight = 7.4f, kRuinPitch = 11.5f;
 // The titan's landing. Real seconds: until the battle runs at its usual speed again, until the camera turns back, and
 // for the camera's way there and back. Until then the battle runs at the speed kTitanPace.
 constexpr double kTimeRunsOn = 1.9, kTitanStays = 2.5, kToTitan = 0.45;

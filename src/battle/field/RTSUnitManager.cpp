@@ -20,11 +20,15 @@ constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
-// Places of the player's figures beside their units' positions: heroes stand in the front row, nearest to the camera,
-// and soldiers who shoot in the last one, where no button covers them.
-constexpr Vector3 kFrontRow{0, 0, -1.5f}, kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
-constexpr float kShoots = 4;             // range from which on a unit counts as one that shoots; world units
-constexpr float kFarthestAside = 3.5f;   // how far a figure stands beside its unit's position at most; world units
+// Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
+// button covers them.
+constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
+constexpr float kShoots = 4;            // range from which on a unit counts as one that shoots; world units
+constexpr float kFarthestAside = 3.5f;  // how far a figure stands beside its unit's position at most; world units
+// The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
+// this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
+constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
+constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
 constexpr float kFastest = 4;            // speed at which figures move aside at most; world units a second
 constexpr float kLongestStep = 0.03f;    // seconds; longer steps would let figures tremble
@@ -96,14 +100,19 @@ void RTSUnitManager::SpreadFigures() const {
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 row(0);
         if (own.group == rtsManager->Attack_Group)
-            row = own.isHero ? kFrontRow : own.weapon->attackRange < kShoots ? kSecondRow : kLastRow;
+            row = own.isHero                          ? Vector3(0, 0, kLineOfHeroes - home.z)
+                  : own.weapon->attackRange < kShoots ? kSecondRow
+                                                      : kLastRow;
         Vector3& aside = crowd[i]->aside;
         Vector3 step = push * kPush - (aside - row) * kReturn;
         step.y = 0;
         if (glm::length(step) > kFastest) step *= kFastest / glm::length(step);
         aside += step * time;
-        const float length = glm::length(aside);
-        if (length > kFarthestAside) aside *= kFarthestAside / length;
+        const bool isSoldier = own.group == rtsManager->Attack_Group && !own.isHero && !own.isTitan;
+        const float length = glm::length(aside), farthest = isSoldier ? kFarthestBehind : kFarthestAside;
+        if (length > farthest) aside *= farthest / length;
+        const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
+        if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
         // The figures of drones fly above the others.
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
     }

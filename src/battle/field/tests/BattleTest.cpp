@@ -274,16 +274,18 @@ TEST_F(BattleTest, FiguresInACrowdStandApartWhileTheUnitsStay) {
     EXPECT_EQ(other->Owner().Position(), beside);
 }
 
-TEST_F(BattleTest, HeroesStandNearerToTheCameraThanTheirSoldiers) {
+TEST_F(BattleTest, HeroesStandNearerToTheCameraThanAnyCrowdOfSoldiers) {
     Begin(103, {kFighter});
-    LandAll();
+    for (int crowd = 0; crowd < 4; ++crowd) LandAll();
     Fight(6);
-    const auto aside = [](const auto& unit) { return unit->figure->Position().z - unit->Owner().Position().z; };
-    float soldiers = 0;
-    for (const auto& unit : units->GetAttackLiveUnit())
-        if (!unit->isHero) soldiers += aside(unit);
-    EXPECT_LT(aside(battle->GetHeroControllerForId(kFighter)), -0.5f);
-    EXPECT_GT(soldiers, 0);
+    const float hero = battle->GetHeroControllerForId(kFighter)->figure->Position().z;
+    int soldiers = 0;
+    for (const auto& unit : units->GetAttackLiveUnit()) {
+        if (unit->isHero) continue;
+        ++soldiers;
+        EXPECT_GT(unit->figure->Position().z, hero);
+    }
+    EXPECT_GT(soldiers, 10);
 }
 
 TEST_F(BattleTest, WavesArriveNearTheFront) {
