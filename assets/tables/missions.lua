@@ -70,16 +70,22 @@ local fields = {
     [205] = "BattleMap_Wires_01", [206] = "BattleMap_ColdCamp_01", [207] = "BattleMap_Pass_01",
     [208] = "BattleMap_Clouds_01", [209] = "BattleMap_Bells_01", [210] = "BattleMap_Seat_01",
     -- In the last chapter, the enemies who guarded the others return, each where the player has met it.
-    [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Seat_01", [1103] = "BattleMap_Glass_01",
-    [1104] = "BattleMap_Works_01", [1105] = "BattleMap_Gate_01", [1106] = "BattleMap_Harbour_01",
-    [1107] = "BattleMap_Fires_01", [1108] = "BattleMap_Winter_01", [1109] = "BattleMap_Shore_01",
-    [1110] = "BattleMap_Court_01",
+    [1101] = "BattleMap_Post_01", [1102] = "BattleMap_Seat_01", [1103] = "BattleMap_Glass_02",
+    [1104] = "BattleMap_Works_02", [1105] = "BattleMap_Gate_02", [1106] = "BattleMap_Harbour_02",
+    [1107] = "BattleMap_Fires_02", [1108] = "BattleMap_Winter_02", [1109] = "BattleMap_Shore_02",
+    [1110] = "BattleMap_Court_02",
     -- The last enemy leads the player back through all lands.
     [1201] = "BattleMap_Runway_01", [1202] = "BattleMap_Cargo_01", [1203] = "BattleMap_ColdCamp_01",
     [1204] = "BattleMap_Bells_01", [1205] = "BattleMap_Night_01", [1206] = "BattleMap_Mast_01",
     [1207] = "BattleMap_Pass_01", [1208] = "BattleMap_Winter_01", [1209] = "BattleMap_RopeBridge_01",
     [1210] = "BattleMap_Shore_01",
 }
+
+-- From the third chapter to the tenth, every second mission is fought on the chapter's field at another time of the day.
+local function sceneOf(place, chapter, part)
+    if chapter < 3 or chapter > 10 or part % 2 == 1 then return place.scene end
+    return (place.scene:gsub("_01", "_02"))
+end
 
 -- Milliseconds in which a point of energy grows, where the place helps. There the husks come in larger crowds.
 local fastEnergy = {[109] = 750, [1002] = 1000}
@@ -399,7 +405,7 @@ for mission in records [[
         mission.id,
         Chapter = chapter,
         ChapterName = "Chapter" .. chapter .. "Name",
-        Scene = fields[mission.id] or place.scene,
+        Scene = fields[mission.id] or sceneOf(place, chapter, part),
         Part = part,
         Type = isHard and 2 or spoils.isWonOnce(chapter, part) and 3 or 1,  -- 3: it can be won only once
         Plot = mission.plot,
