@@ -46,6 +46,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;       // room above the middle of a health bar; world units
 constexpr float kMarchNearness = 0.85f;  // while nobody fights, the camera comes no nearer than this
+constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kCloser = 1.1f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;
@@ -261,7 +262,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
 void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
-    camera->SetNearness(0.6f, kGently);
+    camera->SetNearness(kLastBlowNearness, kToBase);
     camera->MoveCamera(goal.Position() + kToMiddle);
 }
 

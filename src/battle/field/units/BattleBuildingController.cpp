@@ -15,9 +15,9 @@
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
 // Height to which a fallen tower sinks, and a base, which stays as a ruin; seconds for which it sinks.
-static constexpr float kDepth = -7, kRuinDepth = -2.6f, kSinks = 2;
+static constexpr float kDepth = -7, kRuinDepth = -2.9f, kSinks = 2;
 static constexpr float kCharred = 0.35f, kBreaks = 0.8f;  // brightness of a ruin; seconds in which it begins to lean
-static constexpr Vector3 kLeaning{9, 0, 13};              // angles of a ruin, in degrees
+static constexpr Vector3 kLeaning{18, 0, 30};             // angles of a ruin, in degrees
 // Angles by which a building rocks when a part of it breaks off, in degrees; seconds each way.
 static constexpr Vector3 kJolt{-3, 0, 4};
 static constexpr float kJoltTime = 0.08f;
