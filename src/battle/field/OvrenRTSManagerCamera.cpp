@@ -44,10 +44,10 @@ constexpr float kRoadAhead = 16;  // how much of the road before the heroes the 
 constexpr float kSeenAhead = 24;  // distance at which the next enemies have to be in the picture; world units
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
-constexpr float kAboveBar = 0.4f;       // room above the middle of a health bar; world units
-constexpr float kMarchNearness = 0.85f;  // while nobody fights, the camera comes no nearer than this
+constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
+constexpr float kMarchNearness = 0.85f;     // while nobody fights, the camera comes no nearer than this
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
-constexpr float kAimNearness = 0.28f;   // while the player aims: everything that a skill reaches is in the picture
+constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
 constexpr float kGently = 0.9f, kCloser = 1.1f, kToSkill = 0.8f, kToBase = 0.5f, kForAim = 0.2f;
 constexpr float kFrontTime = 0.5f;  // delay with which the camera follows the fight, so that it starts gently; seconds
@@ -166,7 +166,8 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         return ahead >= -kFighters && ahead <= farthest;
     };
     const float farthest = melee ? kFighters : kSeenAhead;
-    // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the buttons.
+    // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the
+    // buttons.
     const auto isShown = [&](const UnitController& unit) {
         if (Fights(unit)) return true;
         const bool isBeside = !melee && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
