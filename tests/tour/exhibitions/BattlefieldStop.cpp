@@ -48,7 +48,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(0.8);
     // Near, so that fighters fill the picture
-    Camera::Main()->Owner().SetPosition(enemy->Owner().Position() + Vector3(-4.5f, 7.6f, -15));
+    Camera::Main()->Owner().SetPosition(enemy->Owner().Position() + Vector3(-4, 4.7f, -14.5f));
     tour.TakePicture("a fight there");
 }
 
