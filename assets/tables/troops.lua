@@ -96,8 +96,8 @@ local function add(kind, rank, isHusk)
         IsPlayer = not isHusk,
         ModelGroup = isHusk and "Chaos" or "Lanceguard",
         IsBaseType = rank == 1 and 1 or 0,
-        AppearMusic = kind.way == 1 and "na" or "unit_engine",
-        MoveMusic = kind.way == 2 and "unit_walking" or "na",
+        AppearMusic = "na",
+        MoveMusic = "na",
         ArmsCamp = isHusk and 2 or 1,
         DragEffName = "ef_Scene_DropMark",
     }

@@ -80,6 +80,7 @@ constexpr float kPhraseBars = 4, kShortestPhrase = 3, kClimax = 0.6f, kSoftBegin
                 kBreathing = 0.22f;
 // Share of the light notes of an accompaniment that go to a neighbouring note of the chord, or are left out.
 constexpr float kVaried = 0.24f, kLeftOut = 0.1f;
+constexpr float kWide = 200;      // Hertz below which music sounds alike at both ears
 constexpr int kNextNoise = 7919;  // distance between the seeds of two notes' noise
 constexpr float kLasting = 0.9f;  // seconds from which on a note is heard from a wide place instead of a point
 // By how much the parts of another take differ, in octaves of their loudness, brightness, pitch and pace.
@@ -244,16 +245,39 @@ public:
         first_ = 1 / (1 + warped * (warped + width_));
         second_ = warped * first_;
     }
-    float Pass(float sample) {
+    float Pass(float sample) { return std::sqrt(width_) * Split(sample).first; }
+    // Returns what is above the middle instead.
+    float PassAbove(float sample) {
+        const auto [band, low] = Split(sample);
+        return sample - width_ * band - low;
+    }
+
+private:
+    std::pair<float, float> Split(float sample) {
         const float rest = sample - low_, band = first_ * band_ + second_ * rest;
         const float low = low_ + second_ * band_ + second_ * second_ / first_ * rest;
         band_ = 2 * band - band_;
         low_ = 2 * low - low_;
-        return std::sqrt(width_) * band;
+        return {band, low};
+    }
+
+    float width_, first_ = 0, second_ = 0, band_ = 0, low_ = 0;
+};
+
+// Returns only what is above `kWide`. Unlike a Sharpener, it is steep and raises nothing.
+class BassRemover {
+public:
+    BassRemover() {
+        for (Narrower& step : steps_) step.SetMiddle(kWide);
+    }
+    float Pass(float sample) {
+        for (Narrower& step : steps_) sample = step.PassAbove(sample);
+        return sample;
     }
 
 private:
-    float width_, first_ = 0, second_ = 0, band_ = 0, low_ = 0;
+    static constexpr float kEven = 0.7071f;
+    std::array<Narrower, 2> steps_{Narrower(kEven), Narrower(kEven)};
 };
 
 // A plucked string: a wave that runs in a loop and gets softer with each turn. It sounds brighter if it is plucked
@@ -392,6 +416,24 @@ void Steady(std::vector<float>& stereo) {
     }
 }
 
+// Lets both ears hear only the left microphone of a recorded note: below `kWide` Hertz, or, if the note comes from one
+// place, at all frequencies. The microphones of basses and pianos often oppose each other, so a single loudspeaker
+// would lose half of the note.
+void Focus(std::vector<float>& stereo, bool isFromOnePlace) {
+    double leftPower = kSilence, rightPower = kSilence;
+    for (size_t i = 0; i < stereo.size(); i += 2) {
+        leftPower += stereo[i] * stereo[i];
+        rightPower += stereo[i + 1] * stereo[i + 1];
+    }
+    const auto volume = isFromOnePlace ? static_cast<float>(std::sqrt((leftPower + rightPower) / 2 / leftPower)) : 1;
+    BassRemover left, right;
+    for (size_t i = 0; i < stereo.size(); i += 2) {
+        float &atLeft = stereo[i], &atRight = stereo[i + 1];
+        atLeft *= volume;
+        atRight = isFromOnePlace ? atLeft : right.Pass(atRight) + atLeft - left.Pass(atLeft);
+    }
+}
+
 // ---- The room ----
 
 // Returns each sample again after the given number of frames.
@@ -507,6 +549,7 @@ public:
                 PlayNote(played, beat, pitch, place, before);
             });
         if (look_.room > 0) AddRoom();
+        if (!look_.chords.empty()) CentreBass();
         if (!look_.chords.empty()) Balance();
         if (look_.even > 0) EvenOut();
         float loudest = 0;
@@ -743,6 +786,7 @@ private:
         std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack,
                                                  isSolo ? Soundfont::Sway(tune) : nullptr, neighbour);
         if (soundfont.IsGroup(part.instrument)) Steady(note);
+        if (!look_.chords.empty()) Focus(note, /*isFromOnePlace=*/!IsLasting(part));
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
         // one has none.
         const bool isShort = seconds < kShort, isBegun = isShort || isSlurred;
@@ -822,6 +866,20 @@ private:
         for (size_t i = 0; i < 2 * fading; ++i)
             stereo_[2 * end - 1 - i] *= static_cast<float>(i / 2) / static_cast<float>(fading);
         stereo_.resize(2 * end);
+    }
+
+    // Takes the difference between the ears from the bass. The hall gives each ear another echo of it.
+    void CentreBass() {
+        const size_t frames = stereo_.size() / 2, end = look_.loop ? std::min<size_t>(frames, kSoundRate) : 0;
+        BassRemover difference;
+        // As in Balance, the filter hears the end of a loop before its beginning.
+        for (size_t i = frames - end; i < frames; ++i) difference.Pass(stereo_[2 * i] - stereo_[2 * i + 1]);
+        for (size_t i = 0; i < frames; ++i) {
+            const float middle = stereo_[2 * i] + stereo_[2 * i + 1];
+            const float side = difference.Pass(stereo_[2 * i] - stereo_[2 * i + 1]);
+            stereo_[2 * i] = (middle + side) / 2;
+            stereo_[2 * i + 1] = (middle - side) / 2;
+        }
     }
 
     // Brings bass and treble nearer to those of recorded music. Soft instruments together would sound dull and thin.
