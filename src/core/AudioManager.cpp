@@ -335,6 +335,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
         layer = manager.PlaySound(entity, Kind::Music);
     else if (!manager.higherBgm)
         manager.StartRoutine(manager.RaiseVoice(&AudioManager::defaultBgm, /*isAtOnce=*/true));
+    if (layer) layer->GetComponent<AudioSource>()->loop = entity.isLoop;  // it may have looped in the other layer
     if (layer && manager.higherBgm) {
         layer->SetVolume(0);
         if (!manager.isHigherEnding_) Rest(*layer);
@@ -389,10 +390,10 @@ void AudioManager::StartPlayCityBGM(std::string_view first) {
 
 void AudioManager::PlayCityTrack() {
     const GameMode mode = AppState::GetGameMode();
-    if (mode != GameMode::City && mode != GameMode::StartLoading) return;
+    if (mode != GameMode::City && mode != GameMode::StartLoading && mode != GameMode::VideoBattle) return;
     if (!isPlayMusicVolume()) missedBgm_ = [] { StartPlayCityBGM(); };
     // The city goes on with the track that has begun while the game was loading.
-    if (std::ranges::any_of(kCityTracks, [](auto name) { return !!GetSoundPlayLogicByName(name); })) return;
+    if (defaultBgm && std::ranges::count(kCityTracks, defaultBgm->GetAudioName()) > 0) return;
     const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };
     if (const auto resting = std::ranges::find_if(kCityTracks, rests); resting != kCityTracks.end())
         cityTrack_ = *resting;
@@ -439,7 +440,7 @@ void AudioManager::PlayCityMoment() {
     AwaitCityMoment();
 }
 
-bool AudioManager::IsUnderMusic() { return Current().defaultBgm && isPlayMusicVolume(); }
+bool AudioManager::IsUnderMusic() { return (Current().defaultBgm || Current().higherBgm) && isPlayMusicVolume(); }
 
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     const std::string& name = effect.GetAudioName();
@@ -466,6 +467,7 @@ void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {
         if (!isPlayMusicVolume()) manager.missedHigherBgm_ = highBgm;
         return;
     }
+    layer->GetComponent<AudioSource>()->loop = true;
     manager.StopAllRoutines();
     manager.StartRoutine(manager.RaiseVoice(&AudioManager::higherBgm, /*isAtOnce=*/isPlaying));
     manager.StartRoutine(manager.ReduceVoice(&AudioManager::defaultBgm));

@@ -27,8 +27,7 @@ void RTSVideoManager::OnEnable() {
     const std::string downloaded = AppAssetManager::PathVideoComp() + kFilm;
     video->onEvent.Add(this, &RTSVideoManager::OnVideoEvent);
     video->Open(Files::Exists(downloaded) ? downloaded : Files::PackageFolder() + "/Video" + kFilm);
-    AudioManager::ClearHigherBgm();
-    AudioManager::PlayBGM(AudioManager::ATTACKBGM);
+    AudioManager::SetHigherBgm(AudioManager::ATTACKBGM);  // usually, it has begun in the city
     skip->SetActive(false);
 }
 
@@ -87,7 +86,7 @@ void RTSVideoManager::SkipVideo() {
 // The first conversation comes when the enemies run away. That ends the fight, which would otherwise be heard behind
 // the film.
 void RTSVideoManager::OnDialogShown() {
-    AudioManager::PlayBGM(AudioManager::WORLDBGM);
+    PlayMusicOfCity();
     if (!std::exchange(isWon_, true)) {
         AudioManager::PlaySfx("first_victory");
         AudioManager::PlaySfx("troops_cheer");
@@ -100,12 +99,18 @@ void RTSVideoManager::OnDialogShown() {
     skip->SetActive(false);
 }
 
+// Ends the music of the attack. The city goes on with what follows.
+void RTSVideoManager::PlayMusicOfCity() {
+    AudioManager::StartPlayCityBGM(AudioManager::CityOneBGM);
+    if (AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) AudioManager::ClearHigherBgm();
+}
+
 void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }
 
 void RTSVideoManager::CallBack() {
     if (std::exchange(inChangeing, true)) return;
     FirstNight::EndBattle();
-    AudioManager::PlayBGM(AudioManager::WORLDBGM);
+    PlayMusicOfCity();
     Model<ChapterModel>()->StarBattleFlag = false;
     UIManager::LoadSceneForName(SceneName::MainPlain);
 }

@@ -27,6 +27,7 @@ private:
     BOUND(RTSVideoManager)
     void OnVideoEvent(VideoEvent event, const std::string& reason);
     void ShowFilm(bool isShown);
+    static void PlayMusicOfCity();
 
     Handle<VideoPlayer> video;
     Handle<SceneObject> videoGUI, skip;

@@ -212,11 +212,11 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        // A new player first hears husks, and the music with which they appeared in the opening. After the battle, the
-        // track with the game's theme begins.
+        // A new player first hears husks, and the music of their attack, which goes on through the battle. After it, the
+        // track with the game's theme returns.
         if (FirstNight::IsToCome()) {
             AudioManager::PlaySfx("wave_comes");
-            AudioManager::SetHigherBgm("bgm_war_2_losing");
+            AudioManager::SetHigherBgm(AudioManager::ATTACKBGM);
         } else {
             AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
         }

@@ -40,8 +40,9 @@ namespace {
 
 constexpr int kReported = 1, kShortOpening = 1;
 constexpr uint32_t kNothingButFilms = 1u << (Layers::kUI + 1);
-// Second of the map's music at which it begins after the film, so that its theme begins when the ship has landed.
-constexpr double kBeforeTheme = 2.9;
+// Seconds from the end of the film until the city's piece begins anew with the theme, because the ship has landed then.
+// Before that, its last chord rings below the engines.
+constexpr double kBeforeTheme = 4.3;
 constexpr double kRises = 0.65;  // seconds until the last blows of the hammer, with which a new building stands
 
 enum class OpeningStep {
@@ -221,7 +222,7 @@ void OpeningAnimationManager::OpeningCGEndCallback() {
         camera->cullingMask = Layers::kAll;
         if (const auto look = camera->GetComponent<ImageEffect>()) look->SetEnabled(postEffectOldState);
     }
-    if (Model<PlayerInfoModel>()->GetFTE()) return AudioManager::SetHigherBgm(AudioManager::WORLDBGM, kBeforeTheme);
+    if (Model<PlayerInfoModel>()->GetFTE()) return AudioManager::SetHigherBgm(AudioManager::CityOneBGM, -kBeforeTheme);
     AudioManager::StartPlayCityBGM();
     App::hasInOpeningAnimScene = true;
 }
