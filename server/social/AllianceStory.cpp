@@ -1,6 +1,7 @@
-// Two stories that the bots of an alliance tell in its chat: one episode of a few lines on each day on which a player
+// Four stories that the bots of an alliance tell in its chat: one episode of a few lines on each day on which a player
 // of the alliance is in the game. First they take in a little husk. The players choose its name, which the bots use
-// from then on. Later one of them builds a ship on dry land, and they name it after the player.
+// from then on. Later one of them builds a ship on dry land, and they name it after the player. Then they answer a
+// light on a hill, and give a birthday to the one who has none.
 //
 // The texts are Chat.Story3.2.Cook, which is the second line of the third episode, and Chat.Story3.Answer.Cook, the
 // answer to the first player who writes something after this episode. The last part of the key is the voice of the bot
@@ -37,10 +38,10 @@ BIND(FollowedStory, episode, line, begun, told, isAnswered, husk)
 namespace {
 
 // Episodes after which more happens than talk.
-constexpr int kNaming = 2;    // the bots ask for the husk's name
-constexpr int kFound = 6;     // an ally sends resources to the player
-constexpr int kHat = 7;       // the grumbler writes a letter to the player
-constexpr int kReunion = 12;  // the end of the first story: the grumbler writes again, and an ally sends resources
+constexpr int kNaming = 2;                        // the bots ask for the husk's name
+constexpr std::array kWithGoods{6, 12, 38};       // an ally sends resources to the player
+constexpr std::array kWithLetter{7, 12, 31, 39};  // the grumbler writes a letter to the player
+constexpr std::array kEnds{12, 20, 31};           // the last episodes of the stories before the last one
 
 constexpr std::array<std::string_view, 9> kTellers{"Beginner", "Cook",    "Grumbler", "Parent", "Quiet",
                                                    "Sailor",   "Counter", "Boaster",  "Poet"};
@@ -113,15 +114,15 @@ bool IsTalking(World& world, int64_t alliance) {
 // Lets a bot do what it has promised in an episode.
 const Timer storyComesTrue("StoryComesTrue", [](Player& player, int64_t episode) {
     if (AllianceIdOf(player.world, player.uid) == 0) return;
-    if (episode == kFound || episode == kReunion) LetAllySendGoods(player);
-    if (episode == kHat || episode == kReunion)
+    if (std::ranges::count(kWithGoods, episode) > 0) LetAllySendGoods(player);
+    if (const auto letter = std::ranges::find(kWithLetter, episode); letter != kWithLetter.end())
         LetAllyWrite(player, TellerOf(player.world, Alliance::Of(player).Read().members, "Grumbler"),
-                     episode == kHat ? "Chat.Story.Letter" : "Chat.Story.Letter2");
+                     fmt::format("Chat.Story.Letter{}", letter - kWithLetter.begin() + 1));
 });
 
 // Says the next line in the chat of an alliance. If the player left in the middle of an episode, it goes on at the next
-// visit. A new episode begins at the earliest 18 hours after the one before, and the second story some days after the
-// first. While players talk, the story waits.
+// visit. A new episode begins at the earliest 18 hours after the one before, and a new story some days after the last
+// one. While players talk, the story waits.
 const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     constexpr int64_t kPause = 18 * 3600, kLongPause = 3 * kDay, kWait = 30, kEnd = 20;  // seconds
     constexpr int kFewest = 3;  // bots; fewer would talk to themselves
@@ -134,7 +135,7 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     Player player(world, *listener);
     FollowedStory story = LatestOf(world, players);
     if (!FindLine(story.episode, std::to_string(story.line + 1))) {
-        if (world.Now() < story.begun + (story.episode == kReunion ? kLongPause : kPause) ||
+        if (world.Now() < story.begun + (std::ranges::count(kEnds, story.episode) > 0 ? kLongPause : kPause) ||
             !FindLine(story.episode + 1, "1"))
             return;
         story = {.episode = story.episode + 1, .begun = world.Now(), .husk = story.husk};

@@ -73,7 +73,7 @@ constexpr int kHumansTurn = 60;          // seconds that bots leave to other hum
 constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the same answer again
 constexpr int64_t kFortnight = 14 * kDay;
 // Number of phrases that bots can choose from.
-constexpr int kWorldSayings = 105;
+constexpr int kWorldSayings = 145;
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 

@@ -174,16 +174,26 @@ void RememberWriting(Player& writer, int64_t to) {
 // the hat. Returns nothing if it has written that all, or if it has sent no letter. `lines` are the texts of the
 // thread.
 std::string MoreAboutOwnLetter(const std::vector<std::string>& lines, bool isArabic) {
-    constexpr int kMore = 3;  // number of texts for each letter
-    for (const std::string& line : lines | std::views::reverse)
-        for (const char* letter : {"Chat.Letter", "Chat.Letter2", "Chat.Letter3", "Chat.Letter4", "Chat.Story.Letter",
-                                   "Chat.Story.Letter2"}) {
-            if (line != PhraseFor(letter, false) && line != PhraseFor(letter, true)) continue;
-            const auto more = NumberedPhrases(letter + std::string(".More{}"), kMore, isArabic);
-            const auto isNew = [&](const std::string& text) { return std::ranges::count(lines, text) == 0; };
-            const auto next = std::ranges::find_if(more, isNew);
-            return next == more.end() ? "" : *next;
-        }
+    constexpr int kMore = 3;                                        // number of texts for each letter
+    static const std::map<std::string, std::string> letters = [] {  // text of the letter, key
+        constexpr std::string_view kFirst = ".More1";
+        std::map<std::string, std::string> all;
+        for (const bool arabic : {false, true})
+            for (const std::string& key : PhrasesOf(arabic) | std::views::keys)
+                if (key.ends_with(kFirst)) {
+                    const std::string letter = key.substr(0, key.size() - kFirst.size());
+                    all[PhraseFor(letter, arabic)] = letter;
+                }
+        return all;
+    }();
+    for (const std::string& line : lines | std::views::reverse) {
+        const auto letter = letters.find(line);
+        if (letter == letters.end()) continue;
+        const auto more = NumberedPhrases(letter->second + ".More{}", kMore, isArabic);
+        const auto isNew = [&](const std::string& text) { return std::ranges::count(lines, text) == 0; };
+        const auto next = std::ranges::find_if(more, isNew);
+        return next == more.end() ? "" : *next;
+    }
     return "";
 }
 

@@ -151,7 +151,10 @@ bool WordSystemMail(int id, MailWording& text) {
         case RankingOfDay: text.Name<ActivityTaskDataManager>(0).Plain(1); break;
         case EventOver:
         case RewardsOfAlliance: text.Activity(0).Rest(1); break;
-        case LeftOver: text.Activity(0); break;
+        case LeftOver:
+            if (const auto event = ActivityCenterManager::Instance()->GetDataByID(args.Id(0)))
+                text.Add(Word("EventMail.LeftOver.From", {Word(event->GetActivityTitle())}));
+            break;
         case SwarmBroken:
         case LastBlow: text.Name<BossManager>(0); break;
         case NewAlliance:
