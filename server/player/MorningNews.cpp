@@ -182,24 +182,21 @@ Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
     const Runs runs = NewsWithin(player, kUntilNextSeason);
     std::string text;
     for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
-        if (const std::string events = EventsFrom(runs, midnight, isArabic); !events.empty())
-            text += Fill("Notice.Week.Day", isArabic, PhraseFor(WeekdayOf(midnight), isArabic), events) + "\n";
+        for (const auto& run : runs)
+            if (run->startTime == midnight && !IsOfSeason(*run))
+                text += Fill("Notice.Week.Day", isArabic, PhraseFor(WeekdayOf(midnight), isArabic),
+                             TitleOf(*run, isArabic), PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic)) +
+                        "\n";
     if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
         text += "\n" + Fill("Notice.Week.Hero", isArabic, guest) + "\n";
     for (const bool isNext : {false, true}) {
         const auto season = std::ranges::find_if(
             runs, [&](const auto& run) { return IsSeason(*run) && (run->startTime > today) == isNext; });
         if (season == runs.end()) continue;
-        // The season's traders have its great prize, so their short description names it.
-        const auto traders = std::ranges::find_if(runs, [&](const auto& run) {
-            return IsOfSeason(*run) && !IsSeason(*run) && run->startTime == (*season)->startTime;
-        });
-        if (traders == runs.end()) continue;
-        text +=
-            "\n" +
-            Fill(isNext ? "Notice.Week.Next" : "Notice.Week.Season", isArabic, TitleOf(**season, isArabic),
-                 PhraseFor(RowOf(**traders)->GetActivityShortDesc(), isArabic), ((*season)->endTime - today) / kDay) +
-            "\n";
+        text += "\n" +
+                Fill(isNext ? "Notice.Week.Next" : "Notice.Week.Season", isArabic, TitleOf(**season, isArabic),
+                     ((*season)->endTime - today) / kDay) +
+                "\n";
     }
     return MakeRef(Msg::Notice{.id = OwnNoticeId::ThisWeek + WeekOfWorld(player.world, today),
                                .title = PhraseFor("Notice.Week", isArabic),
