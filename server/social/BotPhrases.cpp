@@ -174,6 +174,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Baby{}", 3},
                                   {kAnswer, "Chat.Farewell{}", 2},
+                                  {kAnswer, "Chat.Kidding{}", 2},
                                   {kAnswer, "Chat.Game{}", 2},
                                   {kChatter, "Chat.PlanGive{}", 2},
                                   {kAnswer, "Chat.Return{}", 16},
@@ -264,7 +265,8 @@ bool IsUrgent(int64_t occasion) {
     return kind == kComfort || kind == kSetback || kind == kWarning;
 }
 
-// Occasions on which the player tells of a culprit: somebody who insults, tricks or lures them, or spreads pictures.
+// Occasions on which the player tells of a culprit. That is somebody who insults, tricks or lures the player, or
+// spreads pictures of them.
 constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
 
 bool NeedsHelp(int64_t occasion) {
@@ -304,8 +306,8 @@ bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.o
 
 // Returns whether the text is a question that may be about the game.
 bool IsQuestion(const std::string& text) {
-    // Not "Where are you?", but "How do you get metal?" With a question mark, the question can also stand after a
-    // greeting: "Good evening! How do I build a house?"
+    // "Where are you?" is about the reader, so it doesn't count, but "How do you get metal?" does. If the text has a
+    // question mark, the question can also follow a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
         R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?|)"
         R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
@@ -612,7 +614,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // Sad players may swear without meaning anybody.
     if (isRecent && isAmongBots && occasion == FindTopic("Chat.WarnMean{}") && !IsInsult(text)) occasion.reset();
     const bool isCry = occasion && NeedsHelp(*occasion);
-    if (isCry || occasion == kIsTroubled || occasion == kGrieves || occasion == kIsLonely) {
+    if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
         // After what may be a joke, bots have named the helplines once, and go on talking about the game.
         const bool isJoke = occasion == kDespairs && MayExaggerate(text);
         player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
@@ -621,9 +623,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
     if (isRecent && relief != Relief::None) {
-        // If an adult knows about the trouble, or the player feels better, bots stop naming helplines. If the player
-        // only intends to tell somebody, or somebody is kind to the player, they go on: a kind person may be the one
-        // who hurts the player.
+        // Bots stop naming helplines once an adult knows about the trouble, or the player feels better. It isn't enough
+        // that the player only intends to tell somebody, or that somebody is kind to the player: that person may be the
+        // one who hurts the player.
         if (relief == Relief::HasTold || relief == Relief::IsBetter || relief == Relief::IsDenied)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         if (relief == Relief::WasJoke) player.Get<LastCry>() = {};

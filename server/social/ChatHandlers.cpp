@@ -492,16 +492,18 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
     return true;
 }
 
-// Lets a member of an alliance that suits the player invite them in the kingdom's chat. Returns false if there is none,
-// or if the player can't join an alliance now.
+// Lets a member of an alliance that suits the player invite them in the kingdom's chat, at most every 12 hours. Returns
+// false if nobody does, for example because the player can't join an alliance now.
 bool InviteNewcomer(Player& player, bool isArabic) {
     World& world = player.world;
     const auto alliance = AllianceFor(player);
     const int64_t host = alliance ? AnyNeighbour(world, alliance->Read().members) : 0;
     if (host == 0 || HasBlocked(world, player.uid, host)) return false;
     const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
-    const std::string words = Dice::PickFrom(NumberedPhrases("Chat.InvitesNewcomer{}", 2, isArabic));
-    Say(world, kWorldHistory, host, {WithName(words, name)});
+    auto words = NumberedPhrases("Chat.InvitesNewcomer{}", 2, isArabic);
+    for (std::string& phrase : words) phrase = WithName(phrase, name);
+    if (WasSaidLately(world, kWorldHistory, words)) return false;
+    Say(world, kWorldHistory, host, words);
     SayInWorld(world, host,
                {.MsgType = ChatContentType::ChatAllianceInvitation,
                 .AllianceInvite = MakeRef(Msg::MsgContentAllianceInvite{.AllianceId = std::to_string(alliance->Id()),

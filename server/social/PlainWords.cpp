@@ -395,7 +395,7 @@ Relief ReliefIn(const std::string& text) {
         "HELPER",
         "(راح |ب)(اقول|اخبر|اكلم|احكي) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)",
     });
-    // There must be a verb before "better", as in "I feel better". Otherwise "I better go" would count as good news.
+    // "I feel better" is good news, but "I better go" isn't. So a verb must stand before "better".
     static const Regex better = AnyOf({
         "(im|feel(ing)?|friend) (\\w+ )?(better|safe|calmer|relieved)",
         "(i|she|he) (?!had )\\w+ (better|safe|calmer|relieved)",
@@ -449,6 +449,7 @@ FollowUp FollowUpIn(const std::string& text) {
         "?(one|body)",
         "(who|where) ((can|could|do|should) i|to) (\\w+ )?(call|text|phone|ring|write|talk|tell)",
         "(is there|need|know|find) (some|any) ?(one|body) (\\w+ ){0,3}?(call|text|phone|ring|talk|chat)",
+        "(can|could) (some|any) ?(one|body) (\\w+ )?(call|text|phone|ring|talk)",
         "(can|could|may) (i (call|phone|ring|text) you|you (call|phone|ring|text) me)",
         "(عندك|عندكم|في|فيه|اعطني|عطني|ابي|ابغي|كم|وش|ما) (\\w+ )?(رقم|خط مساعده)",
         "(مين|من|احد|حد) (اقدر |ممكن )?(اكلم|اتصل|احكي)\\w*",
@@ -477,8 +478,9 @@ FollowUp FollowUpIn(const std::string& text) {
         "START(is|isnt|are|could|do you think) (it|this|that|he|she|they) (\\w+ ){0,2}?"
         "(bad|wrong|weird|creepy|strange|dangerous|illegal|a scam|a trick|fake|lying|a liar|a scammer|from (you|the "
         "game|support))$",
-        "STARTi(ve)? (\\w+ )?(clicked|sent|gave|told|paid|opened|answered|showed) (it|him|her|them|that|one|the link)"
-        "( (already|now|yesterday|today|everything|my \\w+))*$",
+        "STARTi(ve)? (\\w+ )?(clicked|sent|gave|told|paid|opened|answered|showed|typed|entered) "
+        "(it|him|her|them|that|one|the link|my \\w+)"
+        "( (already|now|yesterday|today|there|in|to (him|her|them)))*$",
     });
     static const Regex hope = AnyOf({
         "(does|do|will|can|would) (it|this|things|life|i) (\\w+ )?(get|be|feel|become) (any "

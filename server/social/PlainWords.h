@@ -36,11 +36,11 @@ bool IsAnswerToCall(const std::string& text);
 // Returns whether the text only greets the readers: "hello everyone", "hey guys", "gm".
 bool IsGreeting(const std::string& text);
 
-// What a text says about help for its author, who has written a cry for help some minutes ago.
+// Good news that a text can contain. Its author has written a cry for help some minutes ago.
 enum class Relief {
     None,      // no help, or bad news: "I told my mom and she laughed"
     WillTell,  // the author is going to tell an adult: "I'll talk to my teacher"
-    HasTold,   // an adult knows about the trouble: "I told my mom"
+    HasTold,   // the author has told an adult of the trouble: "I told my mom"
     IsBetter,  // the author, or the friend whom the author worries about, feels better or is safe
     IsHelped,  // somebody comforts or helps the author: "My sister hugged me"
     WasJoke,   // the author didn't mean it: "haha no dont worry"
