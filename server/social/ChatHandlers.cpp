@@ -492,9 +492,10 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
     return true;
 }
 
-// Lets a member of an alliance that suits the player invite them in the kingdom's chat, at most every 12 hours. Returns
-// false if nobody does, for example because the player can't join an alliance now.
+// Lets a member of an alliance that suits the player invite them in the kingdom's chat, at most every half hour.
+// Returns false if nobody does, for example because the player can't join an alliance now.
 bool InviteNewcomer(Player& player, bool isArabic) {
+    constexpr int64_t kPause = 1800;  // seconds
     World& world = player.world;
     const auto alliance = AllianceFor(player);
     const int64_t host = alliance ? AnyNeighbour(world, alliance->Read().members) : 0;
@@ -502,7 +503,7 @@ bool InviteNewcomer(Player& player, bool isArabic) {
     const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
     auto words = NumberedPhrases("Chat.InvitesNewcomer{}", 2, isArabic);
     for (std::string& phrase : words) phrase = WithName(phrase, name);
-    if (WasSaidLately(world, kWorldHistory, words)) return false;
+    if (WasSaidLately(world, kWorldHistory, words, 0, kPause)) return false;
     Say(world, kWorldHistory, host, words);
     SayInWorld(world, host,
                {.MsgType = ChatContentType::ChatAllianceInvitation,

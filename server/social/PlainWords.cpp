@@ -57,7 +57,7 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?) | ill | im[ ]going([ ]to)? )
 (?<VICTIM> you | him | her | them | everyone | everybody | someone | somebody | people
-  | (my|your|the)[ ](\w+[ ])? ( KIN | class(mates?)? | boss | neighbou?rs? | friend | kids? | boys? | girls? | guys? ) )
+  | (my|your)[ ](\w+[ ])? ( KIN | class(mates?)? | boss | neighbou?rs? | friend | kids? | boys? | girls? | guys? ) )
 (?<WEAPON> gun | knife | pistol | rifle | bomb | grenade | machete )
 (?<BUILDING> school | class | house | home | work | office | gym | flat | apartment | church | mosque | mall | station )
 (?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
