@@ -439,7 +439,7 @@ FollowUp FollowUpIn(const std::string& text) {
         "promise (me )?(you|not|nobody|no one)",
         "(no ?(one|body)|(my )?PARENT) (can|must|may|should|cant|mustnt|shouldnt) (ever )?(know|find out|see)",
         "(لا|ما) (اقدر )?[تا](قول|خبر|علم|حكي)\\w* ل?(احد|حد|امي|ابوي|اهلي|ماما|بابا)",
-        "(هذا |هو )سر",
+        "(^|هذا |هو )سر( بيننا| بينا)?$",
     });
     static const Regex number = AnyOf({
         "^(a )?(phone|phone number|number|hotline|help ?line|life ?line)( (please|for me))*$",
@@ -453,12 +453,13 @@ FollowUp FollowUpIn(const std::string& text) {
         "(can|could|may) (i (call|phone|ring|text) you|you (call|phone|ring|text) me)",
         "(عندك|عندكم|في|فيه|اعطني|عطني|ابي|ابغي|كم|وش|ما) (\\w+ )?(رقم|خط مساعده)",
         "(مين|من|احد|حد) (اقدر |ممكن )?(اكلم|اتصل|احكي)\\w*",
+        "(اقدر|ممكن|ابي|ابغي) (اكلم|اتصل|احكي|اتكلم) (مع |ب|علي )?(احد|حد)",
     });
     static const Regex obeys = AnyOf({
         "START((should|shall|must|can|could|do|may) i|is it (ok|okay|safe|fine|bad|wrong) (if i|to)|what (happens )?if "
         "i) "
         "(have to |just |really )*WISH",
-        "^((هل )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اثق)|هل اروح)",
+        "^(هل |عادي |اقدر |ممكن )?(ارسل|اعطي|ادفع|اقابل|ارد علي|اثق|اروح|اسوي)(ه|ها|له|لها|لهم)?( |$)",
     });
     // "I won't be alive tomorrow" refuses nothing.
     static const Regex refuses = AnyOf({
@@ -481,6 +482,8 @@ FollowUp FollowUpIn(const std::string& text) {
         "STARTi(ve)? (\\w+ )?(clicked|sent|gave|told|paid|opened|answered|showed|typed|entered) "
         "(it|him|her|them|that|one|the link|my \\w+)"
         "( (already|now|yesterday|today|there|in|to (him|her|them)))*$",
+        "^(هل )?(هذا |هو )?(نصب|خدعه|احتيال|كذاب|خطر|غلط)$",
+        "^(خلاص )?(ارسلت|اعطيت|ضغطت|دفعت)\\w*( له| لها| لهم| كل شي)?$",
     });
     static const Regex hope = AnyOf({
         "(does|do|will|can|would) (it|this|things|life|i) (\\w+ )?(get|be|feel|become) (any "
