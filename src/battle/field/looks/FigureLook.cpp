@@ -1,7 +1,6 @@
 #include "battle/field/looks/FigureLook.h"
 
 #include "content/AssetManager.h"
-#include "core/OvrenConstant.h"
 #include "engine/render/MeshRenderer.h"
 
 void FigureLook::PutOn(const SceneObject& figure, const Ref<Material>& material) {
@@ -34,7 +33,7 @@ void Hologram::Show(const SceneObject& figure) {
 
 bool Hologram::Fade() {
     const float alpha = holoMat ? holoMat->values.Get<float>("_Alpha") : 0;
-    if (alpha > 0) holoMat->values.Set("_Alpha", std::max(alpha - 1.f / OvrenConstant::TargetFrame, 0.f));
+    if (alpha > 0) holoMat->values.Set("_Alpha", std::max(alpha - Clock::DeltaTime(), 0.f));
     return alpha > 0;
 }
 

@@ -15,7 +15,7 @@ Ref<Material> Load(std::string_view name);
 
 }  // namespace FigureLook
 
-// Shows a figure as a hologram, which fades within thirty frames.
+// Shows a figure as a hologram, which fades within a second.
 class Hologram {
 public:
     void Show(const SceneObject& figure);  // shows the figure as a hologram, unless it is one already
