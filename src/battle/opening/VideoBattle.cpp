@@ -31,6 +31,9 @@ namespace {
 
 constexpr double kSkillShown = 1.5;  // seconds in which the player sees what a skill does, before the next lesson
 
+// World units from the intended place within which a dropped skill still hits most of the enemies.
+constexpr float kHits = 4;
+
 void HoldFilm(bool isHeld) {
     if (const auto film = SceneObject::FindComponent<RTSVideoManager>()) film->Hold(isHeld);
 }
@@ -151,14 +154,16 @@ void VideoBattle::ShowMoveHand() {
 
 bool VideoBattle::IsSkillShown() const { return Clock::GameTime() < skillEnds; }
 
-void VideoBattle::ClickUseSkill() {
+void VideoBattle::ClickUseSkill(Vector3 dropped) {
     const auto slot = std::exchange(chooseSkill, nullptr);
     if (!slot) return;
     if (handGo) handGo->Destroy();
     advice->SetActive(false);
     UIManager::GetGuideManager()->HidePoint();
     CameraController::Instance()->SetFollowTarget(nullptr);
-    slot->skillItem->DragSkillHandler(skillPosition);
+    dropped.y = skillPosition.y;
+    const bool isNear = glm::distance(dropped, skillPosition) < kHits;
+    slot->skillItem->DragSkillHandler(isNear ? dropped : skillPosition);
     slot->Owner().SetActive(false);
     NormalSpeedGame();
     skillEnds = Clock::GameTime() + kSkillShown;

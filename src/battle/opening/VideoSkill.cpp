@@ -69,7 +69,8 @@ void VideoSkill::MoveMark(Vector3 ground) { drag_icon->SetPosition({ground.x, Fi
 
 void VideoSkill::ClickSkill() {
     isEnabled_ = false;
+    const Vector3 dropped = drag_icon->Position();
     for (const auto& mark : {dragTarget_icon, drag_icon}) mark->SetActive(false);
     skillItem->CurController()->RemoveFresnelMat();
-    if (const auto screen = Cast<VideoBattle>(skillItem->RTSManager->GetBattleObject())) screen->ClickUseSkill();
+    if (const auto screen = Cast<VideoBattle>(skillItem->RTSManager->GetBattleObject())) screen->ClickUseSkill(dropped);
 }
