@@ -74,7 +74,13 @@ float AtThisFrameRate(float speed) {
 void OvrenRTSManager::LeadCamera() {
     const auto& camera = CameraController::Instance();
     if (!camera || !battle) return;  // the screen closes before its battlefield
-    if (EndBattle) return void(camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce));
+    if (EndBattle) {
+        camera->rtsMoveSpeed = AtThisFrameRate(kAtOnce);
+        if (!isFallenShown) return;
+        // A finger that was about to cast a skill must not move the fallen base out of the picture.
+        camera->StopFingerCtrl = true;
+        return camera->SetFollowTarget(nullptr);
+    }
     WatchBase();
     const View view = FindView();
     const Input& input = Input::Current();
@@ -261,6 +267,7 @@ void OvrenRTSManager::SetCameraAttackCenterPoint(const View& view) {
 
 // Shows the base or the boss whose end has decided the battle.
 void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
+    isFallenShown = true;
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
     camera->SetNearness(kLastBlowNearness, kToBase);

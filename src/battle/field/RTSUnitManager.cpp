@@ -154,6 +154,12 @@ Handle<BaseUnitController> RTSUnitManager::GetEnemyGoal() const {
     return boss == defenderUnitList.end() ? nullptr : Handle<BaseUnitController>(*boss);
 }
 
+bool RTSUnitManager::AreDefendersBeaten() const {
+    const auto& data = *Model<ChapterModel>()->GetBattleData();
+    return data.defenderTroopIndex >= std::ssize(data.defenderTroop) &&
+           std::ranges::none_of(defenderUnitList, [](const auto& unit) { return unit && unit->IsLive(); });
+}
+
 Handle<UnitController> RTSUnitManager::FindEnemyUnit(int group, Vector3 position) const {
     Handle<UnitController> nearest;
     float least = std::numeric_limits<float>::max();

@@ -36,6 +36,8 @@ public:
 
     // Returns what the player has to destroy: the enemy's base, or the boss in its place.
     Handle<BaseUnitController> GetEnemyGoal() const;
+    // Returns whether all waves of the enemy have come and fallen, so that nobody defends the enemy's base any more.
+    bool AreDefendersBeaten() const;
     // Returns the living unit nearest to `position` on the side that fights against `group`, or nothing.
     Handle<UnitController> FindEnemyUnit(int group, Vector3 position) const;
     // Returns the unit of the player's hero, dead or alive, or nothing.

@@ -21,6 +21,9 @@ static constexpr Vector3 kLeaning{18, 0, 30};             // angles of a ruin, i
 // Angles by which a building rocks when a part of it breaks off, in degrees; seconds each way.
 static constexpr Vector3 kJolt{-3, 0, 4};
 static constexpr float kJoltTime = 0.08f;
+// Factor for the damage that troops and skills deal to the enemy's base once nobody defends it. So a battle that is
+// decided soon ends. The usual blows of heroes don't count, because heroes without the player's help must not win.
+static constexpr float kUndefended = 5;
 static constexpr float kTowerHeight = 4.3f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
@@ -78,7 +81,11 @@ Handle<BaseUnitController> BattleBuildingController::FindVictim() const {
 
 void BattleBuildingController::Damage(const Hit& hit) {
     const bool wasLive = IsLive();
-    BaseUnitController::Damage(hit);
+    const auto& units = *RTSManager->GetUnitManager();
+    const bool isOrdered = hit.mode == AttackMode::SkillAttack || !hit.attacker || !hit.attacker->isHero;
+    Hit felt = hit;
+    if (isOrdered && units.GetEnemyGoal().Get() == this && units.AreDefendersBeaten()) felt.damage *= kUndefended;
+    BaseUnitController::Damage(felt);
     bool breaks = false;
     for (const auto& part : Owner().GetComponentsInChildren<BreakingPart>()) breaks |= part->Refresh(GetHealthRatio());
     SceneObject& model = modelConfigs.empty() ? Owner() : modelConfigs.front()->Owner();
