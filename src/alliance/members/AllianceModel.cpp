@@ -42,7 +42,7 @@ void AllianceModel::InitAddServerMsgHandler() {
     MainUiButton::SetAction(MainButtonType::Alliance, &AllianceModel::OpenFromMainScreen);
     MainUiButton::SetCounter(
         MainButtonType::Alliance,
-        {this, [this] { return CityEntry::IsPlayerNew() ? 0 : GetRedPointCount() + CheckTaskRedPointCount(); }});
+        {this, [this] { return CityEntry::IsQuiet() ? 0 : GetRedPointCount() + CheckTaskRedPointCount(); }});
     OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &AllianceModel::AskAgain);
 }
 

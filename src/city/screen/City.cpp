@@ -264,7 +264,7 @@ void City::ShowPlayer() {
     constexpr float kQuiet = 0.55f;  // newcomers have no use for the VIP level yet
     const bool hasVipCome = !CityEntry::IsPlayerNew();
     vipGo->GetOrAddComponent<CanvasGroup>()->SetAlpha(hasVipCome ? 1 : kQuiet);
-    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && hasVipCome);
+    vipNewTips->SetActive(Model<VipModel>()->IsGiftWaiting() && !CityEntry::IsQuiet());
     playerHeadRedPoint->SetActive(Model<PlayerInfoModel>()->AihelpShowRed);
     if (Model<PlayerInfoModel>()->IsPlayerUpgrade()) ExpectHints();
 }

@@ -51,7 +51,7 @@ std::string PictureOf(const Msg::RechargeGiftInfo& gift) {
 }
 
 // Returns whether a red point may draw the player to gifts, offers and missions.
-bool CanPoint() { return !Model<HeroModel>()->IsFirstDay() && !CityEntry::IsPlayerNew(); }
+bool CanPoint() { return !Model<HeroModel>()->IsFirstDay() && !CityEntry::IsQuiet(); }
 
 int TimeLeftOfGift() { return Countdown::Until(Model<ShopModel>()->GetExpireRechargeTime()).Left(); }
 
@@ -124,7 +124,7 @@ void CityEntries::RefreshFold() {
         isOffered = true;
         isReady = isReady || entry->IsReady();
     }
-    offersFold->Show(isOffered);
+    offersFold->Show(isOffered && !Model<TaskModel>()->IsDebutOpen());
     offersFold->ShowReady(isReady && !offers->IsActive());
 }
 
@@ -269,7 +269,7 @@ void CityEntries::NoticeIco() {
 
 void CityEntries::InitActivityTips() {
     const bool isReady = Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::nromal);
-    activity->ShowReady(isReady && !CityEntry::IsPlayerNew());
+    activity->ShowReady(isReady && !CityEntry::IsQuiet());
     activityWeal->ShowReady(CanPoint() && Model<ActivityModel>()->IsShowActivityTips(ActivityOpenType::weal));
 }
 
@@ -279,7 +279,7 @@ void CityEntries::InitNewTipData() {
     RefreshShipGrowth();
 }
 
-void CityEntries::ShowActivityTips() { activity->ShowReady(!CityEntry::IsPlayerNew()); }
+void CityEntries::ShowActivityTips() { activity->ShowReady(!CityEntry::IsQuiet()); }
 void CityEntries::HideActivityTips() { activity->ShowReady(false); }
 void CityEntries::ShowActivityWealTips() { activityWeal->ShowReady(CanPoint()); }
 void CityEntries::HideActivityWealTips() { activityWeal->ShowReady(false); }

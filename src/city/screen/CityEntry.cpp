@@ -1,6 +1,7 @@
 #include "city/screen/CityEntry.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "events/tasks/TaskModel.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
@@ -13,6 +14,11 @@ bool CityEntry::IsPlayerNew() {
     // Quick players reach level 8 on the first evening. On the next morning, the hero who arrives then is news enough.
     constexpr int kLevelWithMarks = 9, kNotOnFirstDay = 10;
     return !HasComeWith(Model<HeroModel>()->IsFirstDay() ? kNotOnFirstDay : kLevelWithMarks);
+}
+
+bool CityEntry::IsQuiet() {
+    constexpr int kNoLonger = 12;  // in later chapters, the story asks for victories with other heroes, too
+    return IsPlayerNew() || (!HasComeWith(kNoLonger) && Model<TaskModel>()->IsDebutOpen());
 }
 
 void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasComeWith(fromShip)); }

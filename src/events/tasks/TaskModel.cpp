@@ -289,7 +289,7 @@ void TaskModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TaskModel::ReceiveStoryTaskDatas);
     RegisterWebSocketHandler(&TaskModel::ReceiveShipGrowthGotDatas);
     MainUiButton::SetCounter(MainButtonType::Task,
-                             {this, [this] { return CityEntry::IsPlayerNew() ? 0 : GetTaskRedTip(); }});
+                             {this, [this] { return CityEntry::IsQuiet() ? 0 : GetTaskRedTip(); }});
     MainUiButton::SetAction(MainButtonType::StoryTak, {this, &TaskModel::OpenStorTask});
 }
 
@@ -542,6 +542,16 @@ bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     return row && task.State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero &&
            Model<HeroModel>()->IsFirstDay() && IsHeroStillAway(row->GetTaskTargetParameter().at(0));
+}
+
+bool TaskModel::IsDebutOpen() const {
+    const auto gift = Model<HeroModel>()->SecDayReardInfo();
+    if (!gift || Model<HeroModel>()->IsFirstDay()) return false;
+    const auto isDebut = [](const Task& task) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        return row && task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero;
+    };
+    return !gift->got || std::ranges::any_of(storyTaskList, isDebut);
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
