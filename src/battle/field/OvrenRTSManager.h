@@ -75,6 +75,9 @@ public:
     bool ContainRectPosition(float x, float z) const;
     // Returns the landing place of units for which the player doesn't choose one.
     Vector3 GetLanderPosition() const { return originAttackPosition; }
+    // Returns the titan's landing place if the player doesn't choose one: beside the player's foremost unit, so that he
+    // fights at once.
+    Vector3 GetTitanPosition() const;
     Vector3 GetTargetPositionForGroup(int group) const;  // returns the place to which the units of this side march
 
     // ---- Skills (OvrenRTSManagerSkills.cpp)

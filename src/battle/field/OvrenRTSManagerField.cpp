@@ -39,6 +39,14 @@ Vector3 OvrenRTSManager::GetTargetPositionForGroup(int group) const {
     return group == Defender_Group ? originAttackPosition : originDefenderPosition;
 }
 
+Vector3 OvrenRTSManager::GetTitanPosition() const {
+    constexpr float kBehindFront = 3;
+    const auto front = unitManager->FindEnemyUnit(Defender_Group, {GetMaxXSize(), 0, 0});
+    if (!front) return GetLanderPosition();
+    const float place = std::min(front->Owner().Position().x - kBehindFront, GetMaxXSize());
+    return {std::max(place, GetLanderPosition().x), 0, 0};
+}
+
 // Moves the border of the landing area towards the player's foremost unit. The farther this unit is from the border,
 // the faster the border moves.
 void OvrenRTSManager::CalUnitInitPosition() {

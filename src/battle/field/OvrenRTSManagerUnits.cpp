@@ -8,6 +8,7 @@
 #include "battle/field/weapons/BaseWeapon.h"
 #include "city/screen/EffectModel.h"
 #include "content/AssetManager.h"
+#include "events/tasks/TaskModel.h"
 #include "gds/Army.h"
 #include "gds/ExpeditionMission.h"
 #include "gds/HeroNew.h"
@@ -199,6 +200,12 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
     useUnitList.push_back(stack.id);
     const auto hero = GetFighter(stack.id, level);
     const auto unit = GetBuilder(place).BuildHero(*hero, hero->gdsHero->GetModelID());
+    // The hero of the second day has twice the health until the first victory, so that players see what she can do.
+    constexpr float kDebut = 2;
+    const bool isDebut = place.group == Attack_Group && !isVideo &&
+                         stack.id == ServerConfigManager::Instance()->GetSecondDayLandingShow() &&
+                         Model<TaskModel>()->IsDebutOpen();
+    if (isDebut) unit->health = unit->maxHealth = kDebut * unit->maxHealth;
     if (place.group == Attack_Group && stack.Mission)
         unit->reliveCD = static_cast<float>(stack.Mission->GetHeroReliveCD());
     Enlist(unit, place);

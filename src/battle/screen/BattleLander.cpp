@@ -189,7 +189,8 @@ void BattleLander::JoinBattle() {
     // Ends the drag that began with this touch, because the card's button has received the touch as a tap.
     dragUnit->EndGesture();
     if (GuideManager::LeadsBattle()) return;
-    energyNumFlag ? SkillItem::RefuseTap(energyObj) : JoinBattleInNewPlay(RTSManager->GetLanderPosition());
+    if (energyNumFlag) return SkillItem::RefuseTap(energyObj);
+    JoinBattleInNewPlay(battleUnit->isTitan ? RTSManager->GetTitanPosition() : RTSManager->GetLanderPosition());
 }
 
 void BattleLander::JoinBattleInNewPlay(Vector3 position) {
