@@ -1154,6 +1154,13 @@ EventReward {
     RewardB = items.pairs "shards_11*10", ResultA = "Encounter.Bunk.EndA", ResultB = "Encounter.Bunk.EndB",
     CreatPoint = {1}, CreateModel = "Event_Bunk", TipsOffset = {0, 40},
 }
+-- The second event of each player: before the first boss, the heroes train, or the player calls another one.
+EventReward {
+    8, ShipMinLevel = 1, ShipMaxLevel = 0, CreateType = 1, EventName = "Encounter.Trail", EventDesc = "Encounter.Trail.Des",
+    OptionA = "Encounter.Trail.A", OptionB = "Encounter.Trail.B", RewardA = items.pairs "hero_exp_2*8",
+    RewardB = items.pairs "golden_ticket", ResultA = "Encounter.Trail.EndA", ResultB = "Encounter.Trail.EndB",
+    CreatPoint = {2}, CreateModel = "Event_Trail", TipsOffset = {0, 40},
+}
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
 -- another story. From the sixth month on, each fortnight counts as a further level, so the last stories stand further apart.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}

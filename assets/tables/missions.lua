@@ -216,8 +216,8 @@ for mission in records [[
     id   husks        towers   boss  gap  plot  after
     101  L3,L5,M15    -        0     10   1011  1012
     102  L5,L5,M4     -        0     9    0     0
-    103  L4,M3        101      0     9    0     0
-    104  L3,L3,M3     101      0     9    1041  0
+    103  L4,D2,M3     101      0     9    0     0
+    104  L3,L3,W1     101      0     9    1041  0
     105  L4,D3,L4     -        0     10   1051  0
     106  L3,S2        -        11    9    1061  0
     107  L4,L4,M3     101,101  0     11    0     0
@@ -351,7 +351,7 @@ for mission in records [[
     -- Any three of the first heroes together have a power of 4000, and the best three 4400. Once the tasks have let the
     -- player train one of them, the team has 5200, even with a newly called hero. A boss takes more.
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
-    local power = step == 1 and 1000 or chapter == 1 and (({[2] = 4000, [3] = 4250, [10] = 6600})[part] or 4300 + 90 * part)
+    local power = chapter == 1 and (({3900, 4000, 4250, [10] = 6600})[part] or 4300 + 90 * part)
         or powers[chapter] and powers[chapter][part] or steady
     local towers = type(mission.towers) == "table" and mission.towers or {mission.towers or 0}
     -- In the first chapter, heroes without help lose, and taps at almost any moment win. From the third mission on, each
@@ -363,7 +363,7 @@ for mission in records [[
         local strength = place.husks * (chapter > 2 and strengthFor(power) or power / steady)
         attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
     elseif part < 3 then
-        attack, health = 1.5, 2
+        attack, health = 1.5, part == 1 and 1.4 or 2
     end
     -- Two towers at once would shoot a hero down even if the player takes care.
     if isFirstTest and #towers > 1 then attack = math.min(attack, 0.92) end

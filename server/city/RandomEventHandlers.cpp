@@ -17,6 +17,7 @@ namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
 constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
+constexpr int64_t kSecondQuietTime = 240;  // seconds from the first event to the second, which comes before the first boss
 // When the main ship reaches this level, the player has met most of the people who ask for something in the streets.
 // From then on, they come less often, and their rewards are larger (events.lua).
 constexpr int kLargeShip = 18;
@@ -66,7 +67,10 @@ int FirstRowOf(int id, int type) {
 }
 
 // Returns the seconds from the end of a random event to the next one.
-int64_t QuietTime(Player& player) { return City(player).ShipLevel() < kLargeShip ? kQuietTime : kLongQuietTime; }
+int64_t QuietTime(Player& player) {
+    if (player.Get<PastEvents>().events.size() == 1) return kSecondQuietTime;
+    return City(player).ShipLevel() < kLargeShip ? kQuietTime : kLongQuietTime;
+}
 
 // Draws an event of this type that the player hasn't had yet. After the last one, all can come again.
 int Draw(Player& player, int type, const std::vector<int>& events) {
@@ -87,9 +91,10 @@ int Draw(Player& player, int type, const std::vector<int>& events) {
 // Starts a random event in the player's city. An event of the same type as the last one is less likely.
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
-    if (auto& past = player.Get<PastEvents>().events; past.empty()) {
-        past.push_back(RandomEventType::kFirstEvent * RandomEventType::kCount + RandomEventType::Reward);
-        event = {.eventId = RandomEventType::kFirstEvent, .eventType = RandomEventType::Reward};
+    if (auto& past = player.Get<PastEvents>().events; past.size() < 2) {
+        const int id = past.empty() ? RandomEventType::kFirstEvent : RandomEventType::kSecondEvent;
+        past.push_back(id * RandomEventType::kCount + RandomEventType::Reward);
+        event = {.eventId = id, .eventType = RandomEventType::Reward};
         return;
     }
     const auto config = ServerConfigManager::Instance();

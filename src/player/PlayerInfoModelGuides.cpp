@@ -135,9 +135,10 @@ void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     // The gift of the second day brings a hero. Only on the first day she can announce that she will come tomorrow.
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     if (guide.guideTypeId == GuideId::HeroOfTomorrow && (!gift || gift->lefttime <= 0)) return;
-    // The player may have found the first event in the city meanwhile. On the second morning, the gift comes first.
-    if (guide.guideTypeId == GuideId::FirstChoice &&
-        !(Model<RandomEventModel>()->IsFirstEvent() && Model<HeroModel>()->IsFirstDay()))
+    // The player may have found the event in the city meanwhile. On the second morning, the gift comes first.
+    const bool isChoice = guide.guideTypeId == GuideId::FirstChoice || guide.guideTypeId == GuideId::SecondChoice;
+    if (isChoice &&
+        !(Model<RandomEventModel>()->GetGuide() == guide.guideTypeId && Model<HeroModel>()->IsFirstDay()))
         return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }

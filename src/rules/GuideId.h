@@ -10,6 +10,7 @@ enum Id : int32_t {
     HeroOfTomorrow = 706,
     FirstChoice = 707,
     GoodNight = 708,
+    SecondChoice = 709,
     SkillLesson = 1503,
 };
 }

@@ -6,4 +6,6 @@ enum : int32_t { Question = 0, Reward = 1, Story = 2 };
 inline constexpr int kCount = 3;
 // The first event of each player: the row of EventReward in which one of two heroes joins.
 inline constexpr int kFirstEvent = 7;
+// The second event of each player: the row in which the player prepares for the first boss.
+inline constexpr int kSecondEvent = 8;
 }  // namespace RandomEventType

@@ -15,6 +15,7 @@
 #include "gds/EventStory.h"
 #include "hero/roster/HeroModel.h"
 #include "protocol/RouteName.h"
+#include "rules/GuideId.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
 #include "ui/windows/BaseUI.h"
@@ -133,7 +134,7 @@ TEST_F(CityEventsTest, RewardsWaitForTheServerIfTheWindowClosesFirst) {
 TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     constexpr int kPia = 20012;
     Pass(700);
-    EXPECT_TRUE(Model<RandomEventModel>()->IsFirstEvent());
+    EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::FirstChoice);
     Model<RandomEventModel>()->OpenEvent();
     Pass(1);
     Tap("Pia, who heals her friends");
@@ -141,6 +142,9 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     Tap("Claim");
     WaitForWindow(UIName::UI_GetHeroShow);
     EXPECT_TRUE(Model<HeroModel>()->GetOwnHeroDataForId(kPia));
+    BackToMainScreen();
+    Pass(300);
+    EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::SecondChoice);
 }
 
 TEST_F(CityEventsTest, NothingComesAgainBeforeTheOthersHaveCome) {

@@ -58,7 +58,7 @@ void FinishForcedGuides(server::Player& player) {
     auto& done = player.Get<Msg::GuidTypeData>().guidType;
     if (!done.empty()) return;  // the player has been here before
     for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
-        if (guide->GetCompulsionType() || id == GuideId::FirstChoice) done.push_back(id);
+        if (guide->GetCompulsionType() || id == GuideId::FirstChoice || id == GuideId::SecondChoice) done.push_back(id);
 }
 
 // A device on which the ship has grown has celebrated that, and the new land that came with it.

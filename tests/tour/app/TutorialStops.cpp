@@ -72,6 +72,7 @@ TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
+                                       "Train with Maren",
                                        "Use now",
                                        "speedBtn",
                                        "Join any",

@@ -6,7 +6,7 @@
 #include "rules/GuideId.h"
 #include "ui/windows/UIManager.h"
 
-static constexpr int kWayToFirstEvent = 9707;  // row of TaskTypeNew that opens the event's window
+static constexpr int kFirstWay = 9000;  // the row of TaskTypeNew for a guide is the guide's id and this number
 
 void RandomEventModel::InitAddServerMsgHandler() { RegisterWebSocketHandler(&RandomEventModel::ReceiveInfo); }
 
@@ -14,14 +14,15 @@ void RandomEventModel::ReceiveInfo(const Ref<Msg::RandEventInfo>& info) {
     eventInfo = info;
     OvrenEventManager::SendMessage(EventName::RandomEvent_Change);
     const auto player = Model<PlayerInfoModel>();
-    if (IsFirstEvent() && !player->IsHaveGuide(GuideId::FirstChoice) && !player->IsWaiting(GuideId::FirstChoice))
-        player->AddGuideToStack(
-            TaskParameterEntity{.guideTypeId = GuideId::FirstChoice, .type = kWayToFirstEvent, .val = {0}});
+    const int guide = GetGuide();
+    if (guide > 0 && !player->IsHaveGuide(guide) && !player->IsWaiting(guide))
+        player->AddGuideToStack(TaskParameterEntity{.guideTypeId = guide, .type = kFirstWay + guide, .val = {0}});
 }
 
-bool RandomEventModel::IsFirstEvent() const {
-    return eventInfo && eventInfo->eventType == RandomEventType::Reward &&
-           eventInfo->eventId == RandomEventType::kFirstEvent;
+int RandomEventModel::GetGuide() const {
+    if (!eventInfo || eventInfo->eventType != RandomEventType::Reward) return 0;
+    if (eventInfo->eventId == RandomEventType::kFirstEvent) return GuideId::FirstChoice;
+    return eventInfo->eventId == RandomEventType::kSecondEvent ? GuideId::SecondChoice : 0;
 }
 
 void RandomEventModel::OpenEvent() const {

@@ -8,7 +8,9 @@ public:
     Ref<Msg::RandEventInfo> eventInfo;  // nothing until the server has sent it; an id below 1 means no event
 
     void OpenEvent() const;  // opens the event's window: a question, an incident or a story
-    bool IsFirstEvent() const;  // returns whether this is the player's first event, which offers two heroes
+    // Returns the id of the guide that opens the current event. Only the player's first two events, which are important
+    // choices, have one; for others, returns 0.
+    int GetGuide() const;
 
     void InitAddServerMsgHandler() override;
 
