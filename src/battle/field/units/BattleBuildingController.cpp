@@ -23,7 +23,7 @@ static constexpr Vector3 kJolt{-3, 0, 4};
 static constexpr float kJoltTime = 0.08f;
 // Factor for the damage that troops and skills deal to the enemy's base once nobody defends it. So a battle that is
 // decided soon ends. The usual blows of heroes don't count, because heroes without the player's help must not win.
-static constexpr float kUndefended = 5;
+static constexpr float kUndefended = 8;
 static constexpr float kTowerHeight = 4.3f;  // height of a tower's health bar; larger buildings burn higher
 
 void BattleBuildingController::OnStart() {
