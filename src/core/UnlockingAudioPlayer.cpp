@@ -1,5 +1,6 @@
 #include "core/UnlockingAudioPlayer.h"
 
+#include "content/AssetManager.h"
 #include "core/AudioManager.h"
 
 BIND(UnlockingAudioPlayer, AudioName, DelayPlay, EndTime, isLoop, music)
@@ -15,9 +16,14 @@ void UnlockingAudioPlayer::PlaySfx() {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
-    soundLogic = AudioManager::PlaySfx(AudioName, isLoop);
+    soundLogic = AudioManager::PlayFXSound({.soundName = AudioName,
+                                            .soundPath = AssetManager::SFX_Sound_Path,
+                                            .isLoop = isLoop,
+                                            .wearsOff = !isLoop});
 }
 
 void UnlockingAudioPlayer::StopPlay() {
-    if (soundLogic) soundLogic->ClearSound();
+    if (!soundLogic) return;
+    // Somebody who is interrupted falls silent within a moment. Cut off in the middle of a word, they would click.
+    isLoop ? soundLogic->ClearSound() : soundLogic->InLowVol();
 }

@@ -8,7 +8,7 @@
 #include "engine/content/XmlFile.h"
 
 BIND(SoundPart, wave, instrument, recording, from, notes, to, octave, at, until, step, length, attack, hold, volume,
-     pan, bright, brightTo, narrow, speaker, says, throat, rough, stray, takes)
+     pan, bright, brightTo, narrow, speaker, says, throat, rough, stray, pace, takes)
 BIND(SoundLook, beat, length, loop, volume, drive, room, vary, takes, climb, chords, bar, treble, even, free)
 
 std::optional<SoundLook> ReadSound(const XmlFile& file, const pugi::xml_node& element) {

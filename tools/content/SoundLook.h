@@ -9,7 +9,7 @@ class xml_node;
 
 // Notes that one instrument plays one after the other. Times count in the sound's beats.
 struct SoundPart {
-    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Drum, Noise, Voice };
+    enum class Wave { Sine, Triangle, Saw, Pluck, Bell, Pad, Drum, Noise, Voice, Speech };
     Wave wave = Wave::Sine;
     std::string instrument;  // recorded instrument that plays instead of a wave, such as "Oboe"; Soundfont has them
     // Recording of something real that sounds instead of a wave, such as "perc_door", and the second at which it
@@ -30,11 +30,12 @@ struct SoundPart {
     // Above 0, only frequencies near `bright` pass, and fewer the higher it is. So noise whistles, hisses or scratches.
     float narrow = 0;
     // Only for a voice: who calls (Voice.cpp), and which vowel, perhaps after an "h". Each take calls the next one of
-    // several, such as "ho ai".
+    // several, such as "ho ai". For speech, they are sentences: "sela-vino-tan? ona-mivela."
     std::string speaker = "old", says = "a";
     float throat = 1;    // above 1 for a smaller body, whose vowels are brighter
     float rough = 0.3f;  // part of the time for which it is hoarse
     float stray = 0;     // half tones by which it strays from the straight way between two notes, as real voices do
+    float pace = 1;      // only for speech: above 1 for somebody who talks quickly
     // Numbers of the takes that have this part, such as "1 3 5"; empty: all. So blows differ in what is heard, not only
     // in pitch.
     std::string takes;

@@ -6,6 +6,7 @@
 #include "Recording.h"
 #include "SoundLook.h"
 #include "Soundfont.h"
+#include "Speech.h"
 #include "Voice.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
@@ -376,7 +377,8 @@ public:
                 return Sine(turn_) + 0.35f * std::exp(-7 * part) * (Sine(turn_ * 3.6) + Sine(turn_ * 5.9)) +
                        0.5f * std::exp(-35 * part) * noise_.Next();
             case Wave::Noise: return noise_.Next();
-            case Wave::Voice: break;  // class Voice
+            case Wave::Voice: break;   // class Voice
+            case Wave::Speech: break;  // class Speech
         }
         return 0;
     }
@@ -539,6 +541,8 @@ public:
             ForEachNote(part, [&](const SoundPart& played, float, float pitch, int, float) {
                 for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
                     Voice(played, take, pitch, pitch, 1);
+                for (int take = 0; played.wave == Wave::Speech && take < look_.takes; ++take)
+                    Speech::Check(played, take);
                 if (!played.recording.empty()) Recording(played, pitch, pitch);
             });
     }
@@ -714,7 +718,8 @@ private:
         PlayNote(part, begin, pitch, strength, left, right, seed);
         // A second tone, with opposite signs at the ears, widens lasting notes. In a phone's single speaker it cancels
         // itself out.
-        const bool isWide = part.wave != Wave::Sine && part.wave != Wave::Drum && part.wave != Wave::Pluck;
+        const bool isWide =
+            part.wave != Wave::Speech && part.wave != Wave::Sine && part.wave != Wave::Drum && part.wave != Wave::Pluck;
         if (isWide && part.length * look_.beat > kLasting)
             PlayNote(part, begin, pitch + kSpread, strength, kWidening * left, -kWidening * right, ~seed);
     }
@@ -727,6 +732,8 @@ private:
         Narrower narrower(part.narrow);
         std::optional<Voice> voice;
         if (part.wave == Wave::Voice) voice.emplace(part, take_, pitch, to, seed);
+        std::optional<Speech> speech;
+        if (part.wave == Wave::Speech) speech.emplace(part, take_, pitch, seed);
         std::optional<Recording> recording;
         if (!part.recording.empty()) recording.emplace(part, pitch, to);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
@@ -742,6 +749,7 @@ private:
             loudness += change;
             const auto next = [&] {
                 if (recording) return recording->Next(over);
+                if (speech) return speech->Next();
                 return voice ? voice->Next(over, std::sqrt(std::max(0.0f, loudness / part.volume))) : note.Next(over);
             };
             const float wave = next() * loudness;
@@ -966,7 +974,8 @@ bool IsTone(const SoundPart& part, float beat) {
     if (!part.recording.empty()) return false;
     if (!part.to.empty() && part.wave != Wave::Sine && part.wave != Wave::Triangle) return false;  // a growl, an engine
     if (!part.instrument.empty()) return !Soundfont::Current().IsDrum(part.instrument);
-    const bool isNoise = part.wave == Wave::Noise || part.wave == Wave::Drum || part.wave == Wave::Voice;
+    const bool isNoise =
+        part.wave == Wave::Noise || part.wave == Wave::Drum || part.wave == Wave::Voice || part.wave == Wave::Speech;
     return !isNoise && part.length * beat > kShortestTone;
 }
 

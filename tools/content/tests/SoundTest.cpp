@@ -141,6 +141,40 @@ TEST(Sound, NarrowNoiseWhistles) {
     EXPECT_NEAR(CrossingsOfZero(Synthesize(look)), 2000, 60);
 }
 
+TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
+    const auto say = [](const char* sentence) {
+        return Synthesize({.parts = {{.wave = SoundPart::Wave::Speech,
+                                      .notes = "G3",
+                                      .length = 1.5f,
+                                      .hold = 1,
+                                      .says = sentence,
+                                      .rough = 0,
+                                      .stray = 3}}});
+    };
+    // Returns the frequency at which the waves repeat themselves in the last vowel.
+    const auto endOf = [&](const char* sentence) {
+        const std::vector<float> sound = say(sentence);
+        size_t last = sound.size() - 2;
+        while (std::abs(sound[last]) < 0.2f) last -= 2;
+        const auto likeness = [&](size_t shift) {
+            double sum = 0;
+            for (size_t i = 0; i < 2'400; ++i) sum += sound[last - 2 * i] * sound[last - 2 * (i + shift)];
+            return sum;
+        };
+        size_t best = 120;  // frames: 400 Hz
+        for (size_t shift = best; shift < 480; ++shift)
+            if (likeness(shift) > likeness(best)) best = shift;
+        return 48'000.0 / static_cast<double>(best);
+    };
+    const double statement = endOf("mora-vela."), question = endOf("mora-vela?");
+    EXPECT_GT(statement, 110);
+    EXPECT_LT(statement, 190);
+    EXPECT_GT(question, 1.2 * statement);
+    for (const char* nothing : {"", "?", "q", "mst"})
+        EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .says = nothing}}}), std::runtime_error)
+            << nothing;
+}
+
 TEST(Sound, AVoiceCallsTheVowelAtTheNote) {
     const auto call = [](const char* vowel) {
         return Synthesize(

@@ -1,0 +1,387 @@
+#include "Speech.h"
+
+#include <HTS_engine.h>
+
+#include <complex>
+#include <numbers>
+
+#include "Noise.h"
+#include "SoundLook.h"
+#include "engine/content/TemplateValue.h"
+#include "engine/media/SoundStream.h"
+
+namespace {
+
+using engine::kSoundRate;
+
+// The Debian package festvox-us-slt-hts: a model that was trained with the speech of a woman.
+constexpr const char* kModel = "/usr/share/festival/voices/us/cmu_us_slt_arctic_hts/hts/cmu_us_slt_arctic_hts.htsvoice";
+constexpr float kModelRate = 32'000, kFrame = 0.005f;  // samples a second; seconds between two states of the mouth
+constexpr double kWarp = 0.45, kUsualPitch = 5.16;     // of the model's frequencies; logarithm of her usual frequency
+constexpr size_t kFading = 12;                         // frames that are heard after the last letter
+// The model is an average of many sentences, and so a little dull and blurred. In a shout, the treble is louder.
+constexpr double kTilt = 0.78, kShoutingTilt = 0.55, kDistinct = 1.12;
+constexpr float kShoutsFrom = 60, kShoutsAt = 72;  // notes between which speech becomes a shout
+constexpr float kOwnMelody = 0.4f;  // share of the model's own melody: for example, consonants lower the pitch
+constexpr float kSoftHiss = 0.45f;  // loudness of an "s"; as it is spoken, it would stand out from the music
+constexpr float kSeizes = 0.004f, kReleases = 0.06f, kFaintest = 0.04f;  // seconds and the lowest loudness of `Even`
+// Numbers of each spectrum as the model has it and without its warping; samples of what follows a turn of the folds
+constexpr int kWarped = 45, kStraight = 200, kResponse = 640, kPulseSize = 384, kAirSize = 65;
+
+struct Letter {
+    char letter;
+    std::string_view sound;
+    bool isVowel = false;
+};
+constexpr Letter kLetters[] = {
+    {'a', "aa", true}, {'e', "eh", true}, {'i', "iy", true}, {'o', "ao", true}, {'u', "uw", true}, {'x', "ah", true},
+    {'b', "b"},        {'d', "d"},        {'f', "f"},        {'g', "g"},        {'h', "hh"},       {'k', "k"},
+    {'l', "l"},        {'m', "m"},        {'n', "n"},        {'p', "p"},        {'r', "dx"},       {'s', "s"},
+    {'t', "t"},        {'v', "v"},        {'w', "w"},        {'y', "y"},        {'z', "z"},        {'c', "sh"},
+};
+
+struct Sound {
+    std::string_view name = "pau";          // a pause
+    int syllable = 0, place = 0, left = 0;  // place in the syllable, and number of sounds that follow there
+};
+
+struct Syllable {
+    bool isStressed = false;
+    std::string_view vowel;
+    float from = 0, until = 0;  // of the vowel, in seconds
+};
+
+struct Sentence {
+    std::vector<Sound> sounds;
+    std::vector<Syllable> syllables;
+    char end = '.';
+};
+
+const Letter& LetterOf(char letter) {
+    const auto found = std::ranges::find(kLetters, letter, &Letter::letter);
+    if (found == std::end(kLetters)) throw std::runtime_error(fmt::format("nobody can say \"{}\"", letter));
+    return *found;
+}
+
+// Reads words such as "sela-vino-tan?". A syllable has one vowel. It ends before the last consonant that precedes the
+// next one. The last but one of each word is stressed.
+Sentence ReadSentence(std::string_view text) {
+    Sentence sentence;
+    if (std::string_view(".,!?").find(text.back()) != std::string_view::npos) {
+        sentence.end = text.back();
+        text.remove_suffix(1);
+    }
+    sentence.sounds.emplace_back();
+    for (const std::string_view word : engine::Split(text, "-")) {
+        const size_t first = sentence.syllables.size();
+        const auto isVowel = [&](size_t i) { return i < word.size() && LetterOf(word[i]).isVowel; };
+        for (size_t i = 0, from = 0; i < word.size(); ++i) {
+            if (isVowel(i)) sentence.syllables.push_back({.vowel = LetterOf(word[i]).sound});
+            const bool hasVowel =
+                std::any_of(word.begin() + static_cast<ptrdiff_t>(from), word.begin() + static_cast<ptrdiff_t>(i) + 1,
+                            [](char letter) { return LetterOf(letter).isVowel; });
+            const bool isLast = i + 1 == word.size();
+            if (!isLast && !(hasVowel && (isVowel(i + 1) || isVowel(i + 2)))) continue;
+            if (!hasVowel) throw std::runtime_error(fmt::format("a syllable of \"{}\" has no vowel", word));
+            for (size_t place = from; place <= i; ++place)
+                sentence.sounds.push_back({LetterOf(word[place]).sound, static_cast<int>(sentence.syllables.size()) - 1,
+                                           static_cast<int>(place - from), static_cast<int>(i - place)});
+            from = i + 1;
+        }
+        const size_t size = sentence.syllables.size() - first;
+        if (size > 0) sentence.syllables[first + (size > 1 ? size - 2 : 0)].isStressed = true;
+    }
+    if (sentence.syllables.empty()) throw std::runtime_error("a sentence has no words");
+    sentence.sounds.push_back({.syllable = static_cast<int>(sentence.syllables.size()) - 1});
+    return sentence;
+}
+
+// Describes each sound to the model, which chooses it by its neighbours, its place and the stress. The model also asks
+// about parts of speech and the like, which are the same everywhere.
+std::vector<std::string> LabelsOf(const Sentence& sentence) {
+    std::vector<std::string> labels;
+    const auto name = [&](size_t i) { return i < sentence.sounds.size() ? sentence.sounds[i].name : "x"; };
+    for (size_t i = 0; i < sentence.sounds.size(); ++i) {
+        const Sound& sound = sentence.sounds[i];
+        const Syllable& syllable = sentence.syllables[sound.syllable];
+        labels.push_back(
+            fmt::format("{0}^{1}-{2}+{3}={4}@{5}_{6}/A:0_0_2/B:{7}-{7}-2@1-2&{8}-{9}#1-1$1-1!1-1;1-1|{10}/C:0+0+2"
+                        "/D:content_2/E:content+2@1+2&1+1#1+1/F:content_2/G:0_0/H:5=2^1=1|L-L%/I:0=0/J:5+2-1",
+                        name(i - 2), name(i - 1), name(i), name(i + 1), name(i + 2), sound.place + 1, sound.left + 1,
+                        int{syllable.isStressed}, sound.syllable + 1,
+                        static_cast<int>(sentence.syllables.size()) - sound.syllable, syllable.vowel));
+    }
+    return labels;
+}
+
+// What the model says about each 5 ms.
+struct Frame {
+    std::array<double, kWarped> cepstrum;
+    bool isVoiced = false;
+    float pitch = 0;  // half tones above the usual one of the speaker
+};
+
+class Speaker {
+public:
+    static Speaker& Current() {
+        thread_local Speaker speaker;
+        return speaker;
+    }
+    Speaker(const Speaker&) = delete;
+    ~Speaker() { HTS_Engine_clear(&engine_); }
+
+    // Also finds the times of the vowels.
+    std::vector<Frame> Say(Sentence& sentence, float pace) {
+        std::vector<std::string> labels = LabelsOf(sentence);
+        std::vector<char*> lines;
+        for (std::string& label : labels) lines.push_back(label.data());
+        HTS_Engine_set_speed(&engine_, pace);
+        if (!HTS_Engine_synthesize_from_strings(&engine_, lines.data(), lines.size()))
+            throw std::runtime_error("the speaker can't say a sentence");
+        std::vector<Frame> frames(HTS_Engine_get_total_frame(&engine_));
+        for (size_t i = 0; i < frames.size(); ++i) {
+            for (int j = 0; j < kWarped; ++j)
+                frames[i].cepstrum[j] = HTS_Engine_get_generated_parameter(&engine_, 0, i, j);
+            const double pitch = HTS_Engine_get_generated_parameter(&engine_, 1, i, 0);
+            frames[i].isVoiced = pitch > 0;
+            if (pitch > 0)
+                frames[i].pitch = static_cast<float>(12 * (pitch - kUsualPitch) / std::numbers::ln2);
+            else if (i)
+                frames[i].pitch = frames[i - 1].pitch;
+        }
+        // The pauses around the sentence are left out.
+        const size_t states = HTS_Engine_get_nstate(&engine_), last = sentence.sounds.size() - 1;
+        size_t begin = 0, end = 0;
+        for (size_t i = 0; i < last; ++i) {
+            const size_t from = end;
+            for (size_t state = 0; state < states; ++state)
+                end += HTS_Engine_get_state_duration(&engine_, i * states + state);
+            if (i == 0) begin = end;
+            Syllable& syllable = sentence.syllables[sentence.sounds[i].syllable];
+            if (i == 0 || syllable.vowel != sentence.sounds[i].name) continue;
+            syllable.from = static_cast<float>(from - begin) * kFrame;
+            syllable.until = static_cast<float>(end - begin) * kFrame;
+        }
+        HTS_Engine_refresh(&engine_);
+        frames.resize(std::min(frames.size(), end + kFading));
+        frames.erase(frames.begin(), frames.begin() + static_cast<ptrdiff_t>(begin));
+        return frames;
+    }
+
+private:
+    Speaker() {
+        HTS_Engine_initialize(&engine_);
+        std::string model = kModel;
+        char* models[] = {model.data()};
+        if (!HTS_Engine_load(&engine_, models, 1))
+            throw std::runtime_error(fmt::format("there is no speaker {}", kModel));
+    }
+    HTS_Engine engine_;
+};
+
+// How sentences rise and fall, in parts of the speaker's range.
+struct Intonation {
+    char end;
+    float fall;    // from the first syllable to the last
+    float turn;    // during the last syllable
+    float stress;  // of stressed syllables
+};
+constexpr Intonation kIntonations[] = {
+    {'.', 2, -1.2f, 1}, {'?', 0.5f, 2.4f, 1}, {'!', 2.5f, -1.6f, 1}, {',', 2.5f, -0.5f, 0.6f}};  // ",": grief
+
+// Returns the half tones above the middle of the voice, for each frame.
+std::vector<float> MelodyOf(const Sentence& sentence, std::span<const Frame> frames, float range, Noise& noise) {
+    const Intonation& intonation = *std::ranges::find(kIntonations, sentence.end, &Intonation::end);
+    std::vector<float> stresses;
+    for (const Syllable& syllable : sentence.syllables)
+        stresses.push_back(syllable.isStressed ? intonation.stress * (1 + 0.35f * noise.Next()) : 0.25f * noise.Next());
+    const Syllable &first = sentence.syllables.front(), &last = sentence.syllables.back();
+    std::vector<float> melody;
+    float soft = 0, softer = 0;  // muscles need a moment
+    for (size_t i = 0; i < frames.size(); ++i) {
+        const float now = static_cast<float>(i) * kFrame;
+        const auto over = [&](float from) { return std::clamp((now - from) / (last.until - from), 0.0f, 1.0f); };
+        float height = intonation.fall * (0.5f - over(first.from)) + intonation.turn * over(last.from);
+        for (size_t s = 0; s < stresses.size(); ++s) {
+            const Syllable& syllable = sentence.syllables[s];
+            const float middle = std::lerp(syllable.from, syllable.until, 0.4f);
+            const float far = (now - middle) / (now < middle ? 0.07f : 0.09f);
+            height += stresses[s] * std::exp(-far * far);
+        }
+        const float wanted = range * height + kOwnMelody * frames[i].pitch;
+        soft = i ? std::lerp(soft, wanted, 0.3f) : wanted;
+        softer = i ? std::lerp(softer, soft, 0.3f) : wanted;
+        melody.push_back(softer);
+    }
+    return melody;
+}
+
+// What the vocal folds give in each turn. They open slowly and close fast, so that it isn't a sharp click, which would
+// sound like a machine. The treble is mostly breath. Above `clear` Hertz, breath is louder than the tone.
+struct Folds {
+    std::vector<float> pulse, air;
+    explicit Folds(double clear) : pulse(kPulseSize), air(kAirSize) {
+        Design(pulse, kPulseSize * 3 / 4,
+               [&](double frequency) { return std::polar(ToneAt(frequency / clear), Opening(frequency)); });
+        Design(air, kAirSize / 2, [&](double frequency) {
+            const double tone = ToneAt(frequency / clear);
+            return std::complex<double>(std::sqrt(1 - tone * tone));
+        });
+    }
+
+private:
+    static double ToneAt(double ratio) { return 1 / std::sqrt(1 + ratio * ratio); }
+
+    // Returns the phase by which the slow opening shifts a frequency: that of a resonance, turned round in time.
+    static double Opening(double frequency) {
+        constexpr double kPlace = 210, kWidth = 160, kTurn = 2 * std::numbers::pi / kModelRate;
+        const auto wave = std::polar(1.0, -kTurn * frequency);
+        const auto pole = std::polar(std::exp(-kTurn * kWidth / 2), kTurn * kPlace);
+        return 2 * std::arg((1.0 - pole * wave) * (1.0 - std::conj(pole) * wave)) + 2 * kTurn * frequency;
+    }
+
+    // Fills the samples with the waves of a spectrum that meet in the one at `middle`.
+    template <class Spectrum>
+    static void Design(std::vector<float>& samples, int middle, Spectrum spectrum) {
+        constexpr int kWaves = 512;
+        const double size = static_cast<double>(samples.size());
+        for (int i = 0; i < static_cast<int>(samples.size()); ++i) {
+            double sum = 0;
+            for (int wave = 1; wave < kWaves; ++wave) {
+                const double turn = std::numbers::pi * wave * (i - middle) / kWaves;
+                sum += (spectrum(0.5 * kModelRate * wave / kWaves) * std::polar(1.0, turn)).real();
+            }
+            const double edge = std::sin(std::numbers::pi * (i + 0.5) / size);
+            samples[i] = static_cast<float>(sum / kWaves * std::sqrt(edge));
+        }
+    }
+};
+
+// Returns what is heard after a click in the throat, with the mouth as it is in this frame.
+std::array<float, kResponse> ResponseOf(const std::array<double, kWarped>& cepstrum) {
+    std::array<double, kStraight + 1> straight{}, before{};
+    for (int i = kWarped - 1; i >= 0; --i) {
+        before = straight;
+        straight[0] = cepstrum[i] - kWarp * before[0];
+        straight[1] = (1 - kWarp * kWarp) * before[0] - kWarp * before[1];
+        for (int j = 2; j <= kStraight; ++j) straight[j] = before[j - 1] - kWarp * (before[j] - straight[j - 1]);
+    }
+    std::array<float, kStraight + 1> weights;
+    for (int i = 0; i <= kStraight; ++i) weights[i] = static_cast<float>(i * straight[i]);
+    std::array<float, kResponse + 1> backwards{};  // the response, from its end to its beginning
+    backwards[kResponse] = static_cast<float>(std::exp(straight[0]));
+    for (int i = 1; i < kResponse; ++i) {
+        constexpr int kLanes = 8;  // that the processor adds up together
+        const float* const latest = &backwards[kResponse - i];
+        const int last = std::min(i, kStraight);
+        std::array<float, kLanes> sums{};
+        int k = 1;
+        for (; k + kLanes <= last + 1; k += kLanes)
+            for (int lane = 0; lane < kLanes; ++lane) sums[lane] += weights[k + lane] * latest[k + lane];
+        for (; k <= last; ++k) sums[0] += weights[k] * latest[k];
+        backwards[kResponse - i] = std::accumulate(sums.begin(), sums.end(), 0.0f) / static_cast<float>(i);
+    }
+    std::array<float, kResponse> response;
+    std::reverse_copy(backwards.begin() + 1, backwards.end(), response.begin());
+    return response;
+}
+
+// Takes away half of the differences in loudness between syllables, so that soft ones are heard above music, too.
+void Even(std::vector<float>& waves, float rate) {
+    const float falls = std::exp(-1 / (kReleases * rate)), rises = 1 - std::exp(-1 / (kSeizes * rate));
+    float loudest = 1e-9f, height = 0, loudness = 0;
+    for (const float wave : waves) loudest = std::max(loudest, std::abs(wave));
+    for (float& wave : waves) {
+        height = std::max(std::abs(wave), falls * height);
+        loudness += rises * (height - loudness);
+        wave /= std::sqrt(std::max(loudness / loudest, kFaintest));
+    }
+}
+
+// Returns the waves with the game's number of samples a second. Their loudest moment is 1.
+std::vector<float> Resample(const std::vector<float>& waves, double rate) {
+    constexpr int kNear = 8;
+    std::vector<float> samples;
+    float loudest = 1e-9f;
+    for (double at = kNear; at + kNear < static_cast<double>(waves.size()); at += rate / kSoundRate) {
+        double sum = 0;
+        for (int i = static_cast<int>(at) - kNear + 1; i <= static_cast<int>(at) + kNear; ++i) {
+            const double turn = std::numbers::pi * (at - i);
+            const double part = std::abs(turn) < 1e-6 ? 1 : std::sin(turn) / turn;
+            sum += waves[i] * part * (0.5 + 0.5 * std::cos(turn / kNear));
+        }
+        samples.push_back(static_cast<float>(sum));
+        loudest = std::max(loudest, std::abs(samples.back()));
+    }
+    for (float& sample : samples) sample /= loudest;
+    return samples;
+}
+
+Sentence SentenceOf(const SoundPart& part, int take) {
+    const auto sentences = engine::Split(part.says, " ");
+    if (sentences.empty()) throw std::runtime_error("speech needs a sentence");
+    return ReadSentence(sentences[take % sentences.size()]);
+}
+
+}  // namespace
+
+void Speech::Check(const SoundPart& part, int take) { SentenceOf(part, take); }
+
+Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
+    Sentence sentence = SentenceOf(part, take);
+    Noise noise(seed + 7919 * static_cast<uint32_t>(take));
+    const std::vector<Frame> frames = Speaker::Current().Say(sentence, part.pace);
+    const std::vector<float> melody = MelodyOf(sentence, frames, part.stray, noise);
+    // Whoever shouts presses the vocal folds together, so that less breath passes.
+    const float shouting = std::clamp((pitch - kShoutsFrom) / (kShoutsAt - kShoutsFrom), 0.0f, 1.0f);
+    const Folds folds(std::lerp(5000.0f, 1800.0f, part.rough) * (1 + 1.5f * shouting) / part.throat);
+
+    // In a smaller throat, the same waves are faster.
+    const float rate = kModelRate * part.throat;
+    const auto length = static_cast<size_t>(static_cast<float>(frames.size()) * kFrame * rate);
+    std::vector<float> waves(length + kPulseSize + kResponse + static_cast<size_t>(rate / 40)), excitation;
+    const auto hiss = [&] { return std::numbers::sqrt3_v<float> * noise.Next(); };  // as strong as a pulse
+    float drift = 0;
+    for (double place = 0; place < static_cast<double>(length);) {
+        const double now = place / rate / kFrame;
+        const auto left = std::min(frames.size() - 1, static_cast<size_t>(now));
+        const auto right = std::min(frames.size() - 1, left + 1);
+        const auto share = static_cast<float>(now - std::floor(now));
+        drift += 0.06f * (noise.Next() - drift);
+        const float height =
+            pitch + std::lerp(melody[left], melody[right], share) + 0.9f * drift + 0.07f * noise.Next();
+        const double shouts = std::clamp((height - kShoutsFrom) / (kShoutsAt - kShoutsFrom), 0.0f, 1.0f);
+        std::array<double, kWarped> cepstrum;
+        for (int i = 0; i < kWarped; ++i)
+            cepstrum[i] = std::lerp(frames[left].cepstrum[i], frames[right].cepstrum[i], share) *
+                          (i == 1  ? std::lerp(kTilt, kShoutingTilt, shouts)
+                           : i > 1 ? kDistinct
+                                   : 1);
+        const bool isVoiced = frames[left].isVoiced;
+        const double period = rate * (isVoiced ? std::exp2((69 - height) / 12) / 440 : 0.0025);
+        const auto begin = static_cast<size_t>(place);
+        const size_t turn = static_cast<size_t>(place + period) - begin;
+        if (isVoiced) {
+            excitation.assign(std::max<size_t>(kPulseSize, turn + kAirSize), 0);
+            const auto strength = static_cast<float>(std::sqrt(period)) * (1 + 0.04f * noise.Next());
+            for (size_t i = 0; i < kPulseSize; ++i) excitation[i] = strength * folds.pulse[i];
+            for (size_t i = 0; i < turn; ++i) {
+                // Most breath passes while the folds are open.
+                const float open =
+                    std::sin(std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(turn));
+                const float breath = hiss() * (0.6f + 0.8f * open * open);
+                for (size_t j = 0; j < kAirSize; ++j) excitation[i + j] += breath * folds.air[j];
+            }
+        } else {
+            excitation.resize(turn);
+            for (float& wave : excitation) wave = kSoftHiss * hiss();
+        }
+        const std::array<float, kResponse> response = ResponseOf(cepstrum);
+        for (size_t i = 0; i < excitation.size(); ++i)
+            for (size_t j = 0; j < kResponse && begin + i + j < waves.size(); ++j)
+                waves[begin + i + j] += excitation[i] * response[j];
+        place += period;
+    }
+    Even(waves, rate);
+    samples_ = Resample(waves, rate);
+}

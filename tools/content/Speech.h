@@ -1,0 +1,18 @@
+#pragma once
+
+struct SoundPart;
+
+// A woman who speaks a language that nobody knows. A model of a real speaker gives the sound of each letter. The
+// melody, the breath and the vocal folds are ours.
+class Speech {
+public:
+    // Each take says the next sentence of the part, on average at the height `pitch`. The same seed gives the same
+    // melody.
+    Speech(const SoundPart& part, int take, float pitch, uint32_t seed);
+    static void Check(const SoundPart& part, int take);  // throws std::runtime_error if nobody can say the sentence
+    float Next() { return place_ < samples_.size() ? samples_[place_++] : 0; }
+
+private:
+    std::vector<float> samples_;
+    size_t place_ = 0;
+};
