@@ -22,6 +22,7 @@ constexpr size_t kFading = 12;                         // frames that are heard 
 // The model is an average of many sentences, and so a little dull and blurred. In a shout, the treble is louder.
 constexpr double kTilt = 0.78, kShoutingTilt = 0.55, kDistinct = 1.12;
 constexpr float kShoutsFrom = 60, kShoutsAt = 72;  // notes between which speech becomes a shout
+constexpr float kShoutsLower = 30;                 // half tones by which they are lower in a throat twice as large
 constexpr float kOwnMelody = 0.4f;  // share of the model's own melody: for example, consonants lower the pitch
 constexpr float kSoftHiss = 0.45f;  // loudness of an "s"; as it is spoken, it would stand out from the music
 constexpr float kSeizes = 0.004f, kReleases = 0.06f, kFaintest = 0.04f;  // seconds and the lowest loudness of `Even`
@@ -332,9 +333,12 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
     Noise noise(seed + 7919 * static_cast<uint32_t>(take));
     const std::vector<Frame> frames = Speaker::Current().Say(sentence, part.pace);
     const std::vector<float> melody = MelodyOf(sentence, frames, part.stray, noise);
+    const auto shoutingAt = [&](float height) {  // a large throat shouts at lower notes
+        const float of = height - kShoutsLower * std::log2(part.throat);
+        return std::clamp((of - kShoutsFrom) / (kShoutsAt - kShoutsFrom), 0.0f, 1.0f);
+    };
     // Whoever shouts presses the vocal folds together, so that less breath passes.
-    const float shouting = std::clamp((pitch - kShoutsFrom) / (kShoutsAt - kShoutsFrom), 0.0f, 1.0f);
-    const Folds folds(std::lerp(5000.0f, 1800.0f, part.rough) * (1 + 1.5f * shouting) / part.throat);
+    const Folds folds(std::lerp(5000.0f, 1800.0f, part.rough) * (1 + 1.5f * shoutingAt(pitch)) / part.throat);
 
     // In a smaller throat, the same waves are faster.
     const float rate = kModelRate * part.throat;
@@ -350,7 +354,7 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
         drift += 0.06f * (noise.Next() - drift);
         const float height =
             pitch + std::lerp(melody[left], melody[right], share) + 0.9f * drift + 0.07f * noise.Next();
-        const double shouts = std::clamp((height - kShoutsFrom) / (kShoutsAt - kShoutsFrom), 0.0f, 1.0f);
+        const double shouts = shoutingAt(height);
         std::array<double, kWarped> cepstrum;
         for (int i = 0; i < kWarped; ++i)
             cepstrum[i] = std::lerp(frames[left].cepstrum[i], frames[right].cepstrum[i], share) *
