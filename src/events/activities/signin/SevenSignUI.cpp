@@ -19,7 +19,7 @@ BIND(SevenSignUI, ArrireBtn, BestSixDay, SevenDay, SignEffect, SignImage, Desc, 
 
 namespace {
 
-constexpr int kLastDay = 7;
+constexpr int kLastDay = 7, kWeeksOfMornings = 4;
 
 ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
     ActivityRewards::Items items;
@@ -48,7 +48,9 @@ void SevenSignUI::InitUIData(const Values& /*parameters*/) {
             maskManager->AddClickArea(cell->Owner().Rect());
         }
     }
-    Desc->SetText(Word("UI.SignReward"));
+    // Nerin has a sentence for each morning of four weeks. The last one stays when the gift has been taken.
+    const int morning = (state->week - 1) % kWeeksOfMornings * kLastDay + state->day + (state->sign ? 0 : 1);
+    Desc->SetText(Word(fmt::format("UI.SignReward.{}", morning)));
 }
 
 void SevenSignUI::ShowMarks(int signedDays, bool isTodaySigned) {
