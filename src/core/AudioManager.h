@@ -129,7 +129,7 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
-    static bool IsUnderMusic();  // returns whether music plays above the city's life
+    static bool IsUnderMusic();                 // returns whether music plays above the city's life
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);

@@ -102,7 +102,10 @@ void RTSVideoManager::OnDialogShown() {
 // Ends the music of the attack. The city goes on with what follows.
 void RTSVideoManager::PlayMusicOfCity() {
     AudioManager::StartPlayCityBGM(AudioManager::CityOneBGM);
-    if (AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) AudioManager::ClearHigherBgm();
+    // Otherwise, the city's music has returned already, and would fade in again. While music is off, that of the attack
+    // must not wait for it to be switched on.
+    if (AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM) || !AudioManager::isPlayMusicVolume())
+        AudioManager::ClearHigherBgm();
 }
 
 void RTSVideoManager::ExitVideoDialog() { skip->IsActive() && !isBroken_ ? skip->SetActive(false) : CallBack(); }

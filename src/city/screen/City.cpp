@@ -212,8 +212,8 @@ void City::PlayCityNormalBGM() {
     const bool isAmbienceHeard = bool(AudioManager::GetSoundPlayLogicByName(kAmbience));
     if (!std::exchange(App::hasInOpeningAnimScene, false)) {
         if (!isAmbienceHeard) AudioManager::ClearAllSound();
-        // A new player first hears husks, and the music of their attack, which goes on through the battle. After it, the
-        // track with the game's theme returns.
+        // A new player first hears husks, and the music of their attack, which goes on through the battle. After it,
+        // the track with the game's theme returns.
         if (FirstNight::IsToCome()) {
             AudioManager::PlaySfx("wave_comes");
             AudioManager::SetHigherBgm(AudioManager::ATTACKBGM);
