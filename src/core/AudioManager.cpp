@@ -46,6 +46,8 @@ constexpr double kRing = 0.3;
 // skills, and the silence after them grows by these factors instead.
 constexpr std::array kTiring{std::string_view("battle_blast"), std::string_view("battle_cannon"),
                              std::string_view("battle_loss"), std::string_view("battle_kill")};
+// The fall of a soldier follows a hit at once, so it doesn't wait until the shots have rested.
+constexpr std::array kFalls{std::string_view("battle_loss"), std::string_view("battle_kill")};
 constexpr double kTiringGrowth = 1.8, kMaxTiringGrowth = 8;
 // A heavy blow is heard as one, because the shots that follow are soft for `kHeavyRings` seconds.
 constexpr std::array kHeavyBlows{std::string_view("battle_blast"), std::string_view("battle_cannon"),
@@ -238,7 +240,8 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     AudioManager& manager = Current();
     const double gameTime = Clock::GameTime(), now = Clock::RealTime();
     const bool isRoar = std::ranges::count(kRoars, soundName) > 0;
-    if (!isRoar && gameTime < manager.shotsQuietUntil_) return;
+    const bool isFall = std::ranges::count(kFalls, soundName) > 0;
+    if (!isRoar && !isFall && gameTime < manager.shotsQuietUntil_) return;
     auto& [quietUntil, growth, wear, lastWorn] = manager.repeats_[std::string(soundName)];
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
