@@ -710,6 +710,21 @@ std::string QuestionAfter(int64_t occasion) {
     return PhrasesOf(/*isArabic=*/false).contains(question) ? question : "";
 }
 
+std::vector<std::string> PhrasesAboutToday(Player& player, bool isArabic) {
+    static constexpr std::pair<int, const char*> kBigDays[] = {{ActivityType::PlanetWar, "Chat.Crown"},
+                                                               {ActivityType::ImperialCity, "Chat.Capitals"},
+                                                               {ActivityType::BossGroup, "Chat.Swarms"}};
+    std::vector<std::string> phrases;
+    for (const auto& row : ActivityCenterManager::Instance()->GetAllDataDict() | std::views::values)
+        for (const auto& [type, key] : kBigDays) {
+            const auto run = row->GetType() == type ? ActivityRun::Next(player, *row) : std::nullopt;
+            if (!run || run->start > player.Now() + kDay) continue;
+            const char* day = run->start <= player.Now() ? "Day{}" : "Eve{}";
+            std::ranges::copy(AllNumbered(std::string(key) + day, isArabic), std::back_inserter(phrases));
+        }
+    return phrases;
+}
+
 std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic) {
     constexpr int64_t kWeek = 7 * kDay;
     const auto& events = ActivityCenterManager::Instance()->GetAllDataDict();

@@ -128,6 +128,8 @@ bool IsLure(const std::string& letter);
 bool IsDangerous(const std::string& letter);
 // Returns whether a letter insults or threatens its reader, or contained a blocked word.
 bool IsMean(const std::string& letter);
+// Returns what bots can say about the wars and swarms that are on today or begin tomorrow.
+std::vector<std::string> PhrasesAboutToday(Player& player, bool isArabic);
 // Returns the description of an event with its next date if the player asks about one; otherwise nothing.
 std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic);
 // Returns the phrases that bots can choose from for the player called `name`. Players who haven't chosen a name yet,

@@ -344,9 +344,13 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
         MakeSmallTalk(world, kWorldHistory, std::move(strangers), sayings);
         return;
     }
+    const bool isArabic = SpeaksArabic(world, ally);
+    Player listener(world, player);
+    if (const auto today = PhrasesAboutToday(listener, isArabic);
+        !today.empty() && !WasSaidLately(world, alliance, today, 0, kDay))
+        return Say(world, alliance, ally, today);
     if (const auto news = PhrasesAboutNews(world, alliance, ally); !news.empty())
         return Say(world, alliance, ally, news, kSameDay);
-    const bool isArabic = SpeaksArabic(world, ally);
     auto bots = Alliance(world, alliance).Read().members;
     std::erase_if(bots, [&](int64_t uid) { return SpeaksArabic(world, uid) != isArabic; });
     MakeSmallTalk(world, alliance, std::move(bots), SmallTalk(isArabic));
