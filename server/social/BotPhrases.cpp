@@ -711,16 +711,20 @@ std::string QuestionAfter(int64_t occasion) {
 }
 
 std::vector<std::string> PhrasesAboutToday(Player& player, bool isArabic) {
-    static constexpr std::pair<int, const char*> kBigDays[] = {{ActivityType::PlanetWar, "Chat.Crown"},
-                                                               {ActivityType::ImperialCity, "Chat.Capitals"},
-                                                               {ActivityType::BossGroup, "Chat.Swarms"}};
+    struct BigDay {
+        int type;               // of the activity
+        const char *day, *eve;  // phrases for the day itself and for the day before
+    };
+    static constexpr BigDay kBigDays[] = {{ActivityType::PlanetWar, "Chat.CrownDay{}", "Chat.CrownEve{}"},
+                                          {ActivityType::ImperialCity, "Chat.CapitalsDay{}", "Chat.CapitalsEve{}"},
+                                          {ActivityType::BossGroup, "Chat.SwarmsDay{}", ""}};
     std::vector<std::string> phrases;
     for (const auto& row : ActivityCenterManager::Instance()->GetAllDataDict() | std::views::values)
-        for (const auto& [type, key] : kBigDays) {
-            const auto run = row->GetType() == type ? ActivityRun::Next(player, *row) : std::nullopt;
+        for (const BigDay& each : kBigDays) {
+            const auto run = row->GetType() == each.type ? ActivityRun::Next(player, *row) : std::nullopt;
             if (!run || run->start > player.Now() + kDay) continue;
-            const char* day = run->start <= player.Now() ? "Day{}" : "Eve{}";
-            std::ranges::copy(AllNumbered(std::string(key) + day, isArabic), std::back_inserter(phrases));
+            const char* key = run->start <= player.Now() ? each.day : each.eve;
+            std::ranges::copy(AllNumbered(key, isArabic), std::back_inserter(phrases));
         }
     return phrases;
 }

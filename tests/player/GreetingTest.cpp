@@ -115,10 +115,10 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     EXPECT_EQ(presents(), 1) << "only after a week or more";
     EXPECT_TRUE(Model<NoticeModel>()->CheckRedPoint()) << "the news of the new week";
     const auto ahead = Model<NoticeModel>()->GetNotices().front()->notice->content;
-    EXPECT_THAT(ahead,
-                testing::AllOf(testing::HasSubstr("Season of embers, days left: 13"),
-                               testing::HasSubstr("Then: Season of frost"), testing::HasSubstr("Contest of the plain"),
-                               testing::Not(testing::HasSubstr("Shopping"))))
+    EXPECT_THAT(
+        ahead, testing::AllOf(testing::HasSubstr("Season of embers is on! Days left: 13"),
+                              testing::HasSubstr("another plating: Season of frost"),
+                              testing::HasSubstr("Contest of the plain"), testing::Not(testing::HasSubstr("Shopping"))))
         << "the guide doesn't ask players to buy";
 }
 
