@@ -1,5 +1,6 @@
 #include "events/tutorial/GuideManager.h"
 
+#include "city/scene/CityManager.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
 #include "core/OvrenUtils.h"
@@ -174,8 +175,9 @@ void GuideManager::SetPositinWhenMoveCamera() {
     if (const auto target = followed; target && IsHaveFingerGuide()) SetPosition(target);
 }
 
-// Returns whether a conversation or another window lies over the window with the pointer's target.
+// Returns whether a conversation, another window or the picture of a loading city lies over the pointer's target.
 bool GuideManager::IsTargetCovered() const {
+    if (const CityManager* city = CityManager::GetInstance(); city && !city->IsFilled()) return true;
     const auto window = followed ? followed->GetComponentInParents<BaseUI>() : nullptr;
     const auto top = UIManager::GetCurrentUI();
     if (!window || !top || top == window || !window->isCovered) return false;
