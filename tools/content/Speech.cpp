@@ -137,17 +137,18 @@ public:
         std::vector<char*> lines;
         for (std::string& label : labels) lines.push_back(label.data());
         HTS_Engine_set_speed(&engine_, pace);
-        if (!HTS_Engine_synthesize_from_strings(&engine_, lines.data(), lines.size()))
+        if (!HTS_Engine_generate_state_sequence_from_strings(&engine_, lines.data(), lines.size()) ||
+            !HTS_Engine_generate_parameter_sequence(&engine_))
             throw std::runtime_error("the speaker can't say a sentence");
-        std::vector<Frame> frames(HTS_Engine_get_total_frame(&engine_));
+        const HTS_PStream &mouth = engine_.pss.pstream[0], &folds = engine_.pss.pstream[1];
+        std::vector<Frame> frames(engine_.pss.total_frame);
+        size_t voiced = 0;
         for (size_t i = 0; i < frames.size(); ++i) {
-            for (int j = 0; j < kWarped; ++j)
-                frames[i].cepstrum[j] = HTS_Engine_get_generated_parameter(&engine_, 0, i, j);
-            const double pitch = HTS_Engine_get_generated_parameter(&engine_, 1, i, 0);
-            frames[i].isVoiced = pitch > 0;
-            if (pitch > 0)
-                frames[i].pitch = static_cast<float>(12 * (pitch - kUsualPitch) / std::numbers::ln2);
-            else if (i)
+            std::copy_n(mouth.par[i], kWarped, frames[i].cepstrum.begin());
+            frames[i].isVoiced = folds.msd_flag[i];
+            if (frames[i].isVoiced)
+                frames[i].pitch = static_cast<float>(12 * (folds.par[voiced++][0] - kUsualPitch) / std::numbers::ln2);
+            else if (i > 0)
                 frames[i].pitch = frames[i - 1].pitch;
         }
         // The pauses around the sentence are left out.
@@ -245,12 +246,16 @@ private:
     template <class Spectrum>
     static void Design(std::vector<float>& samples, int middle, Spectrum spectrum) {
         constexpr int kWaves = 512;
+        std::array<std::complex<double>, kWaves> waves;
+        std::array<std::complex<double>, 2 * kWaves> turns;
+        for (int i = 0; i < 2 * kWaves; ++i) turns[i] = std::polar(1.0, std::numbers::pi * i / kWaves);
+        for (int wave = 1; wave < kWaves; ++wave) waves[wave] = spectrum(0.5 * kModelRate * wave / kWaves);
         const double size = static_cast<double>(samples.size());
         for (int i = 0; i < static_cast<int>(samples.size()); ++i) {
             double sum = 0;
             for (int wave = 1; wave < kWaves; ++wave) {
-                const double turn = std::numbers::pi * wave * (i - middle) / kWaves;
-                sum += (spectrum(0.5 * kModelRate * wave / kWaves) * std::polar(1.0, turn)).real();
+                const std::complex<double>& turn = turns[(wave * (i - middle)) & (2 * kWaves - 1)];
+                sum += waves[wave].real() * turn.real() - waves[wave].imag() * turn.imag();
             }
             const double edge = std::sin(std::numbers::pi * (i + 0.5) / size);
             samples[i] = static_cast<float>(sum / kWaves * std::sqrt(edge));
@@ -381,9 +386,10 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
             for (float& wave : excitation) wave = kSoftHiss * hiss();
         }
         const std::array<float, kResponse> response = ResponseOf(cepstrum);
-        for (size_t i = 0; i < excitation.size(); ++i)
-            for (size_t j = 0; j < kResponse && begin + i + j < waves.size(); ++j)
-                waves[begin + i + j] += excitation[i] * response[j];
+        for (size_t i = 0; i < excitation.size(); ++i) {
+            const size_t heard = std::min<size_t>(kResponse, waves.size() - begin - i);
+            for (size_t j = 0; j < heard; ++j) waves[begin + i + j] += excitation[i] * response[j];
+        }
         place += period;
     }
     Even(waves, rate);
