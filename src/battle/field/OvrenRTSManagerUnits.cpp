@@ -202,9 +202,9 @@ Handle<UnitController> OvrenRTSManager::InitHeroUnit(const BattleUnit& stack, co
     const auto unit = GetBuilder(place).BuildHero(*hero, hero->gdsHero->GetModelID());
     // The hero of the second day has twice the health until the first victory, so that players see what she can do.
     constexpr float kDebut = 2;
-    const bool isDebut = place.group == Attack_Group && !isVideo &&
-                         stack.id == ServerConfigManager::Instance()->GetSecondDayLandingShow() &&
-                         Model<TaskModel>()->IsDebutOpen();
+    const auto tasks = Model<TaskModel>();
+    const bool isDebut = place.group == Attack_Group && !isVideo && tasks && tasks->IsDebutOpen() &&
+                         stack.id == ServerConfigManager::Instance()->GetSecondDayLandingShow();
     if (isDebut) unit->health = unit->maxHealth = kDebut * unit->maxHealth;
     if (place.group == Attack_Group && stack.Mission)
         unit->reliveCD = static_cast<float>(stack.Mission->GetHeroReliveCD());

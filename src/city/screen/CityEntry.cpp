@@ -16,10 +16,12 @@ bool CityEntry::IsPlayerNew() {
     return !HasComeWith(Model<HeroModel>()->IsFirstDay() ? kNotOnFirstDay : kLevelWithMarks);
 }
 
-bool CityEntry::IsQuiet() {
+bool CityEntry::IsDebutAwaited() {
     constexpr int kNoLonger = 12;  // in later chapters, the story asks for victories with other heroes, too
-    return IsPlayerNew() || (!HasComeWith(kNoLonger) && Model<TaskModel>()->IsDebutOpen());
+    return !HasComeWith(kNoLonger) && Model<TaskModel>()->IsDebutOpen();
 }
+
+bool CityEntry::IsQuiet() { return IsPlayerNew() || IsDebutAwaited(); }
 
 void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasComeWith(fromShip)); }
 

@@ -86,7 +86,7 @@ TOUR_STOP(Activities) {
 }
 
 TOUR_STOP(Welfare) {
-    tour.GiveShipLevel(10);
+    tour.GiveShipLevel(12);
     tour.Start();
     tour.TapOffer("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
