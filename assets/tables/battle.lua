@@ -499,4 +499,28 @@ EffectConfig {
     SocketName = "EffectPoint", IfFollow = true, Delay = 300, ActName = "attack",
 }
 
-return {bosses = bosses}
+-- ---- The crews that players land ----
+
+-- Crews look like the troops of the city, but they are stronger, and only missions lend them (missions.lua). Each grade is a fifth
+-- stronger than the one before.
+local firstCrew, gradeStep = 13000, 1.2
+local crews = {}
+
+-- Returns the id of the crew that is like these troops, but about so many times as strong.
+local function crewOf(unit, times)
+    local grade = math.floor(math.log(times, gradeStep) + 0.5)
+    local place, rank = unit // 100 % 10, unit % 100
+    local id = firstCrew + 100 * grade + 10 * place + rank
+    if not crews[id] then
+        crews[id] = true
+        for _, kind in ipairs(troops.kinds) do
+            if kind.unit + rank == unit then
+                troops.add(kind, rank, false, id, gradeStep ^ grade)
+                strike(id, "Attack", ofTroops[kind.name])
+            end
+        end
+    end
+    return id
+end
+
+return {bosses = bosses, crewOf = crewOf}

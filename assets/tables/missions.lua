@@ -4,7 +4,7 @@ local items = require "items"
 local spoils = require "spoils"
 local troops = require "troops"
 local rematches = require "rematches"
-require "battle"
+local crewOf = require("battle").crewOf
 local levels, nice = shared.levels, shared.nice
 
 local ofBarracks = troops.ofBarracks
@@ -25,11 +25,14 @@ local function stacks(list, rank, offset, times)
     return units, counts
 end
 
--- Returns the stacks of all waves: those of the list take turns. A boss at its end comes once, in the last wave.
-local function waves(list, count)
+-- Returns the stacks of all waves: those of the list take turns. If `isSorted`, waves of the same stack follow each other, so that
+-- the troops that these husks fear still meet them. A boss at the list's end comes once, in the last wave.
+local function waves(list, count, isSorted)
     list = shared.join(type(list) == "table" and list or {list})
     local last = list[#list]:match "^B" and table.remove(list)
-    local all = levels(count, function(wave) return list[(wave - 1) % #list + 1] end)
+    local all = levels(count, function(wave)
+        return list[isSorted and (wave - 1) * #list // count + 1 or (wave - 1) % #list + 1]
+    end)
     if last then all[count] = last end
     return all
 end
@@ -99,14 +102,14 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 
 local races = {[101] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 110, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
-    return part < 10 and chapter == 11 and 130 or chapter > 4 and 200 or 160
+    return part < 10 and chapter == 11 and 130 or chapter > 2 and 200 or 160
 end
 
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {
     [106] = 8, [110] = 20,
-    [1101] = 415, [1102] = 422, [1103] = 403, [1104] = 388, [1105] = 352,
-    [1106] = 365, [1107] = 376, [1108] = 374, [1109] = 374, [1110] = 370,
+    [1101] = 415, [1102] = 550, [1103] = 403, [1104] = 388, [1105] = 352,
+    [1106] = 475, [1107] = 490, [1108] = 485, [1109] = 485, [1110] = 370,
 }
 
 -- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
@@ -163,9 +166,24 @@ local function advisedFor(heroes, chapter) return addTitan(heroes * (({[3] = 0.8
 -- Returns how strong husks of the highest rank are against heroes of this power and their titan.
 local function strengthFor(heroes) return math.max(heroes / 7150 - 2.95, 0.9 + heroes / 27150) end
 
+-- From the third chapter on, heroes and husks are much stronger than any rank of troops. So the player lands crews that grow with the
+-- husks. These five stacks help about equally for their energy, so the best one is the one that the husks fear.
+local crews, crewStrength = {"L3", "M2", "S4", "D2", "W3"}, 2
+-- Factors for the husks that meet crews. Weaker husks would lose against the heroes alone.
+local huskAttack, huskHealth = 1.8, 2.7
+-- Adds the mission. If `strength`, that of its husks, is given, the player lands crews.
+local function addMission(row, strength)
+    local ranks = row.PlayerSoldier
+    if strength then
+        row.PlayerSoldier = levels(#ranks, function(place) return crewOf(ranks[place], crewStrength * strength) end)
+    end
+    ExpeditionMission(row)
+    row.PlayerSoldier = ranks
+end
+
 -- husks: how much stronger they are than their rank says, except in the first chapter. From the third on, that is strengthFor,
--- and this number a factor for it. boss: the boss's level. troops: the stacks that the player can land. With one stack more than
--- there are cards, each landed stack comes back after the others.
+-- and this number a factor for it. boss: the boss's level. troops: the stacks that the player can land, if they aren't crews. With
+-- one stack more than there are cards, each landed stack comes back after the others.
 -- A team of the advised power wins by plain taps. From the fifth chapter on, heroes with four fifths of their part of it lose
 -- about half of the battles. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
@@ -176,34 +194,24 @@ local chapters = {
      troops = {"L3", "M2", "S1", "D1", "W1"},
      scene = "BattleMap_Ridge_01", exploring = "hero_exp_2*3 energy_10k"},
     {ship = 8, rank = 3, husks = 1.8, boss = 85,
-     troops = {"L3", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Glass_01", exploring = "research_1h velium_5k"},
     {ship = 11, rank = 4, husks = 1.3, boss = 110,
-     troops = {"L2", "M2", "S1", "D2", "W1"},
      scene = "BattleMap_Works_01", exploring = "titan_core*2 velium_10k"},
     {ship = 14, rank = 5, husks = 1, boss = 140,
-     troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Gate_01", exploring = "golden_ticket aether_5k"},
     {ship = 21, rank = 5, husks = 0.88, boss = 221,
-     troops = {"L2", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Harbour_01", exploring = "hero_exp_4 velium_10k*2"},
     {ship = 22, rank = 5, husks = 0.92, boss = 332,
-     troops = {"L3", "M2", "S2", "D2", "W1"},
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
     {ship = 23, rank = 5, husks = 0.95, boss = 330,
-     troops = {"L3", "M3", "S2", "D2", "W2"},
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
     {ship = 24, rank = 5, husks = 0.83, boss = 395,
-     troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
     {ship = 25, rank = 5, husks = 0.92, boss = 414,
-     troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
-     troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
     {ship = 25, rank = 5, husks = 0.95, boss = 850,
-     troops = {"L3", "M3", "S2", "D3", "W2"},
      scene = "BattleMap_Night_01", exploring = "golden_ticket*2 titan_exp_3*2"},
 }
 
@@ -211,7 +219,7 @@ local chapters = {
 -- boss: who guards the base in place of its walls. The eleventh is the husk that runs away in the first battle.
 -- gap: seconds between two waves, twice as many in hard missions. If it is too long, the walls fall before the last wave has
 -- come. If it is too short, no husks are left while the troops still knock at the walls.
-local rows = {}
+local rows, strengths = {}, {}
 for mission in records [[
     id   husks        towers   boss  gap  plot  after
     101  L3,L5,M15    -        0     10   1011  1012
@@ -343,11 +351,11 @@ for mission in records [[
     -- are like that.
     local isFirstTest = chapter == 1 and part > 3
     local crowd = (isHard or isFirstTest) and 2 or 1
-    local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd))
+    local list = waves(mission.husks, math.ceil(math.min(math.max(step, 2) + 1, 9) / crowd), chapter > 2)
     local husks, huskCounts = stacks(list, place.rank, troops.huskOffset, crowd)
     -- Usually the heroes stand on the field. Here they are landed like troops, for energy.
     local landsHeroes = chapter > 1 and part == 3 and not trophies[mission.id]
-    local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops, place.rank, 0)
+    local ours, ourCounts = stacks(firstTroops[step] or landsHeroes and besideHeroes or place.troops or crews, place.rank, 0)
     -- Any three of the first heroes together have a power of 4000, and the best three 4400. Once the tasks have let the
     -- player train one of them, the team has 5200, even with a newly called hero. A boss takes more.
     local steady = 500 + 550 * step + (mission.boss > 0 and 500 or 0)
@@ -362,6 +370,12 @@ for mission in records [[
     if chapter > 1 then
         local strength = place.husks * (chapter > 2 and strengthFor(power) or power / steady)
         attack, health = (0.65 + 0.015 * late) * strength, (1.0 + 0.02 * late) * strength
+        if chapter > 2 then
+            strengths[mission.id] = health
+            -- Heroes who have to be landed leave less energy for troops, and crowds take longer.
+            local fewer = landsHeroes and 0.75 or isHard and mission.boss == 0 and 0.85 or 1
+            attack, health = huskAttack * fewer * attack, huskHealth * fewer * health
+        end
     elseif part < 3 then
         attack, health = 1.5, part == 1 and 1.4 or 2
     end
@@ -458,10 +472,11 @@ for mission in records [[
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
-        -- Usually only heroes with less than half of their part meet stronger husks.
-        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power / 2),
+        -- In the first two chapters, only heroes with less than half of their part meet stronger husks. Later, where crews help,
+        -- heroes with less than four fifths of it do.
+        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power * (chapter > 2 and 0.8 or 0.5)),
     }
-    ExpeditionMission(rows[mission.id])
+    addMission(rows[mission.id], strengths[mission.id])
     items.drop(10000 + mission.id, drops)
 end
 
@@ -622,7 +637,7 @@ for place, enemy in ipairs {
         local row = {
             id, Chapter = chapter, ChapterName = "Chapter" .. chapter .. "Name", Part = id % 100,
             Type = 3, Plot = 0, EndPlot = 0, NeedCityLevel = chapters[chapter].ship, CostStrength = 5, Challengelimit = 0,
-            NeedPower = advised, Ratio2 = nice(advised - heroes / 2),
+            NeedPower = advised, Ratio2 = nice(advised - 0.8 * heroes),
             CombatTime = 150000, MissionLessTime = 90,
             FirstAward = items.list(first), FirstNum = items.counts(first),
             DropShow = rows[1101].DropShow, DropNumShow = rows[1101].DropNumShow, DropGroup = rows[1101].DropGroup,
@@ -637,7 +652,7 @@ for place, enemy in ipairs {
         if week.husks then
             -- Half as many waves are twice as large, as in hard missions.
             local count = #model.EnemySoldier
-            row.EnemySoldier, row.EnemySoldierNum = stacks(waves(week.husks, count), 5, troops.huskOffset, count < 6 and 2 or 1)
+            row.EnemySoldier, row.EnemySoldierNum = stacks(waves(week.husks, count, true), 5, troops.huskOffset, count < 6 and 2 or 1)
         end
         -- Each day, the fight begins with other husks.
         row.EnemySoldier, row.EnemySoldierNum = beginningWith(round, row.EnemySoldier), beginningWith(round, row.EnemySoldierNum)
@@ -648,7 +663,7 @@ for place, enemy in ipairs {
         if week.bosses then row.BOSSID = 22020 + week.bosses[round] end
         for _, rule in ipairs(week.rules or {}) do rules[rule](row, heroes, round) end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
-        ExpeditionMission(row)
+        addMission(row, weaker * strengths[enemy.likeThis])
     end
 end
 

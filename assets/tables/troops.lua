@@ -31,9 +31,13 @@ end
 -- The ids of husks are higher by this number than those of the troops that they look and fight like.
 local huskOffset = 2000
 
-local function add(kind, rank, isHusk)
+-- Adds troops or husks. If `id` and `more` are given, adds troops that are so many times as strong as their rank, and that
+-- nobody can train.
+local function add(kind, rank, isHusk, id, more)
     local offset = isHusk and huskOffset or 0
-    local id = kind.unit + offset + rank
+    local isTrained = not isHusk and not id
+    local look = kind.unit + offset + rank
+    id, more = id or look, more or 1
     local text = (isHusk and "Husk." or "Troop.") .. kind.name
     local beaten = ofBarracks[kind.beats]
     local price = prices[rank] or strength[rank]
@@ -56,9 +60,9 @@ local function add(kind, rank, isHusk)
         UnitRank = rank,
         BuildId = isHusk and 0 or kind.barracks,
         ArmyType = kind.barracks,
-        BuildLevel = barracksLevel[rank],
-        AttackValue = nice(kind.attack * strength[rank]),
-        HPMax = nice(kind.health * strength[rank]),
+        BuildLevel = more == 1 and barracksLevel[rank] or 0,
+        AttackValue = nice(kind.attack * strength[rank] * more),
+        HPMax = nice(kind.health * strength[rank] * more),
         DefenseValue = nice(kind.defence * strength[rank]),
         ArmorType = kind.way == 1 and 1 or 2,
         WeaponType = kind.weapon,
@@ -90,10 +94,10 @@ local function add(kind, rank, isHusk)
         SubModelCoordinate = hasGun and {0, 2.7, 0} or nil,
         UnitEnergyConsumption = kind.deploy,
         EnterMode = ({1, 4, 2})[kind.way],
-        ModelID = id,
+        ModelID = look,
         Icon = text:lower():gsub("%.", "_") .. "_" .. rank,
         Quality = rank,
-        IsPlayer = not isHusk,
+        IsPlayer = isTrained,
         ModelGroup = isHusk and "Chaos" or "Lanceguard",
         IsBaseType = rank == 1 and 1 or 0,
         AppearMusic = "na",
@@ -127,4 +131,6 @@ for _, kind in ipairs(kinds) do
     }
 end
 
-return {kinds = kinds, ofBarracks = ofBarracks, ranks = ranks, ranksOfHusks = ranksOfHusks, huskOffset = huskOffset}
+return {
+    kinds = kinds, ofBarracks = ofBarracks, ranks = ranks, ranksOfHusks = ranksOfHusks, huskOffset = huskOffset, add = add,
+}

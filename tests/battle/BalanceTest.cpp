@@ -29,7 +29,10 @@ bool Land(const Handle<BattleLander>& card) {
     return isLit;
 }
 
-bool IsLit(const SkillItem& skill) { return skill.useSkill->IsEnoughEnergy && skill.CurController()->targetController; }
+bool IsLit(const SkillItem& skill) {
+    const auto hero = skill.CurController();  // empty after the hero has fallen for good
+    return hero && skill.useSkill->IsEnoughEnergy && hero->targetController;
+}
 
 // Lands and casts whatever there is energy for, in any order and without aiming, but at most `most` things.
 void TapWhatIsLit(const Battle& screen, size_t most) {
@@ -53,16 +56,18 @@ void LandTwoCards(const Battle& screen) {
     for (size_t i = 0; i < 2; ++i) Land(screen.SoliderLanders().at(i));
 }
 
+int TypeOf(int troops) { return ArmyManager::Instance()->GetDataByID(troops)->GetUnitType(); }
+
 // Saves energy until a skill hits several enemies, and lands the troops that most of the husks on the field fear. Once
 // only the base or its boss is left, saves nothing.
-void Choose(const BattlePlayer& battle) {
+void Choose(const BattlePlayer& battle, bool landsTroops) {
     const int energy = battle.screen->GetCurrentEnergyNum();
     std::vector<Vector3> enemies;
-    std::map<int, int> fears;  // the number of husks that fear each kind of troops
+    std::map<int, int> fears;  // the number of husks that fear each type of troops
     for (const auto& unit : battle.field->GetUnitManager()->DefenderUnitList()) {
         if (!unit || !unit->IsLive()) continue;
         enemies.push_back(unit->Owner().Position());
-        if (const auto husk = ArmyManager::Instance()->GetDataByID(unit->id)) ++fears[husk->GetSufferLosses() / 100];
+        if (const auto husk = ArmyManager::Instance()->GetDataByID(unit->id)) ++fears[TypeOf(husk->GetSufferLosses())];
     }
     const bool hasHusks = !fears.empty();
     for (const auto& card : battle.screen->HeroBattleLanders()) {
@@ -77,11 +82,26 @@ void Choose(const BattlePlayer& battle) {
         if (hits >= 3 || (hits == 2 && energy >= 6) || (hits == 1 && (energy >= 8 || !hasHusks)))
             return card->Skill->ClickUseSkill();
     }
+    if (!landsTroops) return;
     auto cards = battle.screen->SoliderLanders();
-    const auto value = [&](const auto& card) { return fears[card->BattleUnit()->id / 100]; };
+    const auto value = [&](const auto& card) { return fears[TypeOf(card->BattleUnit()->id)]; };
     std::ranges::stable_sort(cards, std::greater(), value);
     for (const auto& card : cards)
         if ((value(card) > 0 || !hasHusks || energy >= 6) && Land(card)) return;
+}
+
+// Spends nearly all energy on troops: always on the best card against the husks on the field, or always on the worst.
+void Lead(const BattlePlayer& battle, bool isBest) {
+    std::map<int, int> values;  // of each type: the number of husks that fear it, less the number that beat it
+    for (const auto& unit : battle.field->GetUnitManager()->DefenderUnitList())
+        if (const auto husk = unit && unit->IsLive() ? ArmyManager::Instance()->GetDataByID(unit->id) : nullptr)
+            ++values[TypeOf(husk->GetSufferLosses())], --values[TypeOf(husk->GetAdvantage())];
+    const auto& cards = battle.screen->SoliderLanders();
+    const auto card = std::ranges::max_element(
+        cards, {}, [&](const auto& each) { return (isBest ? 1 : -1) * values[TypeOf(each->BattleUnit()->id)]; });
+    if (Land(*card) || battle.screen->GetCurrentEnergyNum() < 7) return;
+    for (const auto& hero : battle.screen->HeroBattleLanders())
+        if (IsLit(*hero->Skill)) return hero->Skill->ClickUseSkill();
 }
 
 const Habit kIdle{"idle", 1, [](const BattlePlayer&) {}};
@@ -95,7 +115,10 @@ const Habit kNoSkills{
                 if (Land(card)) return;
     }};
 const Habit kTwoCards{"two cards", 1, [](const BattlePlayer& battle) { LandTwoCards(*battle.screen); }};
-const Habit kCareful{"chooses", 1.5, Choose};
+const Habit kCareful{"chooses", 1.5, [](const BattlePlayer& battle) { Choose(battle, /*landsTroops=*/true); }};
+const Habit kHeroesOnly{"heroes only", 1.5, [](const BattlePlayer& battle) { Choose(battle, /*landsTroops=*/false); }};
+const Habit kBestTroops{"best troops", 1.5, [](const BattlePlayer& battle) { Lead(battle, /*isBest=*/true); }};
+const Habit kWorstTroops{"worst troops", 1.5, [](const BattlePlayer& battle) { Lead(battle, /*isBest=*/false); }};
 
 constexpr int kWarden = 110, kSecondNight = 202;
 
@@ -165,7 +188,9 @@ protected:
         frameTime = 0.1f;  // the units act 50 times a second all the same
         battle.Load(mission->GetID(), heroes);
         int health = 100;
-        for (double second = 0; second < 200 && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
+        // Skills and the titan's landing slow the battle down, so it can last longer than its time limit.
+        const double latest = 2 * mission->GetCombatTime() / 1000.0;
+        for (double second = 0; second < latest && CountSent(RouteName::EndPve) == 0; second += habit.pause) {
             health = HealthOf(heroes);
             habit.act(battle);
             if (titan.level > 0 && &habit != &kIdle)
@@ -196,7 +221,7 @@ TEST_P(IdleTest, HeroesAloneLose) {
     EXPECT_EQ(Fight(RowOf(GetParam()), kIdle).stars, 0);
 }
 
-// At three quarters of the advised power, most teams win.
+// At four fifths of the advised power, about half of the teams win.
 TEST_F(BalanceTest, ATeamThatComesTooEarlyLoses) {
     Start();
     EXPECT_EQ(Fight(RowOf(410), kPlain, 0.5).stars, 0);
@@ -211,6 +236,26 @@ TEST_P(HardTest, OnlyAChoiceBringsThreeStars) {
     };
     EXPECT_NE(fight(kTwoCards), "3 stars");
     EXPECT_EQ(fight(kCareful), "3 stars");
+}
+
+class TroopsTest : public BalanceTest {};
+
+TEST_P(TroopsTest, DecideAFightThatHeroesAloneLose) {
+    Start();
+    const auto wins = [&](const Habit& habit) {
+        return InACopy(*this, [&] { return Fight(RowOf(GetParam()), habit).stars > 0 ? "won" : "lost"; });
+    };
+    EXPECT_EQ(wins(kHeroesOnly), "lost");
+    EXPECT_EQ(wins(kCareful), "won");
+}
+
+TEST_F(BalanceTest, TheTroopsThatTheHusksFearWinSooner) {
+    constexpr int kMission = 709;
+    Start();
+    const auto seconds = [&](const Habit& habit) {
+        return std::stoi(InACopy(*this, [&] { return std::to_string(Fight(RowOf(kMission), habit).seconds); }));
+    };
+    EXPECT_LT(1.1 * seconds(kBestTroops), seconds(kWorstTroops));
 }
 
 // The husks and their base are stronger against a team that hasn't been trained for this night.
@@ -238,6 +283,7 @@ INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 51
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Middle, TroopsTest, testing::Values(409, 508), testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
@@ -251,7 +297,8 @@ TEST_F(BalanceTest, DISABLED_Table) {
         if (row->GetNeedPower() == 0) continue;
         if (chosen && fmt::format(",{},", chosen).find(fmt::format(",{},", id)) == std::string::npos) continue;
         fmt::print("{}", id);
-        for (const Habit* habit : {&kIdle, &kNoSkills, &kPlain, &kSlow, &kTwoCards, &kCareful}) {
+        for (const Habit* habit :
+             {&kIdle, &kNoSkills, &kPlain, &kSlow, &kTwoCards, &kCareful, &kHeroesOnly, &kBestTroops, &kWorstTroops}) {
             if (habits && !std::strstr(habits, habit->name)) continue;
             const std::string outcome = InACopy(*this, [&, mission = row] {
                 const Outcome end = Fight(mission, *habit, share ? std::atoi(share) / 100.0 : 1);

@@ -69,7 +69,8 @@ Army Army::AtHome(Player& player) {
 Army Army::OfHusks(int unitType, int rank, int64_t power) {
     Army army;
     for (const auto& [id, kind] : ArmyManager::Instance()->GetAllDataDict()) {
-        if (kind->GetIsPlayer() || kind->GetUnitType() != unitType || kind->GetUnitRank() != rank) continue;
+        const bool isHusk = kind->GetBuildId() == 0;  // players' troops and the crews of missions belong to a barracks
+        if (!isHusk || kind->GetUnitType() != unitType || kind->GetUnitRank() != rank) continue;
         static constexpr int kSample = 100;
         const int64_t count = power * kSample / std::max<int64_t>(1, TroopPower({{id, kSample}}));
         army.soldiers.Set(id, static_cast<int32_t>(std::clamp<int64_t>(count, 1, INT32_MAX)));

@@ -334,12 +334,14 @@ void Battle::ShowSpeedStar() {
 }
 
 void Battle::MarkFearedTroops() {
-    int feared = 0;
+    const auto rowOf = [](int id) { return ArmyManager::Instance()->GetDataByID(id); };
+    int feared = 0;  // a type of troops: the cards can have stronger ones than the row of the husks names
     for (const auto& unit : RTSManager->GetUnitManager()->DefenderUnitList()) {
-        const auto husk = unit && unit->IsLive() ? ArmyManager::Instance()->GetDataByID(unit->id) : nullptr;
-        if (husk) feared = husk->GetSufferLosses();
+        const auto husk = unit && unit->IsLive() ? rowOf(unit->id) : nullptr;
+        if (husk) feared = rowOf(husk->GetSufferLosses())->GetUnitType();
     }
-    for (const auto& card : soliderBattleLanders) card->fearedSign->SetActive(card->BattleUnit()->id == feared);
+    for (const auto& card : soliderBattleLanders)
+        card->fearedSign->SetActive(rowOf(card->BattleUnit()->id)->GetUnitType() == feared);
 }
 
 void Battle::NotifyEnemy() {
