@@ -184,8 +184,9 @@ end
 -- husks: how much stronger they are than their rank says, except in the first chapter. From the third on, that is strengthFor,
 -- and this number a factor for it. boss: the boss's level. troops: the stacks that the player can land, if they aren't crews. With
 -- one stack more than there are cards, each landed stack comes back after the others.
--- A team of the advised power wins by plain taps. From the fifth chapter on, heroes with four fifths of their part of it lose
--- about half of the battles. build/life shows when a player has such a team, tests/battle/BalanceTest.cpp plays the battles.
+-- A team of the advised power wins by plain taps. From the third chapter on, heroes with four fifths of their part of it win most
+-- battles, too, but they take much longer and get fewer stars. build/life shows when a player has such a team,
+-- tests/battle/BalanceTest.cpp plays the battles.
 local chapters = {
     {ship = 1, rank = 1, boss = 7,
      troops = {"L2", "M2", "S4", "L2", "M2"},
@@ -473,8 +474,8 @@ for mission in records [[
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
         -- In the first two chapters, only heroes with less than half of their part meet stronger husks. Later, where crews help,
-        -- heroes with less than four fifths of it do.
-        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power * (chapter > 2 and 0.8 or 0.5)),
+        -- heroes with less than about five sixths of it do. The third and fourth chapters advise less (advisedFor).
+        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power * (chapter > 4 and 0.8 or chapter > 2 and 0.7 or 0.5)),
     }
     addMission(rows[mission.id], strengths[mission.id])
     items.drop(10000 + mission.id, drops)
