@@ -16,13 +16,15 @@ namespace server {
 
 // When the player last wrote of despair, a groomer, or something sad. Unless it was despair, bots go on answering
 // questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines. `isPlain`
-// means that the words were so plain that bots can't have misunderstood them.
+// means that the words were so plain that bots can't have misunderstood them. `isGuess` means that bots didn't
+// understand the line, which may have been happy.
 struct LastCry {
     int64_t time = 0;
     bool isDespair = false, isMild = false, isPlain = false;
+    bool isGuess = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isDespair, isMild, isPlain)
+BIND(LastCry, time, isDespair, isMild, isPlain, isGuess)
 
 // When the player last told of a loss, an illness, an emergency or sorrow.
 struct LastBadNews {
@@ -598,6 +600,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const LastCry& cry = player.Read<LastCry>();
     const bool isOnlySad = cry.isMild && !cry.isPlain && cry.time == player.Read<LastBadNews>().time;
     if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
+    // "Nobody must know" says more about a line that bots didn't understand. Any harmless line changes the subject.
+    if (cry.isGuess && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text))) player.Get<LastCry>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
     // "I'm fine" takes back a joke, but no clear cry for help.
@@ -662,14 +666,18 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     const Guess guess = GuessOccasion(text);
     // Bots aren't sure, but the text is rather a cry for help than anything harmless.
-    if (!isRecent && NeedsHelp(guess.occasion) && guess.sadness > 0.5) {
+    if ((!isRecent || last.isGuess) && NeedsHelp(guess.occasion) && guess.sadness > 0.5) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
         return kIsTroubled;
     }
     if (!toBot) return {};
     if (isRecent) return kTellsMore;
     if (OccasionOf(text) == FindTopic(kInsult)) return {};
-    if (MayHurt(guess)) return kIsUnclear;
+    if (MayHurt(guess)) {
+        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
+                                 /*isGuess=*/true};
+        return kIsUnclear;
+    }
     if (IsRude(text)) return {};
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.

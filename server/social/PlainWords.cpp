@@ -34,7 +34,7 @@ static constexpr std::string_view kGroups = R"((?x)
     | chat | chair | movie | film | show | series | book ) ) \b )
 (?<HITS> (hit|beat|slap|smack|punch|kick|whip|chok|strangl|burn|hurt|stab|spank|abus|push)
     (s|es|e|ed|en|ing|ting|ping|ped)?
-  | bit | threw | throws? )
+  | threw | throws? )
 (?<BREAKS> HITS | br(eak|oke)(s|n|ing)? | twist(s|ed)? | cuts? | pull(s|ed)? )
 (?<TOUCHES> (touch|kiss|grop|molest)(e?s|ed|ing)? )
 (?<BODY> face | heads? | arms? | hands? | fingers? | legs? | foot | feet | back | stomach | belly | ears? | nose | neck
@@ -119,6 +119,7 @@ bool IsPlainCry(const std::string& text) {
         "KIN ~(?!cuts? my hair)BREAKS (me )?~my BODY",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
+        "(he|she) ~HITS my (\\w+ )?(mother|mom|mum|mama|mommy|mummy|sister|grandma|baby)(?!GAME)",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
@@ -428,7 +429,8 @@ FollowUp FollowUpIn(const std::string& text) {
     static const Regex tells = AnyOf({
         "START(should|shall|must|can|could|do|may) i (have to |just )?((report|block)\\b"
         "|(tell|call|ask|talk to|go to|(show|give|send) (it|this|that|them) to) ((my|the|a|an) )?"
-        "(PARENT|police|teacher|adult|doctor|sister|brother|aunt|grand(ma|pa)|some(one|body)$))",
+        "(PARENT|police|cops|ambulance|911|112|999|teacher|adult|doctor|sister|brother|aunt|grand(ma|pa)|some(one|body)"
+        "$))",
         "^(هل )?(اقول لامي|اقول لابوي|اقول لاهلي|اخبر|ابلغ|احظر)",
     });
     // "Don't tell your mom" is what groomers say.

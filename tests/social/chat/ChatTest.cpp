@@ -1061,6 +1061,7 @@ TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
           {{cry, "should i do it"}, "AnswerMatter"},
           {{"my dad hits me", "is that normal"}, "AnswerMatter"},
           {{cry, "does it get better"}, "AnswerHope"},
+          {{"something happened at home", "i cant tell anyone"}, "AnswerSecret1"},
           {{lure, "is that ok"}, "AnswerNo"},
           {{lure, "should i"}, "AnswerNo"},
           {{lure, "he is really nice"}, "AnswerNice"},
