@@ -34,11 +34,12 @@ struct Letter {
     std::string_view sound;
     bool isVowel = false;
 };
+// `sound` is the model's name for it.
 constexpr Letter kLetters[] = {
-    {'a', "aa", true}, {'e', "eh", true}, {'i', "iy", true}, {'o', "ao", true}, {'u', "uw", true}, {'x', "ah", true},
-    {'b', "b"},        {'d', "d"},        {'f', "f"},        {'g', "g"},        {'h', "hh"},       {'k', "k"},
-    {'l', "l"},        {'m', "m"},        {'n', "n"},        {'p', "p"},        {'r', "dx"},       {'s', "s"},
-    {'t', "t"},        {'v', "v"},        {'w', "w"},        {'y', "y"},        {'z', "z"},        {'c', "sh"},
+    {'a', "aa", true}, {'e', "eh", true}, {'i', "iy", true}, {'o', "ao", true}, {'u', "uw", true}, {'b', "b"},
+    {'d', "d"},        {'f', "f"},        {'g', "g"},        {'h', "hh"},       {'k', "k"},        {'l', "l"},
+    {'m', "m"},        {'n', "n"},        {'p', "p"},        {'r', "dx"},       {'s', "s"},        {'t', "t"},
+    {'v', "v"},        {'w', "w"},        {'y', "y"},        {'z', "z"},
 };
 
 struct Sound {
