@@ -67,11 +67,10 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// What a newcomer meets next, until 25 minutes after the first film, or until MINUTES: the player taps the next task,
-// follows the hand, and otherwise uses the button that leads on.
+// What a newcomer meets next, until 25 minutes after the first film: the player taps the next task, follows the hand,
+// and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
-    const char* const minutes = std::getenv("MINUTES");
-    const double end = 60 * (minutes ? std::atof(minutes) : 25);
+    constexpr double kEnd = 25 * 60;
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Train with Maren",
                                        "Use now",
@@ -114,7 +113,7 @@ TOUR_STOP(FirstEvening) {
         tour.TakePicture(name);
     };
     constexpr int kStuck = 10;
-    for (int misses = 0; Clock::RealTime() - begin < end;) {
+    for (int misses = 0; Clock::RealTime() - begin < kEnd;) {
         if (pupil.Act()) continue;
         tour.Wait(1.5);
         if (pupil.Act()) continue;
