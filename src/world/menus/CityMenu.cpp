@@ -31,6 +31,8 @@ constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
 constexpr float kPanelAbove = 190;    // height of the panel over the menu's middle
+// The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
+constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
 constexpr float kHalfPanel = 80;      // half the panel's height
 constexpr float kSmallPush = 40;      // distance by which the menu may move without covering its node
@@ -54,7 +56,7 @@ void CityMenu::InitBtn(const CityMenuData& data) {
     offset = Vector3(0);
     followPosition = data.followPos;
     menuCenter->Owner().SetActive(true);
-    menuCenter->Owner().Rect()->SetAnchoredPosition({0, kPanelAbove});
+    MakeRoomForFight(false);
     if (data.target)
         menuCenter->SetTarget(data.target);
     else if (data.nodeData)
@@ -63,7 +65,7 @@ void CityMenu::InitBtn(const CityMenuData& data) {
         SetEmptyPointTarget(data.pointTarget);
     else if (const auto road = MapCityMenuManager::Instance()->FollowMarchLine)
         menuCenter->FollowMarchLine(*road);
-    if (data.target) followPosition = data.target->Owner().Position();
+    if (data.target) followPosition = data.target->PlaceOfAction();
     // If the camera is flying, it brings the place into the middle of the screen, so the menu needn't be moved away
     // from the edges.
     if (!WorldCameraController::Instance()->IsFocusActive())
@@ -142,7 +144,8 @@ void CityMenu::OnLateFrame() {
     NodeDataHudControl(true);  // hides the node's HUD in each frame, because new data and drags show it again
     if (const auto troop = GetQueueTarget()) {
         if (!troop->Owner().IsActive()) return Hide(/*instant=*/false);
-        followPosition = troop->Owner().Position();
+        followPosition = troop->PlaceOfAction();
+        if (troop->IsFighting() != isAtFight_) MakeRoomForFight(!isAtFight_);
     }
     if (const auto node = NodeData()) {
         const bool wasThere =
@@ -151,6 +154,12 @@ void CityMenu::OnLateFrame() {
     }
     if (followPosition == Vector3(0)) return OvrenDebug::LogWarning("follow target lost!!!");
     if (!Input::Current().IsTapping()) Place();  // during a tap, the pressed button must not move away
+}
+
+void CityMenu::MakeRoomForFight(bool isFight) {
+    isAtFight_ = isFight;
+    menuCenter->Owner().Rect()->SetAnchoredPosition({0, isFight ? kPanelAboveFight : kPanelAbove});
+    menuButton->Owner().Rect()->SetAnchoredPosition({0, isFight ? -kButtonsBelowFight : 0});
 }
 
 void CityMenu::Place() {

@@ -33,6 +33,7 @@ private:
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);
+    void MakeRoomForFight(bool isFight);
     void PushIntoScreen(Vector2 point, size_t buttons);
     void Place();
 
@@ -41,5 +42,5 @@ private:
     Vector3 offsetDefault{0, 36, 0};  // distance of the menu from its node's place, in pixels
     Handle<Tween> uiTween;
     Vector3 followPosition{0}, offset{0};
-    bool BFollowMarching = false, isNodeThere_ = false;
+    bool BFollowMarching = false, isNodeThere_ = false, isAtFight_ = false;
 };

@@ -111,6 +111,10 @@ void MarchingQueue::OnFrame() {
 
 Msg::WPoint MarchingQueue::GetCurGrid() const { return MapGridManager::Point2Grid(Owner().Position()); }
 
+Vector3 MarchingQueue::PlaceOfAction() const {
+    return IsFighting() ? MarchRoadData::MiddleOf(*Road->toPoint, Road->toType) : Owner().Position();
+}
+
 void MarchingQueue::StarBattle(float time) {
     const bool hasArrived = Road->marchState == Msg::MarchState::March;
     if (hasArrived) marchSpeed = 0;
@@ -160,6 +164,7 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
     }
     if (!IsFighting()) MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(melee, nullptr));
     if (hud) IsFighting() ? hud->Hide() : hud->Show();
+    for (const auto& text : {nameText, posText}) text->Owner().SetActive(!IsFighting());  // they would cover the fight
 }
 
 void MarchingQueue::LateRecycle() {

@@ -25,6 +25,7 @@ public:
     void LateRecycle();
     Msg::WPoint GetCurGrid() const;
     bool IsFighting() const { return animationState == MarchingModelState_Battle; }
+    Vector3 PlaceOfAction() const;  // returns the troop's place, or that of its enemy while they fight
 
     // ---- The march's model
     void InitMarchDetail(const Ref<Msg::MarchExterior>& exterior);
