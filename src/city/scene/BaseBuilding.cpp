@@ -17,7 +17,7 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BaseBuilding, isLandmark, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
+BIND(BaseBuilding, isLandmark, keepsRoofs, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
 
 namespace {
 
@@ -31,6 +31,7 @@ constexpr std::string_view kUnlocking = "unlocking";
 // so that the main ship stands out.
 constexpr std::pair<int, const char*> kMaterials[] = {
     {31, "effects/CopperTown"}, {24, "effects/WineTown"}, {16, "effects/SlateTown"}, {8, "effects/ClayTown"}};
+constexpr const char* kOwnRoofs = "effects/HallTown";
 
 }  // namespace
 
@@ -74,8 +75,8 @@ void BaseBuilding::ShowPartsOf(int level) {
     parts_.ShowLevel(level);
     if (isLandmark) return;
     const auto material = std::ranges::find_if(kMaterials, [&](const auto& each) { return level >= each.first; });
-    parts_.Paint(Owner(),
-                 material == std::end(kMaterials) ? nullptr : Assets::Current().Get<Material>(material->second));
+    if (material == std::end(kMaterials)) return parts_.Paint(Owner(), nullptr);
+    parts_.Paint(Owner(), Assets::Current().Get<Material>(keepsRoofs ? kOwnRoofs : material->second));
 }
 
 void BaseBuilding::HideLevelNum() const {
