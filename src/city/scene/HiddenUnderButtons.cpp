@@ -5,6 +5,7 @@
 #include "city/screen/TopBar.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
+#include "engine/device/Screen.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "ui/windows/UIManager.h"
@@ -15,6 +16,7 @@ namespace {
 
 constexpr double kInterval = 0.15;  // seconds between two looks
 constexpr float kFadeTime = 0.15f;
+constexpr float kUpperRow = 76;  // height of the row of resources; between them, a sign would look half hidden
 constexpr float kSpared = 0.3f;  // share of the element's width and height that may be covered at each edge
 
 }  // namespace
@@ -41,6 +43,8 @@ bool HiddenUnderButtons::IsCovered() const {
     const Handle<TopBar> bar = city->GetTopBarObject();
     const auto corners = Owner().Rect()->WorldCorners();
     const Vector2 low(corners[0]), size = Vector2(corners[2]) - low;
+    if (corners[2].y > static_cast<float>(Screen::Height()) - kUpperRow * UIManager::GetCanvas()->ScaleFactor())
+        return true;
     for (const Vector2 part :
          {Vector2(kSpared), Vector2(1 - kSpared), Vector2(kSpared, 1 - kSpared), Vector2(1 - kSpared, kSpared)})
         for (const auto& graphic : UIManager::GetCanvas()->GraphicsAt(low + size * part))
