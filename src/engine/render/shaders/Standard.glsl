@@ -65,7 +65,12 @@ void main() {
         light = soft;
     }
 #endif
-    surface.rgb *= mix(light, vec3(1.15), glow);
+    vec3 lamp = vec3(1.15);
+#ifdef COVERED
+    // In the dark, windows and lamps are brighter, and their colours deeper.
+    lamp = mix(lamp, surface.rgb * 1.4, clamp(3.0 - 3.0 * dusk.r, 0.0, 1.0));
+#endif
+    surface.rgb *= mix(light, lamp, glow);
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
