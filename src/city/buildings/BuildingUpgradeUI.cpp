@@ -18,6 +18,7 @@
 #include "gds/Milepost.h"
 #include "net/ModelManager.h"
 #include "rules/EffectId.h"
+#include "rules/MilestoneUnlock.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/widgets/OvrenButton.h"
@@ -25,7 +26,7 @@
 
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
-     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
+     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, limitGoal, limitGoalText, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
      upgradeNowTxt, UpgradeDesc, freeFaces, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
      GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
 
@@ -64,14 +65,7 @@ std::string LimitText(const Msg::ShipLvLimitInfo& limit) {
             if (limit.needCount == 0) return text + "\n" + Word("UI.MaxShipOneCondition") + time;
             if (limit.openTime == 0) return text + "\n" + Word("UI.MaxShipOneCondition") + players;
             return text + "\n" + Word("UI.MaxShipOneOfCondition") + time + players;
-        case kMilestone:
-            if (const auto milestone = MilepostManager::Instance()->GetDataByID(limit.needLevel))
-                for (const std::string& line : {Word("UI.MaxShipMilepostCondition"), Word(milestone->GetShowTitle()),
-                                                MilestoneModel::GetMilestoneDes(milestone),
-                                                Model<MilestoneModel>()->GetMilestoneProgress(milestone)})
-                    if (!line.empty()) text += "\n" + line;
-            return text;
-        default: return text;
+        default: return text;  // a bar shows how far the next milestone is
     }
 }
 
@@ -288,14 +282,26 @@ void BuildingUpgradeUI::RefreshShipLimit() {
     CancelCall(&BuildingUpgradeUI::RefreshShipLimit);
     const auto limit = Model<BuildingInfoModel>()->GetShipLimit();
     const bool isLimited = blockID == kShipBlock && limit;
-    serverLimit->Owner().Parent()->SetActive(isLimited &&
-                                             currentLevelData->GetLevel() + kLimitIsNear >= limit->limitLevel);
+    serverLimit->Owner().Parent()->Parent()->SetActive(isLimited && currentLevelData->GetLevel() + kLimitIsNear >=
+                                                                        limit->limitLevel);
     if (!isLimited) return;
     const bool isUsable = Model<BuildingInfoModel>()->CheckShipCanUpdrade();
     UIManager::SetButtonInteractable(finishNowBtn, isUsable);
     UIManager::SetButtonInteractable(startFinishBtn, isUsable && FindBuildQueue(nt) != BuildQueue::Full);
     serverLimit->SetText(LimitText(*limit));
+    ShowNextMilestone(limit->limitType == kMilestone ? MilepostManager::Instance()->GetDataByID(limit->needLevel)
+                                                     : nullptr);
     CallAfter(1, &BuildingUpgradeUI::RefreshShipLimit);
+}
+
+void BuildingUpgradeUI::ShowNextMilestone(const Ref<Ovren::GDS::Milepost>& row) {
+    limitGoal->Owner().SetActive(bool(row));
+    if (!row) return;
+    const auto milestone = Model<MilestoneModel>()->GetMilestoneData(row->GetId(), /*create=*/false);
+    const int64_t reached = milestone ? milestone->CurProcess() : 0, goal = std::max(1, FirstOf(row->GetGoalValue()));
+    limitGoal->SetFraction(static_cast<double>(reached) / static_cast<double>(goal));
+    limitGoalText->SetText(
+        Word("UI.TextAndMore", {MilestoneModel::GetMilestoneDes(row), OvrenUtils::OutOf(reached, goal)}));
 }
 
 void BuildingUpgradeUI::GoToMilestones() { UIManager::OpenMenuUI(UIName::UI_Milestone); }

@@ -7,6 +7,9 @@ class BuildingUpgradeRssCell;
 class LoopScrollRect;
 class OvrenButton;
 class PreBuildingCell;
+namespace Ovren::GDS {
+class Milepost;
+}
 
 // The window in which the player builds on an empty block or upgrades a building. It shows results, conditions, costs,
 // and the price of finishing at once. The building stays visible beside the window.
@@ -48,6 +51,7 @@ private:
     void HideHudRoot();
     void TellQueueIsFull();
     void RefreshShipLimit();
+    void ShowNextMilestone(const Ref<Ovren::GDS::Milepost>& row);  // hides its bar if `row` is nothing
     void ShowPreview();
     void HidePreview();
 
@@ -82,7 +86,8 @@ private:
     Handle<Image> specialIcon;
     Handle<Text> specialTxt;
     Handle<BuildingUpgradeRssCell> normalJob, vipJob;
-    Handle<Text> timeTxt, serverLimit;
+    Handle<Text> timeTxt, serverLimit, limitGoalText;
+    Handle<Slider> limitGoal;  // what raises the ship's limit, and how much of it is done
 
     Handle<Button> finishNowBtn;
     Handle<OvrenButton> startFinishBtn;
