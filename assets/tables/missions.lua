@@ -473,9 +473,11 @@ for mission in records [[
         AttRatio = attack,
         DefRatio = step < 3 and 0.6 or 0.8 + 0.03 * late,  -- each chapter begins easily and ends hard
         HpRatio = health,
-        -- In the first two chapters, only heroes with less than half of their part meet stronger husks. Later, where crews help,
-        -- heroes with less than about five sixths of it do. The third and fourth chapters advise less (advisedFor).
-        Ratio2 = isSecondNight and secondNight.missingPower or nice(advised - power * (chapter > 4 and 0.8 or chapter > 2 and 0.7 or 0.5)),
+        -- In the first two chapters, only heroes with less than half of their part meet stronger husks, and in the first mission
+        -- none do. Later, where crews help, heroes with less than about five sixths of it do. The third and fourth chapters
+        -- advise less (advisedFor).
+        Ratio2 = isSecondNight and secondNight.missingPower or step == 1 and 10000 or
+            nice(advised - power * (chapter > 4 and 0.8 or chapter > 2 and 0.7 or 0.5)),
     }
     addMission(rows[mission.id], strengths[mission.id])
     items.drop(10000 + mission.id, drops)

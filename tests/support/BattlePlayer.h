@@ -32,6 +32,8 @@ struct BattlePlayer {
         for (const char* step : {"Missions", "The crater's rim", "Fight"}) game.Tap(step);
         ChooseTeam(heroes);
         game.Tap("Into battle");
+        game.Wait(0.5);
+        if (game.Sees("Confirm")) game.Tap("Confirm");  // less than three heroes have less than the recommended power
         game.Tap("Skip");  // skips the conversation before the battle
     }
 
