@@ -456,6 +456,18 @@ local weeks = {
     {{1491, {8, 30}}, {1401, {200}}, {1803, {800}}, {1001, {1, 200000}}, {1513, {4}}},
     {{1803, {100}}, {1491, {1, 5}}, {1701, {1, 50000}}, {1602, {10}}, {2402, {3}}},
 }
+-- In large cities, the goals grow at the levels in `grown`, like the tasks of the day. The simulated player (docs/testing.md) needs
+-- one to three days for each.
+local timesAsMany = {
+    [1803] = {4, 15, 50, 60}, [1001] = {5, 10, 20, 30}, [1701] = {10, 40, 100, 150}, [1401] = {4, 10, 20, 40},
+}
+local levelOfMonsters = {[1491] = {8, 15, 25, 28}, [1492] = {2, 4, 6, 8}}
+local function goalFor(size, kind, parameters)
+    local goal = {table.unpack(parameters)}
+    if size > 0 and timesAsMany[kind] then goal[#goal] = goal[#goal] * timesAsMany[kind][size] end
+    if size > 0 and levelOfMonsters[kind] then goal[1] = math.max(goal[1], levelOfMonsters[kind][size]) end
+    return goal
+end
 for month = 1, 12 do
     local theme = seasons[(month - 1) % 3 + 1]
     WarPassShow {
@@ -471,18 +483,23 @@ for month = 1, 12 do
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,
             -- Each step of the ship brings as much again.
             Reward = items.growing(free, free, free, free, free),
-            SeniorReward = items.pairs(box == 20 and "speed_8h*2 shard_5*8 crystals*800" or extra[(box - 1) % 5 + 1]),
+            SeniorReward = items.pairs(box == 20 and "comet_trail*4 shard_5*8 crystals*800" or extra[(box - 1) % 5 + 1]),
         }
     end
     for week = 1, 5 do
         -- The last days of a month are no whole week.
         local about = week < 5 and weeks[(month + week - 2) % 4 + 1] or weeks[5]
-        for place, task in ipairs(shared.join({theme.goal(week < 5 and week or 1)}, about)) do
-            WarPassTask {
-                month * 100 + (week - 1) * 6 + place, Month = month, Week = week, TaskType = task[1],
-                TaskIcon = iconOf(task[1]),
-                Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Score = 100,
-            }
+        local tasks = shared.join({theme.goal(week < 5 and week or 1)}, about)
+        for size = 0, #grown do
+            for place, task in ipairs(tasks) do
+                local goal = goalFor(size, task[1], task[2])
+                WarPassTask {
+                    10000 * size + month * 100 + (week - 1) * 6 + place,
+                    Month = month + 100 * (grown[size] or 0),  -- in hundreds the ship's level from which on players get it
+                    Week = week, TaskType = task[1], TaskIcon = iconOf(task[1]), Parameter = goal,
+                    Describe = shared.taskText(task[1], goal), Score = 100,
+                }
+            end
         end
     end
 end

@@ -106,6 +106,21 @@ TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
     EXPECT_NEAR(Model<WarPassModel>()->season.End(), end, 2);
 }
 
+// Otherwise a task could grow just before the player completes it.
+TEST_F(WarPassTest, TheTasksOfASeasonFitTheShipOfItsFirstDay) {
+    const auto levelOfHusks = [] {
+        const auto& tasks = Model<WarPassModel>()->li_tasks;
+        const auto hunt = std::ranges::find(tasks, TaskKindId::BeatMonsters, [](const auto& task) { return task->TaskType; });
+        return hunt == tasks.end() ? 0 : (*hunt)->Args.at(0);
+    };
+    Start();
+    GiveShipLevel(28);
+    Ask(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{});
+    EXPECT_EQ(levelOfHusks(), 1);
+    while (Held().Month != 3) Pass(Model<WarPassModel>()->GetTimeLeft() + 5);
+    EXPECT_EQ(levelOfHusks(), 28);
+}
+
 // The first day of the season has begun there, while it is still the last one of the month where the player lives.
 TEST_F(WarPassTest, TheNextTasksOpenWithTheKingdomsWeek) {
     setenv("TZ", "Pacific/Honolulu", 1);
