@@ -1,6 +1,7 @@
 #include "events/activities/panels/ActivityType20InfoUI.h"
 
 #include "city/bag/BagModel.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenDebug.h"
 #include "core/OvrenUtils.h"
@@ -17,7 +18,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(ActivityType20InfoUI, activityName, activityDesc, activityTime, DrawCardNumber, ItemInfoDataCell, markGo,
-     HadGotten, ToSee, ToDraw, rawImage, GoToSee, GotoDraw, OnSetMark)
+     HadGotten, ToSee, ToDraw, ToTraders, traderPrice, rawImage, GoToSee, GotoDraw, GoToTraders, OnSetMark)
 BIND(ActivityButtonInDrawCardCell, Icon, activityName, OnClickTips)
 
 static constexpr float kTitanFadesIn = 0.5f, kSkinTipRoom = 0.8f;
@@ -64,6 +65,9 @@ void ActivityType20InfoUI::ShowAnswer() {
     HadGotten->SetActive(isWon);
     ToSee->SetActive(isWon);
     ToDraw->SetActive(!isWon);
+    const auto offer = OfferOfTraders();
+    ToTraders->SetActive(!isWon && offer);
+    if (offer) traderPrice->SetText(Word("UI.TradersSellSkin", {offer->GetExchangeItems().at(0).at(1)}));
     ShowTimeLimit(activityTime);
 }
 
@@ -106,6 +110,24 @@ void ActivityType20InfoUI::GoToSee() { TitanBaseUIInfo::SeeSkin(_appearance->Get
 void ActivityType20InfoUI::GotoDraw() {
     UIManager::CloseUI();
     UIManager::OpenMenuUI(UIName::UI_Gacha);
+}
+
+void ActivityType20InfoUI::GoToTraders() {
+    const auto offer = OfferOfTraders();
+    if (!offer) return ShowAnswer();  // they have left meanwhile
+    const int traders = offer->GetActId();
+    UIManager::CloseUI();
+    UIManager::OpenMenuUI(UIName::UI_Activity, {Model<ActivityModel>()->GroupOf(traders), traders});
+}
+
+Ref<Ovren::GDS::ActTask> ActivityType20InfoUI::OfferOfTraders() const {
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    for (const auto& [id, offer] : ActTaskManager::Instance()->GetAllDataDict())
+        if (offer->GetActType() == ActivityType::ExChangeActivity &&
+            offer->GetReward().at(0).at(0) == _appearance->GetTitanAppearanceId() &&
+            offer->GetParameter().at(1) <= ship && Model<ActivityModel>()->GetActivityInfo(offer->GetActId()))
+            return offer;
+    return nullptr;
 }
 
 void ActivityType20InfoUI::OnSetMark() {

@@ -1,5 +1,6 @@
 #pragma once
 #include "events/activities/centre/ActivityPanel.h"
+#include "gds/ActTask.h"
 #include "gds/ActivityTitanAppearance.h"
 #include "ui/widgets/BaseItemData.h"
 
@@ -16,6 +17,7 @@ public:
     void UpdateDrawCardSkin(const Value& obj);
     void GoToSee();
     void GotoDraw();
+    void GoToTraders();
     void OnSetMark();
     void OnEnable() override;
     void OnDisable() override;
@@ -26,10 +28,11 @@ private:
     void ShowAnswer() override;
     void GetActivityInfo() override;
     void ShowTitan();
+    Ref<Ovren::GDS::ActTask> OfferOfTraders() const;  // nothing unless traders with this skin are there
 
-    Handle<Text> activityName, activityDesc, activityTime, DrawCardNumber;
+    Handle<Text> activityName, activityDesc, activityTime, DrawCardNumber, traderPrice;
     Handle<BaseItemData> ItemInfoDataCell;
-    Handle<SceneObject> markGo, HadGotten, ToSee, ToDraw;
+    Handle<SceneObject> markGo, HadGotten, ToSee, ToDraw, ToTraders;
     Handle<RawImage> rawImage;
     Ref<Ovren::GDS::ActivityTitanAppearance> _appearance;
     double lastTime = -1;  // real time, in seconds, of the last request for the activity's record
