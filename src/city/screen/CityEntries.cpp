@@ -124,7 +124,7 @@ void CityEntries::RefreshFold() {
         isOffered = true;
         isReady = isReady || entry->IsReady();
     }
-    offersFold->Show(isOffered && !CityEntry::IsDebutAwaited());
+    offersFold->Show(isOffered && !Model<TaskModel>()->IsDebutOpen());
     offersFold->ShowReady(isReady && !offers->IsActive());
 }
 

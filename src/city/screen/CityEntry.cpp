@@ -16,12 +16,7 @@ bool CityEntry::IsPlayerNew() {
     return !HasComeWith(Model<HeroModel>()->IsFirstDay() ? kNotOnFirstDay : kLevelWithMarks);
 }
 
-bool CityEntry::IsDebutAwaited() {
-    constexpr int kNoLonger = 12;  // in later chapters, the story asks for victories with other heroes, too
-    return !HasComeWith(kNoLonger) && Model<TaskModel>()->IsDebutOpen();
-}
-
-bool CityEntry::IsQuiet() { return IsPlayerNew() || IsDebutAwaited(); }
+bool CityEntry::IsQuiet() { return IsPlayerNew() || Model<TaskModel>()->IsDebutOpen(); }
 
 void CityEntry::Show(bool isOffered) { Owner().SetActive(isOffered && HasComeWith(fromShip)); }
 

@@ -16,8 +16,6 @@ public:
     // Returns whether the main ship is still small. In these first days, the story leads the player, and the main
     // screen shows no marks and idle crews that would draw the player elsewhere.
     static bool IsPlayerNew();
-    // Returns whether the hero of the second morning has yet to win a battle. Until then, nothing is offered for sale.
-    static bool IsDebutAwaited();
     // Returns whether no red point may draw the player away from the story: in the first days, and on the second morning
     // until the hero who joins then has won a battle.
     static bool IsQuiet();

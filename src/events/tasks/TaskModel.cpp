@@ -545,8 +545,9 @@ bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {
 }
 
 bool TaskModel::IsDebutOpen() const {
+    constexpr int kNoLonger = 12;  // in later chapters, the story asks for victories with other heroes, too
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
-    if (!gift || Model<HeroModel>()->IsFirstDay()) return false;
+    if (!gift || Model<HeroModel>()->IsFirstDay() || CityEntry::HasComeWith(kNoLonger)) return false;
     const auto isDebut = [](const Task& task) {
         const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
         return row && task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero;

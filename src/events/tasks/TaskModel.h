@@ -51,7 +51,8 @@ public:
     void ClaimFight(const Ref<DailyTaskEntity>& fight);  // claims the reward and shows it
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
-    // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle.
+    // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle. Players who
+    // never take the hero along are left in peace once the main ship has grown.
     bool IsDebutOpen() const;
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);

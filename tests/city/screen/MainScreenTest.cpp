@@ -206,6 +206,19 @@ TEST_F(MainScreenTest, TheSecondDayBringsAGift) {
     EXPECT_GT(take(), 0);
 }
 
+// Later, her health would be doubled for weeks.
+TEST_F(MainScreenTest, VictoriesThatLaterChaptersAskForAreNoDebut) {
+    constexpr int kWinWithNerin = 3001, kWinWithJoric = 4071;
+    const auto isDebut = [&](int task) {
+        Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = task, .State = TaskState::Running})}});
+        return Model<TaskModel>()->IsDebutOpen();
+    };
+    Push(Msg::SecondDayLoginRewardInfo{.got = true});
+    EXPECT_TRUE(isDebut(kWinWithNerin));
+    GiveShipLevel(21);
+    EXPECT_FALSE(isDebut(kWinWithJoric));
+}
+
 TEST_F(MainScreenTest, ALargerShipBringsItsButtonsAtOnce) {
     Start();
     EXPECT_FALSE(Sees("shipGrowthBtn"));
