@@ -19,6 +19,7 @@ void Mesh::Clear() {
     colors.clear();
     glow.clear();
     patterns.clear();
+    cloth.clear();
     indices.clear();
     Apply();
 }
