@@ -121,8 +121,8 @@ void LookFrom(Vector3 place, float pitch) {
 
 }  // namespace
 
-// Shows the chapter's boss between flags and below fireworks. Builds the boss anew: after a conversation, its
-// fallen unit may have sunk into the ground.
+// Shows the beaten boss of the chapter at `place`, with flags and fireworks. It is another model of the boss, because
+// the unit that has fallen in the battle may have sunk into the ground by now.
 void OvrenRTSManager::ShowBeatenBoss(Vector3 place) const {
     const size_t sky = static_cast<size_t>(std::max(mission->GetChapter() - 1, 0)) % std::size(kSkies);
     const std::string name = sky > 0 ? fmt::format("ef_Mod_ChapterEnd_{}", sky + 1) : "ef_Mod_ChapterEnd";

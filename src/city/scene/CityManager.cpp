@@ -143,8 +143,8 @@ void CityManager::OnFrame() {
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
             LiftVeil();
-            // These come first: the tutorial waits for the tips, and the player for touches, even if a guide's action
-            // fails.
+            // These two start first, because DoAfterSceneChanged may throw an exception. Without them, the tutorial would
+            // wait forever for Load_FinishCity, and the player couldn't touch anything.
             StartRoutine(ShowTips());
             StartRoutine(DoneLoad());
             if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();

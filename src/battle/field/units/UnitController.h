@@ -30,7 +30,9 @@ public:
 
     // ---- Used by other classes
 
-    Vector3 aside{0};     // from the unit's position to its figure, which stays there while the unit turns
+    // Where the unit's model stands, relative to the unit's position. In a crowd, RTSUnitManager::SpreadFigures moves
+    // the models apart, but not the units.
+    Vector3 aside{0};
     int reliveCount = 0;  // how often the hero has fallen so far; stays 0 if the hero can't come back to life
     Ref<Ovren::GDS::FightSkill> fightSkill;  // the active skill of a hero or boss; set when the unit has entered
     void SetTarget(const Handle<BaseUnitController>& enemy);
