@@ -26,9 +26,9 @@
 
 BIND(BuildingUpgradeUI, buildingIcon, buildingName, ResultName, noneBuildGo, TitleText, preBuildingRoot, levelUpGo,
      li_preBuilding, resBtns, resNums, specialBtn, specialIcon, specialTxt, normalJob, vipJob, resultScrollView,
-     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, limitGoal, limitGoalText, finishNowBtn, finishNowTxt, startFinishBtn, moneyIcon,
-     upgradeNowTxt, UpgradeDesc, freeFaces, Upgrade, ClickNotEnoughRes, ClickNotEnoughItem, ClickWorkJob, ClickVipJob,
-     GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
+     unlockGo, unlockName, unlockVal, timeTxt, serverLimit, limitGoal, limitGoalText, limitCount, finishNowBtn,
+     finishNowTxt, startFinishBtn, moneyIcon, upgradeNowTxt, UpgradeDesc, freeFaces, Upgrade, ClickNotEnoughRes,
+     ClickNotEnoughItem, ClickWorkJob, ClickVipJob, GotoPreBuilding0, GotoPreBuilding1, GoToMilestones)
 
 namespace {
 
@@ -300,8 +300,8 @@ void BuildingUpgradeUI::ShowNextMilestone(const Ref<Ovren::GDS::Milepost>& row) 
     const auto milestone = Model<MilestoneModel>()->GetMilestoneData(row->GetId(), /*create=*/false);
     const int64_t reached = milestone ? milestone->CurProcess() : 0, goal = std::max(1, FirstOf(row->GetGoalValue()));
     limitGoal->SetFraction(static_cast<double>(reached) / static_cast<double>(goal));
-    limitGoalText->SetText(
-        Word("UI.TextAndMore", {MilestoneModel::GetMilestoneDes(row), OvrenUtils::OutOf(reached, goal)}));
+    limitGoalText->SetText(Word(row->GetShowDesc(), Values(row->GetGoalValue().begin(), row->GetGoalValue().end())));
+    limitCount->SetText(OvrenUtils::OutOf(reached, goal));
 }
 
 void BuildingUpgradeUI::GoToMilestones() { UIManager::OpenMenuUI(UIName::UI_Milestone); }

@@ -86,7 +86,7 @@ private:
     Handle<Image> specialIcon;
     Handle<Text> specialTxt;
     Handle<BuildingUpgradeRssCell> normalJob, vipJob;
-    Handle<Text> timeTxt, serverLimit, limitGoalText;
+    Handle<Text> timeTxt, serverLimit, limitGoalText, limitCount;
     Handle<Slider> limitGoal;  // what raises the ship's limit, and how much of it is done
 
     Handle<Button> finishNowBtn;

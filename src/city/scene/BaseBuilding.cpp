@@ -17,7 +17,8 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BaseBuilding, isLandmark, keepsRoofs, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
+BIND(BaseBuilding, isLandmark, keepsRoofs, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition,
+     UnlockAnimation)
 
 namespace {
 

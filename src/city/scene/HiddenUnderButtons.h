@@ -5,7 +5,8 @@ class CanvasGroup;
 }
 
 // Fades an element that floats over the city out while a button or panel of the main screen covers a part of it,
-// or while it would stand in the uppermost row. While a guide leads the player, the element stays visible, because the guide may point to it.
+// or while it would stand in the uppermost row. While a guide leads the player, the element stays visible, because the
+// guide may point to it.
 class HiddenUnderButtons : public Component {
 public:
     void OnEnable() override;

@@ -30,7 +30,7 @@ constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
-constexpr float kPanelAbove = 190;    // height of the panel over the menu's middle
+constexpr float kPanelAbove = 190;  // height of the panel over the menu's middle
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
 constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
