@@ -59,6 +59,7 @@ TEST_F(MarchOnTheMap, IsFollowedFightsAndComesHome) {
 
     Pass(static_cast<double>(road->endTime - OvrenUtils::GetCurrentSeverTime() - 1));
     WaitUntil([&] { return troop->IsFighting(); }, "the fight");
+    WaitUntilGone("search");  // the map's tools don't cover what is followed
     Wait(1);
     const Vector3 field = troop->Owner().Position();
     EXPECT_LT(glm::distance(field, MapGridManager::Grid2Point(*road->toPoint)), 40);
@@ -68,6 +69,7 @@ TEST_F(MarchOnTheMap, IsFollowedFightsAndComesHome) {
     EXPECT_NE(troop->Owner().Position(), field);
     Pass(static_cast<double>(troop->Road->endTime - OvrenUtils::GetCurrentSeverTime() + 1));
     WaitUntil([] { return !WorldCameraController::Instance()->IsFollowTarget(); }, "the end of the following");
+    WaitFor("search");
     Wait(0.2);
     EXPECT_FALSE(MapCityMenuManager::Instance()->IsShowMenu());
     EXPECT_FALSE(WorldRoadManager::Instance()->GetMarchRoad(road->marchId));
