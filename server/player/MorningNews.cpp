@@ -1,6 +1,7 @@
 #include "server/player/MorningNews.h"
 
 #include "gds/HeroNew.h"
+#include "gds/ItemNew.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/OwnNoticeId.h"
@@ -39,6 +40,12 @@ Ref<Ovren::GDS::ActivityCenter> RowOf(const Msg::ActivityDateInfo& run) {
 
 std::string TitleOf(const Msg::ActivityDateInfo& run, bool isArabic) {
     return PhraseFor(RowOf(run)->GetActivityTitle(), isArabic);
+}
+
+// Returns the name of the first item that the activity shows as a prize.
+std::string PrizeOf(const Msg::ActivityDateInfo& run, bool isArabic) {
+    return PhraseFor(ItemNewManager::Instance()->GetDataByID(RowOf(run)->GetRewardDisplay().at(0))->GetName(),
+                     isArabic);
 }
 
 // Returns whether the run belongs to a season: each has tasks and traders that stay for four weeks.
@@ -184,8 +191,10 @@ Ref<Msg::Notice> LookAhead(Player& player, bool isArabic) {
     for (int64_t midnight = today; midnight < today + kDays * kDay; midnight += kDay)
         for (const auto& run : runs)
             if (run->startTime == midnight && !IsOfSeason(*run))
-                text += Fill("Notice.Week.Day", isArabic, PhraseFor(WeekdayOf(midnight), isArabic),
-                             TitleOf(*run, isArabic), PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic)) +
+                text += Fill("Notice.Week.Day", isArabic,
+                             PhraseFor(midnight == today ? "UI.Today" : WeekdayOf(midnight), isArabic),
+                             TitleOf(*run, isArabic), PhraseFor(RowOf(*run)->GetActivityShortDesc(), isArabic),
+                             PrizeOf(*run, isArabic)) +
                         "\n";
     if (const std::string guest = NextGuest(player, isArabic); !guest.empty())
         text += "\n" + Fill("Notice.Week.Hero", isArabic, guest) + "\n";
