@@ -1,6 +1,7 @@
 -- Alliances: what their members may do, build, research, buy and give each other; and the castles that they fight for.
 local shared = require "shared"
 local items = require "items"
+require "heroes"
 local troops = require "troops"
 local levels, nice, hour = shared.levels, shared.nice, shared.hour
 
@@ -170,17 +171,29 @@ for gift in records [[
     }
     items.drop(810 + gift.id, table.concat(gift.gives, " "))
 end
--- A new gift level brings the same as a gift that an ally has won on a hunt, but its name mustn't speak of one.
-local firstOfLevels = 21
+-- Until level 20, a new gift level brings the same as a gift that an ally has won on a hunt, but its name mustn't speak of one.
+-- An alliance reaches that level in its first month or two. The levels after it last for the rest of the year, and each ten of them
+-- bring more.
+local firstOfLevels, levelsOfFirstGifts = 21, 20
 for size, name in ipairs {"Small", "Fine", "Large", "Noble"} do
     LeagueGift {
         firstOfLevels - 1 + size, Name = "LevelGift." .. name, Icon = "gift_" .. name, DropGroupID = 810 + size, Exp = 0,
     }
 end
+local lateGifts = {
+    "golden_ticket*2 shard_5*5 speed_8h", "golden_ticket*2 titan_core*10 gear_1505*15", "golden_ticket*3 titan_exp_3*4 gear_1506*20",
+    "lords_box golden_ticket*4 gear_1505*25 gear_1506*25",
+}
+for size, gives in ipairs(lateGifts) do
+    local id = firstOfLevels + 3 + size
+    LeagueGift {id, Name = "LevelGift.Noble", Icon = "gift_Noble", DropGroupID = 840 + size, Exp = 0}
+    items.drop(840 + size, gives)
+end
 local total = 0
-for level = 1, 20 do
+for level = 1, levelsOfFirstGifts + 10 * #lateGifts do
     local need = nice(1000 * level ^ 1.7)
-    LeagueGiftLevel {level, NeedExp = need, TotalExp = total, GiftId = firstOfLevels + math.min((level - 1) // 5, 3)}
+    local size = level <= levelsOfFirstGifts and (level - 1) // 5 or 4 + (level - levelsOfFirstGifts - 1) // 10
+    LeagueGiftLevel {level, NeedExp = need, TotalExp = total, GiftId = firstOfLevels + size}
     total = total + need
 end
 

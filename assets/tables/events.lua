@@ -265,8 +265,13 @@ local prizes = {
     -- In a young world, one or two hunts are enough for the last of these places.
     {51, 100, "speed_1h ticket"},
 }
--- Large cities have plenty of metal, so their marks bring time instead.
+-- Large cities have plenty of metal, so their marks bring time instead. The largest ones wait for days, so there hours mean little:
+-- relics and things for heroes and the titan take their place.
 local marks = {
+    {ship = 34, "golden_ticket*2 gear_1505*10", "golden_ticket*3 titan_exp_3*2 gear_1506*15",
+     "lords_box golden_ticket*5 titan_exp_3*4 gear_1506*25 crystals*200"},
+    {ship = 30, "golden_ticket gear_1505*8", "golden_ticket*2 titan_exp_3 gear_1506*10",
+     "titan_exp_3*3 golden_ticket*5 gear_1506*20 speed_24h crystals*150"},
     {ship = 26, "golden_ticket speed_3h", "golden_ticket*2 speed_3h*3", "titan_exp_3*2 golden_ticket*4 speed_8h*4 crystals*100"},
     {ship = 19, "ticket*2 speed_1h*2", "golden_ticket speed_3h*2", "golden_ticket*3 speed_8h*2 crystals*100"},
     {ship = 14, "ticket speed_15m*2", "ticket*2 speed_1h*2", "golden_ticket*2 speed_3h crystals*50"},
@@ -276,6 +281,10 @@ local marks = {
 -- the cheapest soldiers for them cost, and their ranks little but fame.
 local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "comet_trail"}, {31, 100, "speed_5m"}}
 local boughtMarks = {
+    -- Relics are not for sale, so they can grow.
+    {ship = 34, "speed_15m*2 gear_1505*8", "ticket speed_1h speed_15m*2 gear_1506*12", "golden_ticket gear_1506*25"},
+    {ship = 30, "speed_15m*2 gear_1505*6", "ticket speed_1h speed_15m*2 gear_1506*8", "golden_ticket gear_1506*18"},
+    {ship = 26, "speed_15m*2 gear_1505*4", "ticket speed_1h speed_15m*2 gear_1506*5", "golden_ticket gear_1506*10"},
     {ship = 19, "speed_15m*2", "ticket speed_1h speed_15m*2", "golden_ticket"},
     {ship = 14, "speed_15m*2", "speed_1h speed_15m*2", "ticket speed_1h"},
     {ship = 10, "speed_5m*2", "speed_15m*2", "speed_1h"},
@@ -393,18 +402,16 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
 -- An enemy who is back can be fought seven times (rematches.lua): twice on the first day, then once a day, and it gets stronger.
--- purses: the prizes for the second, the fourth, the sixth and the last rematch. The monthly events for all players give more.
+-- purses: the prizes for the second, the fourth, the sixth and the last rematch. Those of the first weeks grow with the year
+-- (`growth`). The monthly events for all players give more.
 local purses = {
     chests = {"ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2"},
     cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden_ticket"},
     fuel = {"ticket*3", "titan_exp_2*5", "titan_exp_3", "titan_exp_3*3 golden_ticket"},
     notes = {"ticket*3", "shard_4*5", "shard_5*5", "hero_exp_4*10 golden_ticket"},
     time = {"ticket*3", "speed_3h", "shard_5*5", "speed_8h*2 golden_ticket"},
-    lateFuel = {"golden_ticket", "titan_exp_3*2", "titan_core*10", "titan_exp_3*8 golden_ticket*2"},
-    lateCores = {"golden_ticket", "titan_core*8", "titan_core*12", "titan_core*20 golden_ticket*2"},
-    lateNotes = {"golden_ticket", "hero_exp_4*5", "hero_exp_4*10", "hero_exp_4*20 golden_ticket*2"},
     -- From the fourth month on, most heroes have their last star, but all can use relics.
-    relics = {"gear_1505*5", "gear_1505*8", "gear_1506*8", "gear_1505*12 gear_1506*12 golden_ticket"},
+    relics = {"ticket*3", "gear_1505*5", "gear_1506*5", "gear_1505*7 gear_1506*7 golden_ticket"},
     Warden = {"titan_core*5", "lords_box", "titan_core*15", "lords_box*3 golden_ticket*3"},
     Chanter = {"hero_exp_4*10", "golden_ticket*2", "hero_exp_4*15", "golden_ticket*8"},
     Glasswright = {"gear_1505*15", "gear_1505*25", "gear_1506*25", "gear_1505*40 gear_1506*40"},
@@ -415,27 +422,38 @@ local purses = {
     Gardener = {"shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
     Regent = {"titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
 }
--- The prizes for the other three rematches take turns, too.
-local littleGifts = {
-    {"speed_1h", "hero_exp_4*2", "speed_3h"}, {"hero_exp_4*2", "speed_3h", "speed_1h"}, {"speed_3h", "speed_1h", "hero_exp_4*2"},
-}
+-- The prizes for the other three rematches take turns, too. From the third month on, one of them is something for the heroes and the
+-- titan in place of an hour.
+local littleGifts, lateGifts = {"speed_1h", "hero_exp_4*2", "speed_3h"}, {"gear_1505*2 titan_core", "hero_exp_4*2", "speed_3h"}
+local weeksUntilLate = 9
+-- Returns how many times as much as in the first weeks a week brings: twice from the seventh week on, and once more after each
+-- further 16 weeks.
+local function growth(number) return 1 + (number + 9) // 16 end
 -- Returns the event's day on which a rematch opens. The first week of rematches begins two days earlier than it would, with a single
 -- one, because the third day of the game brings little else.
 local function startOf(week, round)
     return week.name == "Watch" and (round == 1 and 1 or round + 1) or math.max(1, round - 1)
 end
 for number, week in ipairs(rematches) do
-    local purse, little = purses[week.prizes or week.name], littleGifts[number % #littleGifts + 1]
-    if not week.prizes then little = {"speed_1h*2", "hero_exp_4*5", "speed_8h"} end
+    local purse, gifts = purses[week.prizes or week.name], number > weeksUntilLate and lateGifts or littleGifts
+    local little = {}
+    for place = 1, #gifts do little[place] = gifts[(number + place) % #gifts + 1] end
     local crystals = week.prizes and " crystals*100" or " crystals*200"
     local rewards = {little[1], purse[1], little[2], purse[2], little[3], purse[3], purse[4] .. crystals}
     for round, reward in ipairs(rewards) do
+        -- A purse with the name of an enemy is large already, and what comes beside it is larger than in other weeks.
+        local isLarge = not week.prizes and (round % 2 == 0 or round == #rewards)
+        local times = isLarge and 1 or growth(number) + (week.prizes and 0 or 1)
+        reward = items.pairs(reward)
+        for _, item in ipairs(reward) do
+            if item[1] ~= items.id "crystals" then item[2] = item[2] * times end
+        end
         local goal = {shared.rematch(week.from, round), 1}
         ActTask {
             week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = startOf(week, round),
             -- Players read the rule while they choose heroes. Where it changes each day, each rematch has a text of its own.
             GroupName = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short"),
-            TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = items.pairs(reward),
+            TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = reward,
         }
     end
     -- From the second day on, a task asks for the hero of the week.

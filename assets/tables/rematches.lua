@@ -38,27 +38,27 @@ for week in records [[
     126    881   Weeds          Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
     135    268   Hiccups        Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
     39     461   Foundry        -          TestRun    -          -     -              -         endless         -               -
-    127    891   Bees           Seedlings  Ferry      lateNotes  5     Plain_02       D4,D3     many            -               -
+    127    891   Bees           Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
     121    691   Lighthouse     Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
-    128    971   TeaTime        -          -          lateFuel   6     -              -         speech          -               -
+    128    971   TeaTime        -          -          fuel       6     -              -         speech          -               -
     43     561   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
     136    368   Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
-    129    981   GuestList      TeaTime    Torches    lateCores  16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
-    137    768   PowerCut       Torches    TeaTime    lateFuel   22    -              L6,M6,D5  dark            -               -
+    129    981   GuestList      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
+    137    768   PowerCut       Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
     44     661   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
-    138    568   DressCode      NewLock    TestRun    lateFuel   11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
+    138    568   DressCode      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
     130    1071  Ferry          -          -          relics     23    -              -         tide            -               -
     139    468   Boiler         TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
     45     761   Lamplighter    -          Torches    -          -     -              -         speech          -               -
     134    1061  Runaway        -          Rehearsal  time       8     -              -         flight          -               -
     131    991   Chess          TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
-    140    668   Rafts          Regatta    Torches    lateCores  19    -              M6,D5,L6  tent,escape     -               -
+    140    668   Rafts          Regatta    Torches    cores      19    -              M6,D5,L6  tent,escape     -               -
     46     861   Gardener       -          Seedlings  -          -     -              -         giants,thaw     -               -
     141    968   Taxes          TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
-    132    1081  Fishing        Ferry      Rehearsal  lateFuel   15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
-    142    868   Scarecrows     Seedlings  Watch      lateFuel   17    Wings_01       L6,M6     armour,endless  -               -
+    132    1081  Fishing        Ferry      Rehearsal  fuel       15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
+    142    868   Scarecrows     Seedlings  Watch      fuel       17    Wings_01       L6,M6     armour,endless  -               -
     47     961   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
-    143    168   Retirement     Watch      Rehearsal  lateFuel   3     -              L4,M4     many,towers     -               -
+    143    168   Retirement     Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
     133    1091  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
     144    1068  PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
 ]] do

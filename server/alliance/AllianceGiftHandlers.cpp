@@ -66,10 +66,9 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
-    // The alliance's gift level from which on bots win presents of the next larger kind. Members of such an alliance
-    // have no use for small presents any more.
-    constexpr int kIsGenerous = 11;
-    const int larger = alliance.Read().giftLevel >= kIsGenerous ? 1 : 0;
+    // From gift level 11 on, bots win presents of the next larger kind, and after each further 20 levels those of the
+    // kind above. Members of such an alliance have no use for small presents any more.
+    const int larger = (alliance.Read().giftLevel + 9) / 20;
     const int gift = larger + std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))
         alliance.Give(std::min<int>(gift, std::ssize(chances) - 1), winner, winner % kModest == 0);
