@@ -561,8 +561,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kIsUnnamed;
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
-    const bool seeksAllies = occasion == kAsksToJoin || occasion == kIsLonely;
-    if (isInWorld && seeksAllies && InviteNewcomer(player, isArabic)) return;
+    if (isInWorld && occasion == kAsksToJoin && InviteNewcomer(player, isArabic)) return;
     if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
     if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
@@ -600,6 +599,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
                                       occasion == kGaveGift ? kBetweenGifts : kSameDay))
         Say(world, history, bot, PhrasesFrom(world, history, bot, phrasesOf), pause);
+    if (isInWorld && occasion == kIsLonely) InviteNewcomer(player, isArabic);  // but not in place of comfort
 }
 
 // The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.

@@ -1379,6 +1379,10 @@ TEST_F(ChatTest, APlayerWhoLooksForAlliesIsInvitedAndAThreatIsHidden) {
         Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(0).Msgs; });
         return lines;
     };
+    const auto comfort = answersTo("nobody talks to me");
+    ASSERT_GE(comfort.size(), 4u);
+    EXPECT_THAT(comfort[1]->content->Chars, HasSubstr("a bot")) << "comfort comes first";
+    EXPECT_TRUE(comfort[3]->content->AllianceInvite);
     const auto lines = answersTo("can someone invite me");
     ASSERT_GE(lines.size(), 3u);
     ASSERT_TRUE(lines[2]->content->AllianceInvite);
