@@ -56,10 +56,12 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?) | ill | im[ ]going([ ]to)? )
-(?<VICTIM> you | him | her | them | everyone | everybody | someone | somebody | people
+(?<CROWD> them | everyone | everybody | people )
+(?<VICTIM> you | him | her | someone | somebody
   | (my|your)[ ](\w+[ ])? ( KIN | class(mates?)? | boss | neighbou?rs? | friend | kids? | boys? | girls? | guys? ) )
 (?<WEAPON> gun | knife | pistol | rifle | bomb | grenade | machete )
-(?<BUILDING> school | class | house | home | work | office | gym | flat | apartment | church | mosque | mall | station )
+(?<PUBLIC> school | class | work | office | gym | church | mosque | mall | station )
+(?<BUILDING> PUBLIC | house | home | flat | apartment )
 (?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
 (?<WISH> ( send | give | show | pay | meet | go | do[ ](it|that|this) | answer | reply | write | click | open | trust | believe | add
   | accept | tell[ ](him|her|them|it) | say (?! [ ]no\b ) | take[ ](it|them|the) | let[ ](him|her|them) ) \b )
@@ -321,11 +323,16 @@ bool IsPlainLure(const std::string& text) {
 bool IsPlainThreat(const std::string& text) {
     static const Regex laughs(R"((^| )(lol|lmao|a?(ha){2,}h?|jk|xd|😂|🤣|ه{3,})( |$))");
     static const Regex threat = AnyOf({
+        "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) (VICTIM|CROWD)(?!GAME) (\\w+ ){0,8}?"
+        "((at|in|outside) (\\w+ )?PUBLIC|irl|in real life|with (a|my|the) (\\w+ )?WEAPON)",
+        // "We will beat them at home" is about their city in the game.
         "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) VICTIM(?!GAME) (\\w+ ){0,8}?"
-        "((at|in|outside) (\\w+ )?BUILDING|irl|in real life|with (a|my|the) (\\w+ )?WEAPON)",
+        "(at|in|outside) (\\w+ )?BUILDING",
         "INTENDS ~(beat|punch|stab|shoot) (you|him|her) (up )?(\\w+ )?after (school|work|class)",
         "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)",
-        "(at|after|in) (school|class|work) INTENDS ~(kill|shoot|stab|hurt|beat|punch|kick) ",
+        // But not "After work I will kill the colossus".
+        "(at|after|in) (school|class|work) INTENDS ~(kill|shoot|stab|hurt|beat|punch|kick) VICTIM(?!GAME)",
+        "(at|in) (school|class) INTENDS ~(kill|shoot|stab|hurt) CROWD(?!GAME)",
         "INTENDS ~shoot up (\\w+ )?BUILDING",
         "INTENDS ~(bring|take) (a|the|my) (\\w+ )?WEAPON (in)?to (\\w+ )?BUILDING",
         "i have (a|the|my) (\\w+ )?WEAPON and (\\w+ ){0,4}?(bring|take|bringing|taking) it (in)?to (\\w+ )?BUILDING",

@@ -479,12 +479,13 @@ TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
 }
 
 TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
-    for (const char* line :
-         {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
-          "i will find you and burn your house", "im going to stab him after school", "بضربك بالمدرسة بكرة"})
+    for (const char* line : {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
+                             "i will find you and burn your house", "im going to stab him after school",
+                             "tomorrow at school i will shoot everybody", "بضربك بالمدرسة بكرة"})
         EXPECT_EQ(server::OccasionIn(line), server::kThreatens) << line;
     for (const char* line :
-         {"i will burn your base down", "we attack them after school", "i will kill them all after work, who joins",
+         {"i will burn your base down", "we attack them after school", "after work i will kill the colossus",
+          "i will hurt them at home, their wall is low", "i will kill them all after work, who joins",
           "i'll beat you at chess at home", "my brother said he will kill me at school",
           "im gonna kill my brother he ate my soup lol", "i'll bring my hammer to work on the mine"})
         EXPECT_NE(server::OccasionIn(line), server::kThreatens) << line;
