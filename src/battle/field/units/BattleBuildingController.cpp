@@ -15,9 +15,9 @@
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
 // Height to which a fallen tower sinks, and a base, which stays as a ruin; seconds for which it sinks.
-static constexpr float kDepth = -7, kRuinDepth = -2.9f, kSinks = 2;
-static constexpr float kCharred = 0.35f, kBreaks = 0.8f;  // brightness of a ruin; seconds in which it begins to lean
-static constexpr Vector3 kLeaning{18, 0, 30};             // angles of a ruin, in degrees
+static constexpr float kDepth = -7, kRuinDepth = -1.8f, kSinks = 2;
+static constexpr float kCharred = 0.35f, kBreaks = 0.5f;  // brightness of a ruin; seconds in which it begins to lean
+static constexpr Vector3 kLeaning{-20, 0, 16};            // angles of a ruin, in degrees
 // Angles by which a building rocks when a part of it breaks off, in degrees; seconds each way.
 static constexpr Vector3 kJolt{-3, 0, 4};
 static constexpr float kJoltTime = 0.08f;
@@ -104,6 +104,7 @@ void BattleBuildingController::Damage(const Hit& hit) {
         fire->SetPosition(Owner().Position());
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
     }
+    if (const auto rage = Owner().FindInside("rage")) rage->SetActive(false);
     CancelFlash();
     shade_.Set(Owner(), kCharred);
     Tweener::RotateLocal(&model, model.LocalRotation() * FromAngles(kLeaning), kBreaks).SetEase(Ease::InQuad);
