@@ -269,9 +269,9 @@ local prizes = {
 -- relics and things for heroes and the titan take their place.
 local marks = {
     {ship = 34, "golden_ticket*2 gear_1505*10", "golden_ticket*3 titan_exp_3*2 gear_1506*15",
-     "lords_box golden_ticket*5 titan_exp_3*4 gear_1506*25 crystals*200"},
+     "lords_box golden_ticket*5 titan_exp_3*4 gear_1506*25"},
     {ship = 30, "golden_ticket gear_1505*8", "golden_ticket*2 titan_exp_3 gear_1506*10",
-     "titan_exp_3*3 golden_ticket*5 gear_1506*20 speed_24h crystals*150"},
+     "titan_exp_3*3 golden_ticket*5 gear_1506*20 crystals*150"},
     {ship = 26, "golden_ticket speed_3h", "golden_ticket*2 speed_3h*3", "titan_exp_3*2 golden_ticket*4 speed_8h*4 crystals*100"},
     {ship = 19, "ticket*2 speed_1h*2", "golden_ticket speed_3h*2", "golden_ticket*3 speed_8h*2 crystals*100"},
     {ship = 14, "ticket speed_15m*2", "ticket*2 speed_1h*2", "golden_ticket*2 speed_3h crystals*50"},
