@@ -98,6 +98,10 @@ TOUR_STOP(TitanSkins) {
     }
     tour.WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     tour.TakePicture("a skin that calls can bring");
+    tour.Tap("ToTraders");
+    tour.WaitForWindow(UIName::UI_Activity);
+    tour.Wait(1);
+    tour.TakePicture("the traders who sell it");
     tour.BackToMainScreen();
     HallPlayer(tour).OpenTitan();
     TapThrough(tour,
