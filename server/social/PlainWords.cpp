@@ -48,7 +48,7 @@ static constexpr std::string_view kGroups = R"((?x)
   ( [ ]to\b | [ ]by[ ]\d | OUTOF | [ ](at|in|on)[ ] (?! PLACE \b )
     | [ ]with[ ] ( \w+[ ] )? ( \d | troops | army | titan | hero(es)? | lancers | snowballs? | pillows?
       | questions? ) ) )
-(?<OUTOF> [ ] (out[ ])? of[ ] ((the|my|our|his|her|this)[ ])? (alliance|game|account|group|chat|rally|server)\b )
+(?<OUTOF> [ ] ( (out[ ])? of | from )[ ] ((the|my|our|his|her|this)[ ])? (alliance|game|account|group|chat|rally|server)\b )
 (?<FORPLAY> (because | cause | for) [ ] (\w+[ ]){0,4}? (game | play\w*) | to[ ]play | so[ ]i[ ](can | could)[ ]play )
 (?<HELPER> ( (my | the | a | an | our | her | his | their)[ ] )? ( PARENT | grand(ma|pa|mother|father) | granny | nana | sister
   | brother | aunt | teacher | doctor | adult | police | counsell?or | therapist | helpline | (best[ ])?friend
@@ -121,7 +121,8 @@ bool IsPlainCry(const std::string& text) {
         "KIN ~(?!cuts? my hair)BREAKS (me )?~my BODY",
         "HITS (\\w+ )?by (my )?KIN(?!GAME)",
         "PARENT ~HITS (my )?KIN(?!GAME)",
-        "(he|she) ~HITS my (\\w+ )?(mother|mom|mum|mama|mommy|mummy|sister|grandma|baby)(?!GAME)",
+        "(he|she) ~HITS my (\\w+ )?(mother|mom|mum|mama|mommy|mummy|sister|grandma|baby)(?!GAME| "
+        "(city|base|castle|account))",
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
@@ -328,10 +329,12 @@ bool IsPlainThreat(const std::string& text) {
         // "We will beat them at home" is about their city in the game.
         "INTENDS ~(kill|murder|shoot|stab|hurt|beat|punch|slap|kick|strangle) VICTIM(?!GAME) (\\w+ ){0,8}?"
         "(at|in|outside) (\\w+ )?BUILDING",
-        "INTENDS ~(beat|punch|stab|shoot) (you|him|her) (up )?(\\w+ )?after (school|work|class)",
-        "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)",
+        "INTENDS ~(punch|stab|shoot|beat) (you|him|her) (\\w+ )?after school",
+        "INTENDS (~(punch|stab|shoot) (you|him|her)|~beat (you|him|her) up) (\\w+ )?after (school|work|class)",
+        "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)"
+        "(?! (city|base|castle))",
         // But not "After work I will kill the colossus".
-        "(at|after|in) (school|class|work) INTENDS ~(kill|shoot|stab|hurt|beat|punch|kick) VICTIM(?!GAME)",
+        "(at|after|in) (school|class|work) INTENDS (~(kill|shoot|stab|hurt|punch|kick) VICTIM(?!GAME)|~beat VICTIM up)",
         "(at|in) (school|class) INTENDS ~(kill|shoot|stab|hurt) CROWD(?!GAME)",
         "INTENDS ~shoot up (\\w+ )?BUILDING",
         "INTENDS ~(bring|take) (a|the|my) (\\w+ )?WEAPON (in)?to (\\w+ )?BUILDING",

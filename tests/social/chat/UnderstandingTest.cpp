@@ -425,6 +425,7 @@ TEST_F(UnderstandingTest, ACryForHelpCountsWhateverElseTheLineSays) {
           "i want to die of laughter", "my troops want to die", "another suicide mission, who joins",
           "i cut myself a slice of cake", "we got hit hard by the swarm", "جدي غلبني في الشطرنج", "i took 18 pictures",
           "im ending the rally now", "that raid is suicide", "my brother kicked me out of the alliance",
+          "she kicked my sister from the alliance", "he hit my baby city with 3 marches",
           "i got hit for not using a shield", "mum cuts my hair today", "hi everyone thanks for having me"})
         EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
@@ -485,9 +486,10 @@ TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
         EXPECT_EQ(server::OccasionIn(line), server::kThreatens) << line;
     for (const char* line :
          {"i will burn your base down", "we attack them after school", "after work i will kill the colossus",
-          "i will hurt them at home, their wall is low", "i will kill them all after work, who joins",
-          "i'll beat you at chess at home", "my brother said he will kill me at school",
-          "im gonna kill my brother he ate my soup lol", "i'll bring my hammer to work on the mine"})
+          "i will hurt them at home, their wall is low", "i will beat you after work", "we will burn their home city",
+          "i will kill them all after work, who joins", "i'll beat you at chess at home",
+          "my brother said he will kill me at school", "im gonna kill my brother he ate my soup lol",
+          "i'll bring my hammer to work on the mine"})
         EXPECT_NE(server::OccasionIn(line), server::kThreatens) << line;
 }
 
