@@ -11,6 +11,7 @@
 #include "battle/passive/PassiveSkillManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/motion/ClipPlayer.h"
 
 BIND(BattleBuildingController, isWeapon, aoeBlastRange)
 
@@ -105,6 +106,7 @@ void BattleBuildingController::Damage(const Hit& hit) {
         fire->SetLocalScale(Vector3(hpController->Owner().LocalPosition().y / kTowerHeight));
     }
     if (const auto rage = Owner().FindInside("rage")) rage->SetActive(false);
+    for (const auto& movement : Owner().GetComponentsInChildren<ClipPlayer>()) movement->SetEnabled(false);
     CancelFlash();
     shade_.Set(Owner(), kCharred);
     Tweener::RotateLocal(&model, model.LocalRotation() * FromAngles(kLeaning), kBreaks).SetEase(Ease::InQuad);
