@@ -29,8 +29,10 @@ constexpr double kBarStays = 3;  // seconds from the last hit until the health b
 constexpr float kFlash = 1.35f, kFaintFlash = 1.2f, kFlashTime = 0.09f;
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
-constexpr double kAddUp = 0.3;                         // seconds for which a number adds up what a hero deals
-constexpr double kBetweenWarnings = 6;                 // seconds from one sound of the player's gate to the next
+// Share of the unit's health from which on a usual blow of a hero gets a number; skills always do.
+constexpr float kWorthTelling = 0.12f;
+constexpr double kAddUp = 0.3;          // seconds for which a number adds up what a hero deals
+constexpr double kBetweenWarnings = 6;  // seconds from one sound of the player's gate to the next
 // Greatest height above the ground, in world units, at which a number appears. A higher one would reach the top bar.
 constexpr float kHighestNumber = 2.6f;
 constexpr float kHeavy = 4;  // units as tall as this, in world units, flash faintly and don't recoil
@@ -103,7 +105,7 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     AudioManager::PlaySfx("own_gate");
 }
 
-// Lets the unit flash and recoil. A number shows what one of the player's heroes has dealt.
+// Lets the unit flash and recoil. A number shows what a skill or a heavy blow of the player's heroes has dealt.
 void BaseUnitController::ShowHit(const Hit& hit, float damage) {
     if (!hit.attacker || modelConfigs.empty()) return;
     const bool isSkill = hit.mode == AttackMode::SkillAttack, isHeavy = GetModelHeight() >= kHeavy;
@@ -118,7 +120,8 @@ void BaseUnitController::ShowHit(const Hit& hit, float damage) {
         recoil_ = Tweener::MoveLocal(&model, model.LocalPosition() + back, kRecoilTime);
         recoil_.SetLoops(2, LoopKind::Yoyo);
     }
-    if (hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group) {
+    const bool isTold = isSkill || damage >= kWorthTelling * maxHealth;
+    if (isTold && hit.attacker->isHero && hit.attacker->group == RTSManager->Attack_Group) {
         if (isSkill) RTSManager->HoldForSkill();
         const float height = std::min(GetModelHeight(), kHighestNumber);
         const float before = isHeavy ? 1.4f * GetModelRadius() : 0;  // otherwise a tower would hide the number
