@@ -17,7 +17,8 @@ namespace {
 
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
 constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
-constexpr int64_t kSecondQuietTime = 240;  // seconds from the first event to the second, which comes before the first boss
+constexpr int64_t kSecondQuietTime =
+    240;  // seconds from the first event to the second, which comes before the first boss
 // When the main ship reaches this level, the player has met most of the people who ask for something in the streets.
 // From then on, they come less often, and their rewards are larger (events.lua).
 constexpr int kLargeShip = 18;

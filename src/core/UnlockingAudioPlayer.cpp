@@ -16,10 +16,8 @@ void UnlockingAudioPlayer::PlaySfx() {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
-    soundLogic = AudioManager::PlayFXSound({.soundName = AudioName,
-                                            .soundPath = AssetManager::SFX_Sound_Path,
-                                            .isLoop = isLoop,
-                                            .wearsOff = !isLoop});
+    soundLogic = AudioManager::PlayFXSound(
+        {.soundName = AudioName, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = isLoop, .wearsOff = !isLoop});
 }
 
 void UnlockingAudioPlayer::StopPlay() {

@@ -185,7 +185,7 @@ private:
     double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
     std::vector<Handle<DamageEffect>> numbers;  // those that were shown last; some may have disappeared
     float baseHealth = 0;      // health of the player's base in the previous frame
-    bool isFallenShown = false;  // whether the camera shows the base or the boss whose end has decided the battle
+    bool isFallenShown = false;    // whether the camera shows the base or the boss whose end has decided the battle
     std::optional<Vector3> melee;  // where most blows fall; nothing while nobody fights
     double meleeTime = -1e9;       // when blows last fell there, in game time
     // Place that the camera follows, which moves gently to the fight; nothing while the camera stays.

@@ -13,7 +13,8 @@ public:
 
     // Begins a lesson: pauses until the player has cast the hero's skill.
     void ShowGuideSkillEffect(int heroId, Vector3 position);
-    // Casts the skill where the player has dropped it. If that is too far from the enemies, casts it at the intended place.
+    // Casts the skill where the player has dropped it. If that is too far from the enemies, casts it at the intended
+    // place.
     void ClickUseSkill(Vector3 dropped);
     bool IsSkillShown() const;  // whether the player still watches the skill of the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;

@@ -143,8 +143,8 @@ void CityManager::OnFrame() {
         case Stage::Ships: return CalTroopShipCount();
         case Stage::Announce:
             LiftVeil();
-            // These two start first, because DoAfterSceneChanged may throw an exception. Without them, the tutorial would
-            // wait forever for Load_FinishCity, and the player couldn't touch anything.
+            // These two start first, because DoAfterSceneChanged may throw an exception. Without them, the tutorial
+            // would wait forever for Load_FinishCity, and the player couldn't touch anything.
             StartRoutine(ShowTips());
             StartRoutine(DoneLoad());
             if (const auto tasks = OvrenTaskManager::Instance()) tasks->DoAfterSceneChanged();

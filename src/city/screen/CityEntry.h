@@ -16,8 +16,8 @@ public:
     // Returns whether the main ship is still small. In these first days, the story leads the player, and the main
     // screen shows no marks and idle crews that would draw the player elsewhere.
     static bool IsPlayerNew();
-    // Returns whether no red point may draw the player away from the story: in the first days, and on the second morning
-    // until the hero who joins then has won a battle.
+    // Returns whether no red point may draw the player away from the story: in the first days, and on the second
+    // morning until the hero who joins then has won a battle.
     static bool IsQuiet();
 
 private:

@@ -18,8 +18,8 @@ struct Solid {
     // the whole. "Peaks" with a taper of 0.4 are only the highest 40 % of the mountain: snow for the same "Peaks" in
     // another colour.
     float taper = 1;
-    int sides = 0;  // sides of round shapes, folds of a skirt or cloth, or rows of triangles in "Land" and "Peaks"; 0
-                    // chooses a suitable number
+    int sides = 0;   // sides of round shapes, folds of a skirt or cloth, or rows of triangles in "Land" and "Peaks"; 0
+                     // chooses a suitable number
     float glow = 0;  // 0 means lit by the scene, 1 lit only by itself
     Pattern pattern = Pattern::Worn;
     // How far the solid flows into other melted solids of the same model, without an edge between them. With 0, it

@@ -110,7 +110,8 @@ TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
 TEST_F(WarPassTest, TheTasksOfASeasonFitTheShipOfItsFirstDay) {
     const auto levelOfHusks = [] {
         const auto& tasks = Model<WarPassModel>()->li_tasks;
-        const auto hunt = std::ranges::find(tasks, TaskKindId::BeatMonsters, [](const auto& task) { return task->TaskType; });
+        const auto hunt =
+            std::ranges::find(tasks, TaskKindId::BeatMonsters, [](const auto& task) { return task->TaskType; });
         return hunt == tasks.end() ? 0 : (*hunt)->Args.at(0);
     };
     Start();
