@@ -99,7 +99,7 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
-local races = {[101] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
+local races = {[101] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or chapter > 2 and 200 or 160
