@@ -74,6 +74,7 @@ void OvrenRTSManager::OnFixedStep() {
 
 void OvrenRTSManager::OnFrame() {
     if (isVideo) return;
+    unitManager->EndProfiles();
     if (startCalPosition) CalUnitInitPosition();
     LeadCamera();
 }

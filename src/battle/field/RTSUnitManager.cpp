@@ -5,6 +5,7 @@
 #include "battle/field/units/UnitController.h"
 #include "battle/field/weapons/BaseWeapon.h"
 #include "core/OvrenDebug.h"
+#include "engine/render/Camera.h"
 #include "hero/campaign/ChapterModel.h"
 #include "net/ModelManager.h"
 
@@ -56,7 +57,13 @@ void RTSUnitManager::SaveBase(const Handle<BattleBuildingController>& attacker,
     defenderBase = defender;
 }
 
+void RTSUnitManager::EndProfiles() const {
+    for (const auto& unit : attackUnitList)
+        if (unit && unit->isHero) unit->EndProfile();
+}
+
 void RTSUnitManager::OvrenFixUpdate() {
+    EndProfiles();
     const auto act = [](const auto& unit) {
         if (unit && unit->IsLive()) unit->OvrenFixedUpdate();
     };
@@ -75,6 +82,7 @@ void RTSUnitManager::SpreadFigures() const {
     std::vector<Vector3> places;
     for (const auto& unit : crowd) places.push_back(unit->Owner().Position() + unit->aside);
     const float time = std::min(Clock::DeltaTime(), kLongestStep);
+    const auto camera = Camera::Main();
     const auto weightOf = [](const UnitController& unit) {
         return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : 1);
     };
@@ -115,6 +123,8 @@ void RTSUnitManager::SpreadFigures() const {
         if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
         // The figures of drones fly above the others.
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
+        if (own.isHero && own.group == rtsManager->Attack_Group && camera)
+            crowd[i]->ShowProfile(camera->Owner().Forward());
     }
 }
 

@@ -47,11 +47,13 @@ public:
     void ShowHoloEffect();              // shows the unit as a hologram at first
     // Lets a hero of the player call, for example because of "_strikes". Not every skill comes with a call.
     void Call(std::string_view why);
-    void EndBattle();                   // stops the unit for good
+    void ShowProfile(Vector3 view);  // lets a hero's face be seen; `view` is the direction in which the camera looks
+    void EndProfile() { TurnModel(0); }
+    void EndBattle();  // stops the unit for good
     // Lets the unit of a beaten enemy fall, away from its exploding base. The fight is over, so it doesn't count.
     void FallWithBase(Vector3 base);
-    void RunAway(Vector3 place);        // the unit stops fighting and runs to `place`
-    void CheerAt(Vector3 place);        // the unit stands at `place`, and celebrates the victory before the camera
+    void RunAway(Vector3 place);  // the unit stops fighting and runs to `place`
+    void CheerAt(Vector3 place);  // the unit stands at `place`, and celebrates the victory before the camera
 
     void Damage(const Hit& hit) override;
     void FirstDamage(BaseUnitController& enemy) override;
@@ -101,6 +103,7 @@ private:
     void CheckHeroCombo();
     void Highlight();
     void StandOut();
+    void TurnModel(float angle);
     void StartBattle();
     void FallFromSky();
     void InitSkills();

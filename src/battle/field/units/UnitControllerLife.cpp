@@ -56,6 +56,9 @@ constexpr float kFallsAside = 24;   // the fallen lie in five directions, which 
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them.
 constexpr float kHeroSize = 1.5f, kBossSize = 1.15f;
+// Angles between the direction away from the camera and a hero's model, in degrees: the least one that shows the face,
+// and the one up to which a hero who walks back is shown as he walks.
+constexpr float kProfile = 80, kBackwards = -110;
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
 // next one in a crowd. A shade above 0 is brighter, one below 0 darker.
 struct Build {
@@ -141,6 +144,25 @@ void UnitController::Highlight() {
         outline_ = FigureLook::Load("ef_Mat_Hero_Light");
         FigureLook::PutOn(model, outline_);
     }
+}
+
+// Turns the models of a hero who would show the player only the back. The unit and its strikes keep their direction.
+void UnitController::ShowProfile(Vector3 view) {
+    const auto yaw = [](Vector3 way) { return std::atan2(way.x, way.z) / kDegrees; };
+    // 0: away from the camera; 90: to the right
+    const float turn = std::remainder(yaw(Owner().Forward()) - yaw(view), 360.f);
+    float shown = turn;
+    if (turn > -kProfile && turn < kProfile)
+        shown = kProfile;
+    else if (turn > kBackwards && turn <= -kProfile)
+        shown = kBackwards + (turn - kBackwards) * (kProfile - kBackwards) / (-kProfile - kBackwards);
+    TurnModel(shown - turn);
+}
+
+void UnitController::TurnModel(float angle) {
+    for (const auto& config : modelConfigs)
+        if (!subUnit || &config->Owner() != &subUnit->Owner())
+            config->Owner().SetLocalRotation(FromAngles({0, angle, 0}));
 }
 
 void UnitController::StandOut() {
