@@ -145,7 +145,7 @@ ServerConfig {
     ApiritMax = 100,
     BuyApirit = {20, 60},
     PveArmyNum = 4,
-    PveBattleConfig = {1, 0, 0.7, 1.5},
+    PveBattleConfig = {1, 0, 0.7, 2},
     TimeOfDeath = 1500,
     FightingPlayTime = 60,
     FightingTime = 180,
