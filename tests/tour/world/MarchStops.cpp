@@ -1,4 +1,5 @@
 #include "city/screen/FeastUI.h"
+#include "engine/device/Screen.h"
 #include "rules/ItemId.h"
 #include "tests/support/MarchPlayer.h"
 #include "tests/tour/Tour.h"
@@ -37,6 +38,7 @@ TOUR_STOP(Dispatch) {
     marches.Choose("Troops", UIName::UI_WorldGetMarch);
     tour.TakePicture("its troops");
     tour.Back();
+    tour.Drag(Screen::Size() / 2.f, Screen::Size() / 2.5f);  // ends the following, during which the tools are away
     marches.Search(QuickFindType_Monster);
     marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
     tour.TakePicture("no second march yet");
