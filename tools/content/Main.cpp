@@ -41,7 +41,7 @@ void WriteTables(const std::vector<DescribedTable>& tables, const std::string& f
 // music. If they change, the synthesizer or the encoder has changed, and all sounds have to be built again.
 std::string SampleOfAllSounds() {
     SoundLook look{.length = 1, .drive = 1.5f, .room = 0.5f, .chords = "A3 C4"};
-    for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Voice); ++wave)
+    for (int wave = 0; wave <= static_cast<int>(SoundPart::Wave::Speech); ++wave)
         look.parts.push_back({.wave = static_cast<SoundPart::Wave>(wave),
                               .notes = "1 2",
                               .to = "A4",

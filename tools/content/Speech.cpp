@@ -21,6 +21,9 @@ constexpr double kWarp = 0.45, kUsualPitch = 5.16;     // of the model's frequen
 constexpr size_t kFading = 12;                         // frames that are heard after the last letter
 // The model is an average of many sentences, and so a little dull and blurred. In a shout, the treble is louder.
 constexpr double kTilt = 0.78, kShoutingTilt = 0.55, kDistinct = 1.12;
+// Calm speech gets this many times its part above this frequency in addition. Otherwise it would sound as if it came
+// through a door, and a phone would lose most of it.
+constexpr float kBrightFrom = 1200, kBrighter = 3;
 constexpr float kShoutsFrom = 60, kShoutsAt = 72;  // notes between which speech becomes a shout
 constexpr float kShoutsLower = 30;                 // half tones by which they are lower in a throat twice as large
 constexpr float kOwnMelody = 0.4f;  // share of the model's own melody: for example, consonants lower the pitch
@@ -293,6 +296,16 @@ std::array<float, kResponse> ResponseOf(const std::array<double, kWarped>& cepst
     return response;
 }
 
+// Adds the part above `kBrightFrom` once more, `more` times as loud.
+void Brighten(std::vector<float>& waves, float rate, float more) {
+    const float follows = 1 - std::exp(-2 * std::numbers::pi_v<float> * kBrightFrom / rate);
+    float below = 0;
+    for (float& wave : waves) {
+        below += follows * (wave - below);
+        wave += more * (wave - below);
+    }
+}
+
 // Takes away half of the differences in loudness between syllables, so that soft ones are heard above music, too.
 void Even(std::vector<float>& waves, float rate) {
     const float falls = std::exp(-1 / (kReleases * rate)), rises = 1 - std::exp(-1 / (kSeizes * rate));
@@ -393,6 +406,7 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
         }
         place += period;
     }
+    Brighten(waves, rate, kBrighter * (1 - shoutingAt(pitch)));
     Even(waves, rate);
     samples_ = Resample(waves, rate);
 }

@@ -155,7 +155,7 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
     const auto endOf = [&](const char* sentence) {
         const std::vector<float> sound = say(sentence);
         size_t last = sound.size() - 2;
-        while (std::abs(sound[last]) < 0.2f) last -= 2;
+        while (std::abs(sound[last]) < 0.1f) last -= 2;
         const auto likeness = [&](size_t shift) {
             double sum = 0;
             for (size_t i = 0; i < 2'400; ++i) sum += sound[last - 2 * i] * sound[last - 2 * (i + shift)];
