@@ -2,6 +2,7 @@
 
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
+#include "engine/media/Audio.h"
 
 BIND(UnlockingAudioPlayer, AudioName, DelayPlay, EndTime, isLoop, music)
 
@@ -16,8 +17,11 @@ void UnlockingAudioPlayer::PlaySfx() {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
-    soundLogic = AudioManager::PlayFXSound(
-        {.soundName = AudioName, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = isLoop, .wearsOff = !isLoop});
+    // In a conversation, the last line must be heard as well as the first one.
+    soundLogic = AudioManager::PlayFXSound({.soundName = AudioName,
+                                            .soundPath = AssetManager::SFX_Sound_Path,
+                                            .isLoop = isLoop,
+                                            .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
 }
 
 void UnlockingAudioPlayer::StopPlay() {

@@ -20,7 +20,7 @@ constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
 // of each blow. `kBass`: part by which a filter follows a sound at each sample; it passes what is below 600 Hz.
 constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
 // Volume of the background below a conversation, and its largest change per sound frame on the way there and back.
-constexpr float kBelowWords = 0.56f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
+constexpr float kBelowWords = 0.42f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.

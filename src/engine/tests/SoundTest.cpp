@@ -165,7 +165,7 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversation) {
     {
         const SoftBackground conversation;
         Listen(1);
-        EXPECT_NEAR(Listen(0.5).first, 0.56 * usual, 0.01);
+        EXPECT_NEAR(Listen(0.5).first, 0.42 * usual, 0.01);
         const SoftBackground other;
     }
     EXPECT_LT(Listen(0.5).first, 0.8 * usual) << "it comes back slowly";
