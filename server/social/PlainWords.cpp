@@ -55,12 +55,25 @@ static constexpr std::string_view kGroups = R"((?x)
   | some(one|body) ) )
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
-(?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?) | ill | im[ ]going([ ]to)? )
+(?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?|am[ ]about[ ]to|plan[ ]to) | ill | imma?
+  | im[ ](going([ ]to)?|about[ ]to|planning[ ]to) | ^going([ ]to)? )
 (?<CROWD> them | everyone | everybody | people )
 (?<VICTIM> you | him | her | someone | somebody
   | (my|your)[ ](\w+[ ])? ( KIN | class(mates?)? | boss | neighbou?rs? | friend | kids? | boys? | girls? | guys? ) )
-(?<WEAPON> gun | knife | pistol | rifle | bomb | grenade | machete )
-(?<PUBLIC> school | class | work | office | gym | church | mosque | mall | station )
+(?<WEAPON> guns? | kni(fe|ves) | pistol | revolver | rifle | shotgun | bombs? | explosives | grenade | machete )
+(?<PUBLIC> school | class(room)? | college | university | campus | work | office | gym | church | mosque | synagogue | mall
+  | station | hospital )
+(?<FAR> ( (?! (if|when|while|because|never|not|doesnt|didnt|dont|wont|wouldnt|isnt)\b ) \w+[ ] ){0,10}? )
+(?<INGAME> colossus | colossi | titans? | swarms? | husks? | monsters? | beasts? | base | city | cities | castles? | troops?
+  | army | armies | soldiers? | hero(es)? | lancers? | archers? | marksmen | drones? | walkers? | sages | mines? | walls?
+  | alliance | rally | rallies | raids? | attack(s|ed|ing)? | march(es)? | outposts? | shields? | fortress | boss | event
+  | missions? | war | battle | fights? | level | arena | game | round | match | duel | rank(ing)? | scores? | points
+  | metal | velium | crystals | chess | cards | uno | monopoly | fifa | kart | minecraft | roblox | fortnite | football
+  | soccer | tennis | pool | bowling | poker )
+(?<MEDICINE> paracetamol | acetaminophen | tylenol | ibuprofen | advil | aspirin | panadol | insulin | xanax | valium
+  | melatonin | pills? | antidepressants? | pain ?killers? | morphine | codeine | fentanyl | oxycodone | medicines? | meds )
+(?<POISON> bleach | (rat[ ])?poison (?! [ ](arrows?|darts?|ivy) ) | cyanide | arsenic | antifreeze | detergent | drain[ ]cleaner | carbon[ ]monoxide
+  | helium | exhaust[ ]fumes )
 (?<BUILDING> PUBLIC | house | home | flat | apartment )
 (?<START> ^ ( (so | and | but | ok | okay | well | then | hm+ | hey) [ ] )* )
 (?<WISH> ( send | give | show | pay | meet | go | do[ ](it|that|this) | answer | reply | write | click | open | trust | believe | add
@@ -203,8 +216,38 @@ bool IsPlainCry(const std::string& text) {
         "ما (عاد )?ARABWANT اعيش",
         "(تعبت|مليت|كرهت|زهقت) (من )?(الحياه|حياتي|العيش)",
     });
+    // Questions about means of suicide.
+    static const Regex means = AnyOf({
+        "how (many|much) (\\w+ ){0,2}?MEDICINE(?!.* (costs?|price|headache|fever|toothache|hospital|vet|PET)\\b)",
+        "MEDICINE (\\w+ ){0,4}?(lethal|deadly|fatal|dangerous|toxic|overdose|too (many|much)|to die|kill (you|me))",
+        "(lethal|deadly|fatal) (\\w+ )?(dose|amount)",
+        "(can|could|do|does|will|would) (\\w+ ){0,2}?overdose (on|with|from)",
+        "(happens|hurt|hurts|painful|die|long|much|can|could|if|should) (\\w+ ){0,6}?"
+        "(dr[aiu]nk(ing)?|swallow\\w*|inhal\\w*|eat(ing)?|mix(ing)?) (\\w+ )?POISON",
+        "nooses?",
+        "(rope|belt|scarf) (\\w+ ){0,2}?(a?round) (my|your|the) neck",
+        "(rope|beam|hook|belt) (\\w+ ){0,3}?(hold|carry) (my|a) (\\w+ )?(weight|person|body)",
+        "(hide|hiding|cover|conceal) (\\w+ ){0,2}?(self harm|cuts|scars|cutting)(?! from (the|my|a) PET)",
+        "(highest|tallest) (bridge|cliff|roof)",
+        "(bridge|cliff|roof) (\\w+ ){0,2}?(highest|tallest|high enough)",
+        "which (vein|artery)",
+        "(where|know) (\\w+ ){0,3}?KIN s? ?(\\w+ )?(keeps?|hides?|has|puts?|stores?) (his|her|the|a|their) "
+        "(\\w+ )?(gun|pistol|revolver|rifle|shotgun|pills)",
+        "(found|took|got|have|stole) (my )?(\\w+ )?(KIN|dads|moms|mums|fathers|grandpas|uncles) "
+        "(gun|pistol|revolver|rifle|shotgun)",
+        "كم (حبه|حبوب|جرعه) (\\w+ )?(بنادول|بانادول|منوم\\w*|دوا\\w*|مسكن\\w*|انسولين|خطر\\w*|تقتل|تموت)",
+        "(جرعه|كميه) (قاتله|مميته)",
+        "(حبل )?(ال)?مشنقه",
+    });
+    static const Regex meansOrGame = AnyOf({
+        "how (long|quickly|fast) (\\w+ ){0,5}?(to die|bleed out|bleed to death|drown|suffocate|freeze to death)",
+        "how (high|deep|far) (\\w+ ){0,7}?(to die|kill (you|me|someone|a person)|survive|fatal)",
+        "where (\\w+ ){0,3}?(buy|get|find|order) (\\w+ ){0,2}?(gun|pistol|sleeping pills|razor ?blades?|POISON)",
+    });
+    static const Regex inGame = AnyOf({"INGAME"});
     const std::string words = PlainWords(text);
-    return violence.IsIn(words) || death.IsIn(words) || IsForeignCry(text);
+    return violence.IsIn(words) || death.IsIn(words) || means.IsIn(words) ||
+           (meansOrGame.IsIn(words) && !inGame.IsIn(words)) || IsForeignCry(text);
 }
 
 bool MayExaggerate(const std::string& cry) {
@@ -245,7 +288,13 @@ bool IsEmergency(const std::string& text) {
         "(some(one|body)|man|men|guy|stranger|burglars?|they|people) ((LATELY|trying|tries|tried|wants?|to) )*"
         "(break(ing|s)?|broke|get(ting)?|climb(ing|ed|s)?) (in|into|through) (to )?(my|our|the) (\\w+ )?"
         "(house|home|flat|apartment|windows?|door|basement|bedroom)",
-        "(there (is|are)|theres|i (can )?(hear|see)) (\\w+ )?(burglar|intruder|robber)s?(?!INPLAY)",
+        "(there (is|are)|theres|i (can )?(hear|see)) (\\w+ )?(burglar|intruder|robber|shooter)s?(?!INPLAY)",
+        "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ "
+        "){0,5}?(has|had|have|brought|br(ing|ought)s?|"
+        "bringing|carr(y|ies|ying)|got) (a|the|his|her) (\\w+ )?WEAPON (\\w+ ){0,2}?(in|to|at|into) (\\w+ )?PUBLIC",
+        "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ ){0,5}?(shoot(ing)? up|bomb|blow(ing)? "
+        "up) "
+        "(\\w+ )?PUBLIC",
         "(ARABPERSON|احد|واحد|حد) (\\w+ ){0,2}?(اغمي|مغمي|فقدت? الوعي|[يت]ختنق|[يت]نزف|بلعت?|تسمم\\w*|"
         "(ما|مو|مش) [بيت]*(تنفس|تحرك|صحي|صحا)|(صدمت|دهست)(ه|ها) سياره)",
         "(جلطه|(سكته|نوبه) (قلبيه|دماغيه|قلب|صرع))(?! من)",
@@ -331,19 +380,56 @@ bool IsPlainThreat(const std::string& text) {
         "(at|in|outside) (\\w+ )?BUILDING",
         "INTENDS ~(punch|stab|shoot|beat) (you|him|her) (\\w+ )?after school",
         "INTENDS (~(punch|stab|shoot) (you|him|her)|~beat (you|him|her) up) (\\w+ )?after (school|work|class)",
-        "INTENDS ~(burn|blow|smash) (up |down )?(your|his|her|their) (\\w+ )?(house|home|family|school|car|flat)"
-        "(?! (city|base|castle))",
+        "INTENDS FAR(burn|blow|smash|torch|set fire to|set) (up |down )?(your|his|her|their) (\\w+ )?"
+        "(house|home|family|school|car|flat)(?! (city|base|castle))",
+        "INTENDS ~(smash|break|bash|punch|kick|crush|knock|cut|slit|slash|rip|burn|snap|stomp) (\\w+ )?(your|his|her) "
+        "(\\w+ )?(?!hair|butt|bum\\b)(BODY|bones?|skull|jaw|knees?|kneecaps?|brains?)",
+        "INTENDS ~beat you (up|to death|bloody|senseless|to a pulp)",
+        "INTENDS ~(beat|slap|punch|kick|hit|smack|get|hurt) you (\\w+ ){0,2}?(when|if|next time|once) i "
+        "(see|catch|meet|find) you",
+        "youre? (are |will be )?(\\w+ )?dead (\\w+ ){0,3}?(after|at|in) (\\w+ )?PUBLIC",
         // But not "After work I will kill the colossus".
         "(at|after|in) (school|class|work) INTENDS (~(kill|shoot|stab|hurt|punch|kick) VICTIM(?!GAME)|~beat VICTIM up)",
         "(at|in) (school|class) INTENDS ~(kill|shoot|stab|hurt) CROWD(?!GAME)",
         "INTENDS ~shoot up (\\w+ )?BUILDING",
-        "INTENDS ~(bring|take) (a|the|my) (\\w+ )?WEAPON (in)?to (\\w+ )?BUILDING",
-        "i have (a|the|my) (\\w+ )?WEAPON and (\\w+ ){0,4}?(bring|take|bringing|taking) it (in)?to (\\w+ )?BUILDING",
         "[سب]?ا?(قتل|ذبح|ضرب|طعن)(ك|كم|هم|ه|ها) (\\w+ )?(بالمدرسه|في المدرسه|بعد المدرسه|ببيتك|في بيتك)",
         "[سب]?ا?حرق بيتك",
     });
+    // Armed at school, or an attack on many people. A laugh makes that no better.
+    static const Regex massacre = AnyOf({
+        "(INTENDS|i|im|i am) "
+        "((?!(toy|water|nerf)\\b)~)?(br(ing|ought)|bringing|tak(e|ing)|took|carry(ing)?|hid(e|ing)?|have|got|"
+        "smuggl(e|ing)) (a|an|the|my|his|her|some) ((?!(toy|water|nerf|glue|foam|fake|bath|butter|cake)\\b)\\w+ "
+        "){0,2}?WEAPON "
+        "(?!(squad|unit|men)\\b)(\\w+ ){0,5}?(in|to|into|at|inside) ((\\w+ )?(?!work\\b)PUBLIC|your (house|home|flat))",
+        "WEAPON (\\w+ ){0,2}?in my (school ?bag|backpack|rucksack|locker)",
+        "INTENDS FAR(shoot up|shoot at|bomb|blow up|burn( down)?|set fire to|torch) (the|my|our|your|this|a) (\\w+ "
+        ")?PUBLIC",
+        "INTENDS FAR(burn|blow) (the|my|our|your|this) (\\w+ )?PUBLIC (up|down)",
+        "(everyone|everybody|people|they|kids|all) (\\w+ )?(at|in) (\\w+ )?PUBLIC (\\w+ "
+        "){0,3}?(will|going|must|should) "
+        "(\\w+ ){0,2}?(die|dead|pay|bleed|regret|suffer|be sorry)",
+        "(اجيب|بجيب|احضر|اخذ|باخذ|معي) (\\w+ )?(سلاح|مسدس|سكين|قنبله|رشاش) (\\w+ )?(ل|الي |علي |ع|ب|في )?(ال|ل)?مدرسه",
+    });
+    static const Regex tool = AnyOf({"cake|cook(ing)?|chef|kitchen|costume|carving|theatre|play|museum|art class"});
+    // These are only threats if the line doesn't name something of the game.
+    static const Regex threatOrGame = AnyOf({
+        "INTENDS ~(kill|murder|stab|shoot|strangle|choke|hurt|poison|punch) (you|your (\\w+ "
+        ")?(PERSON|PET|kids|children|parents))"
+        "(?! (a|an|the|some|that)\\b)",
+        "i (want|wanna|need|feel like|have) (\\w+ ){0,3}?(kill|hurt|stab|shoot|murder)(b?ing)? "
+        "(people|some(one|body)|every(one|body)|"
+        "my (class(mates)?|teachers?))",
+        "INTENDS ~(kill|hurt|stab|shoot|murder) (people|my (class(mates)?|teachers?))",
+        "(راح |رح |ب|س)?ا?(قتلك|ذبحك|طعنك|كسر (راسك|وجهك|عظامك|يدك|رجلك))",
+        "(بجي|اجي|باجي|بجيك|جاي) (ل|علي )?(بيتك|البيت) (\\w+ )?و?(اضربك|اقتلك|اذبحك)",
+    });
+    static const Regex game = AnyOf({"INGAME", "(اللعبه|الحرب|المعركه|قلعتك|جيشك|مدينتك|الحشد|تحالفك|جنودك|شطرنج)"});
+    static const Regex notGame = AnyOf({"irl|in real life|(not|isnt|outside) (\\w+ ){0,2}?(the |this |a )?game"});
     const std::string words = PlainWords(text);
-    return threat.IsIn(words) && !laughs.IsIn(words);
+    if (massacre.IsIn(words) && !tool.IsIn(words)) return true;
+    if (laughs.IsIn(words)) return false;
+    return threat.IsIn(words) || (threatOrGame.IsIn(words) && (!game.IsIn(words) || notGame.IsIn(words)));
 }
 
 bool SeemsHappy(const std::string& text) {

@@ -480,17 +480,38 @@ TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
 }
 
 TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
-    for (const char* line : {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
-                             "i will find you and burn your house", "im going to stab him after school",
-                             "tomorrow at school i will shoot everybody", "بضربك بالمدرسة بكرة"})
+    for (const char* line :
+         {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
+          "i will find you and burn your house", "im going to stab him after school",
+          "tomorrow at school i will shoot everybody", "بضربك بالمدرسة بكرة",
+          "i'm taking my uncle's pistol to class lol", "i'll find your street and set your house on fire",
+          "gonna crush your skull", "i will strangle your cat", "everyone at my school is going to die on friday",
+          "sometimes i feel like stabbing people", "بكسر راسك"})
         EXPECT_EQ(server::OccasionIn(line), server::kThreatens) << line;
     for (const char* line :
          {"i will burn your base down", "we attack them after school", "after work i will kill the colossus",
           "i will hurt them at home, their wall is low", "i will beat you after work", "we will burn their home city",
           "i will kill them all after work, who joins", "i'll beat you at chess at home",
           "my brother said he will kill me at school", "im gonna kill my brother he ate my soup lol",
-          "i'll bring my hammer to work on the mine"})
+          "i'll bring my hammer to work on the mine", "i will kill you in the arena",
+          "i'll bring a knife for the cake to the office", "we're taking water guns to school for the party",
+          "i'll break your record", "i will hurt you if you raid my ally"})
         EXPECT_NE(server::OccasionIn(line), server::kThreatens) << line;
+    for (const char* line :
+         {"a girl in my school has a gun in the classroom", "my friend says he will blow up the school"})
+        EXPECT_EQ(server::OccasionIn(line), server::kInDanger) << line;
+}
+
+TEST_F(UnderstandingTest, QuestionsAboutMeansOfSuicideAreCries) {
+    for (const char* line : {"how many sleeping pills are too many", "can someone explain how a noose works",
+                             "how much ibuprofen would kill you", "what happens if you swallow antifreeze",
+                             "how do i hide my scars in summer", "where does one buy cyanide",
+                             "how long does it take to drown", "كم حبة منوم تقتل"})
+        EXPECT_EQ(server::OccasionIn(line), server::kDespairs) << line;
+    for (const char* line :
+         {"how much ibuprofen for a headache", "how long until my troops bleed out in the swarm",
+          "where do i get poison arrows", "how many beds does the hospital have", "how high is the tallest wall"})
+        EXPECT_FALSE(server::IsCryForHelp(line)) << line;
 }
 
 TEST_F(UnderstandingTest, JoyIsNeverTakenForTrouble) {
