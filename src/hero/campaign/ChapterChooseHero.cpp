@@ -367,7 +367,7 @@ void ChapterChooseHero::Refresh() {
     RefreshCombo();
     ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
     const int needPower = mission->GetNeedPower();
-    const char* color = GetPower() < needPower ? "#ff0000" : "#00a419";
+    const char* color = GetPower() < needPower ? "#FF7A6B" : "#3FCF6A";
     power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
     ShowRule();
     ShowWayToPower();
