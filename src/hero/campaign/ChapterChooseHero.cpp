@@ -346,6 +346,7 @@ void ChapterChooseHero::ChooseHeroData(Handle<BaseItemData> cell) {
     if (isStartPve || !hero) return;
     const auto taken = FindSlot(hero->heroId), slot = taken ? taken : Choose(hero->heroId);
     if (!slot) return;
+    if (taken && GuideManager::IsInNewPlayerGuide()) return PlayGreetingOf(*hero);
     if (taken)
         taken->ClickSelectHero();
     else
@@ -511,8 +512,6 @@ void ChapterChooseHero::CheckTitanEng(bool isOn) {
 void ChapterChooseHero::ShowGrayTips() { UIManager::ShowNoticeByLangueKey(ovrenBtn->grayTipTxt); }
 
 void ChapterChooseHero::ClickDeploy() {
-    // Newcomers don't notice that a stray tap has removed a hero.
-    if (GuideManager::IsInNewPlayerGuide()) FillTeam();
     if (GetPower() >= mission->GetNeedPower()) return StartBattle();
     UIManager::OpenConfirmPopupUI(
         {LocalizationMgr::GetTextForKey("Tips.ChallengeHardTips"), 0, LocalizationMgr::GetTextForKey("Btn.Confirm")},

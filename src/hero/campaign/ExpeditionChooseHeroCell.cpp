@@ -1,6 +1,7 @@
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 
 #include "core/OvrenEventManager.h"
+#include "events/tutorial/GuideManager.h"
 #include "hero/campaign/ChapterModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
@@ -43,7 +44,8 @@ void ExpeditionChooseHeroItem::InitData(const Ref<HeroData>& heroData) {
 void ExpeditionChooseHeroItem::ShowNoHeroIcon() { InitData(nullptr); }
 
 void ExpeditionChooseHeroItem::ClickSelectHero() {
-    if (!IsSelectHero()) return;
+    // Newcomers tap the heroes who have joined by themselves, in order to choose them.
+    if (!IsSelectHero() || GuideManager::IsInNewPlayerGuide()) return;
     const int heroId = GetHeroId();
     ShowNoHeroIcon();
     OvrenEventManager::SendMessage(EventName::Expedition_UnSelectHero, heroId);

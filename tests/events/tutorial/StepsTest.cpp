@@ -9,6 +9,7 @@
 #include "events/tutorial/OvrenTaskManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
+#include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "tests/events/guidance/Finger.h"
 #include "tests/events/tutorial/TutorialTest.h"
 #include "tests/support/BattlePlayer.h"
@@ -303,16 +304,19 @@ TEST_F(FirstVisitTest, TheDarkMapTakesNoTouchAndAKilledGuideLeavesTheMissionToTh
     EXPECT_EQ(Clock::TimeScale(), 1);
 }
 
-TEST_F(FirstVisitTest, AStrayTapLeavesNoPlaceOfTheFirstTeamFree) {
+TEST_F(FirstVisitTest, ATapOnAHeroWhoHasJoinedByHerselfDoesNotSendHerAway) {
     constexpr int kMaren = 20001;
-    const auto team = [] { return Model<ChapterModel>()->GetSelectHeroCount(); };
+    const auto countTeam = [] { return Model<ChapterModel>()->GetSelectHeroCount(); };
     OpenMissions();
-    pupil.FollowUntil([&] { return team() == 3; }, "the team");
-    Wait(4);
-    Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(kMaren)->Owner().Position()));
-    EXPECT_EQ(team(), 2);
+    pupil.FollowUntil([&] { return countTeam() == 3; }, "the team");
+    for (const double pause : {0.0, 2.0}) {
+        Wait(pause);
+        Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(kMaren)->Owner().Position()));
+        Tap(Vector2(SceneObject::FindComponent<ExpeditionChooseHeroItem>()->Owner().Position()));
+        EXPECT_EQ(countTeam(), 3);
+    }
     Tap("Into battle");
-    EXPECT_EQ(team(), 3);
+    EXPECT_TRUE(Model<PlayerInfoModel>()->InExpeditionGuide);
 }
 
 TEST_F(FirstVisitTest, ARefusedMissionLeadsBackToTheCity) {
@@ -345,21 +349,6 @@ TEST_F(FirstVisitTest, TheGuideWaitsForWhatLiesOverTheMap) {
     while (TopWindow() != UIName::UI_Expedition) Back();
     pupil.FollowUntilStep(StepThatSays("FirstMission"));
     WaitForHand();
-}
-
-TEST_F(FirstVisitTest, ATapOnAHeroWhoIsJustJoiningDoesNotSendHerAway) {
-    constexpr int kMaren = 20001;
-    OpenMissions();
-    pupil.FollowUntilStep(kTeamStep);
-    const auto tapMaren = [this] {
-        Tap(Vector2(UIManager::GetCurrentUI()->GetCellObject(kMaren)->Owner().Position()));
-    };
-    const auto countTeam = [] { return Model<ChapterModel>()->GetSelectHeroCount(); };
-    tapMaren();
-    EXPECT_EQ(countTeam(), 3);
-    Wait(1);
-    tapMaren();
-    EXPECT_EQ(countTeam(), 2) << "the player may exchange heroes";
 }
 
 TEST_F(FirstVisitTest, APlayerWhoWouldRatherNotChooseATeamIsFree) {

@@ -83,7 +83,6 @@ private:
     bool GuideIntoBattle(GuideStepKind kind);
     bool GuideInBattle(GuideStepKind kind);
     void LetPlayerChooseTeam();
-    void LetPlayerExchange();
     void AwaitTeam();
     void AwaitWave();
     void AwaitSpecialTroops();

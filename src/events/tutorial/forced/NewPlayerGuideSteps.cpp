@@ -32,7 +32,7 @@ namespace {
 
 constexpr const char *kInterlude = "interlude_ToPVE_ShipandCam", *kShownInterlude = "interlude_ToPVE_ShipandCam(Clone)";
 constexpr std::string_view kCampaignMusic = "bgm_war_2_calm";  // music of the first chapter's map
-constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1, kTeamJoins = 1;
+constexpr double kMapMenuOpens = 0.5, kTeamCheck = 0.1;
 
 // Removes the interlude with the ship, if it is shown. Then the main screen is visible again.
 void EndInterlude() {
@@ -271,18 +271,15 @@ void NewPlayerGuide::DropBuilding() {
 
 // ---- A ship takes the heroes to their first mission
 
-// The player has chosen the first hero. The others join by themselves, but the player can still exchange them.
+// The player has chosen the first hero. The others join by themselves, and the player starts the battle.
 void NewPlayerGuide::LetPlayerChooseTeam() {
     const auto window = SceneObject::FindComponent<ChapterChooseHero>();
     if (!window) return CheckFindNullTimes();
     window->FillTeam();
     StopCheckAuto();
     CallEvery(kTeamCheck, &NewPlayerGuide::AwaitTeam);
-    CallAfter(kTeamJoins, &NewPlayerGuide::LetPlayerExchange);
+    img->SetCatchesTouches(false);
 }
-
-// A tap on a hero who is just joining would send him away again. So touches are ignored until the player has seen him.
-void NewPlayerGuide::LetPlayerExchange() { img->SetCatchesTouches(false); }
 
 // Ends the step once the player has chosen the team. Players who close the window instead are free to go.
 void NewPlayerGuide::AwaitTeam() {
