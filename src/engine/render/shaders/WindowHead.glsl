@@ -1,5 +1,4 @@
 // A picture in the head of a window, in its own colours. Where the title stands, mostly the window's colour is seen.
-// At the foot of a window the whole panel is turned by 180 degrees, so that it fades towards the top.
 #pragma name "UI/WindowHead"
 #pragma blend mix
 #pragma two_sided
@@ -8,7 +7,6 @@
 
 uniform float _Light;  // = 0.72
 uniform float _Plain;  // = 0.6
-uniform float _Turned;  // = 0    1: keeps the picture upright in a turned panel
 
 #ifdef VERTEX
 void main() { FlatVertex(); }
@@ -17,7 +15,7 @@ void main() {
 #ifdef TEXTURED
     mediump float plain = _Plain * (1.0 - smoothstep(0.2, 0.75, place.x));
     mediump float shown = smoothstep(0.0, 0.75, ink.a);
-    mediump vec3 seen = Picture(mix(place, 1.0 - place, _Turned)).rgb * _Light;
+    mediump vec3 seen = Picture(place).rgb * _Light;
     Show(vec4(seen + ink.rgb / max(ink.a, 0.01) * plain, 1.0) * shown);
 #else
     Show(ink);
