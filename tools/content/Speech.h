@@ -10,6 +10,7 @@ public:
     // melody.
     Speech(const SoundPart& part, int take, float pitch, uint32_t seed);
     static void Check(const SoundPart& part, int take);  // throws std::runtime_error if nobody can say the sentence
+    size_t Frames() const { return samples_.size(); }
     float Next() { return place_ < samples_.size() ? samples_[place_++] : 0; }
 
 private:

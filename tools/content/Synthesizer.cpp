@@ -19,6 +19,8 @@ using engine::kSoundRate;
 constexpr float kTurn = 2 * std::numbers::pi_v<float>;
 constexpr float kRoomTail = 1.5f, kHallTail = 3;  // seconds after which a room and a concert hall are silent
 constexpr float kMaxSeconds = 600;
+// Volume of the parts before a speaker's one, while the speaker is heard, and the seconds in which it changes.
+constexpr float kBelowSpeech = 0.4f, kYielding = 0.3f;
 constexpr size_t kSteady = 32;  // frames after which loudness and brightness are calculated anew
 // How much a note of music differs in loudness, as a share of it, and by how many seconds it comes late. A note on a
 // beat is louder by the share `kAccent` than one beside it, and the first one of a bar by `kDownbeat` than others.
@@ -733,7 +735,10 @@ private:
         std::optional<Voice> voice;
         if (part.wave == Wave::Voice) voice.emplace(part, take_, pitch, to, seed);
         std::optional<Speech> speech;
-        if (part.wave == Wave::Speech) speech.emplace(part, take_, pitch, seed);
+        if (part.wave == Wave::Speech) {
+            speech.emplace(part, take_, pitch, seed);
+            YieldTo(frame, speech->Frames());
+        }
         std::optional<Recording> recording;
         if (!part.recording.empty()) recording.emplace(part, pitch, to);
         const auto length = static_cast<size_t>(part.length * look_.beat * kSoundRate);
@@ -761,6 +766,17 @@ private:
             stereo_[2 * frame] += sample * left;
             stereo_[2 * frame + 1] += sample * right;
             ++frame;
+        }
+    }
+
+    // Softens all that has been played so far, while somebody speaks for a number of frames.
+    void YieldTo(size_t frame, size_t frames) {
+        for (size_t i = 0; i < stereo_.size(); ++i) {
+            const size_t now = i / 2, end = frame + frames;
+            const size_t apart = now < frame ? frame - now : now > end ? now - end : 0;
+            const float away = std::min(1.0f, static_cast<float>(apart) / (kYielding * kSoundRate));
+            stereo_[i] *= Lerp(kBelowSpeech, 1, away);
+            soloists_[i] *= Lerp(kBelowSpeech, 1, away);
         }
     }
 
