@@ -79,7 +79,7 @@ void Shader::SetMaximumDetail(int detail) { maximumDetail = std::clamp(detail, 0
 Shader::Shader(std::string_view file, std::string_view text) {
     std::set<std::string_view> included;
     source_ = Include(text, included);
-    isMoving = source_.find("_Time.") != std::string::npos;
+    isMoving = text.find("_Time.") != std::string_view::npos;  // the included cloth is never part of a window
     SetName(std::string(file));
     ReadPragmas();
     FindKeywords();

@@ -219,6 +219,7 @@ TEST_F(ControlsTest, AFingerTakesTheHandleWhereItHoldsIt) {
         EXPECT_NEAR(slider->GetValue(), test.moved, 1e-4);
         Up(test.move);
         bar->DestroyNow();
+        Step(30);  // a quick press at the place of a control that has gone doesn't count
     }
 }
 
@@ -649,6 +650,7 @@ TEST_F(ControlsTest, ADropdownOffersItsOptions) {
     Tap({650, 650});  // closes the list, and presses nothing else
     EXPECT_FALSE(dropdown->IsOpen());
     EXPECT_EQ(Take(), "");
+    Step(30);
     Tap({650, 650});
     EXPECT_EQ(Take(), "buy ");
     dropdown->RaiseChange(0);

@@ -1,5 +1,6 @@
 #include "alliance/kingdom/PlanetBattleModel.h"
 #include "alliance/war/rally/AssemblyMemOperate.h"
+#include "city/screen/FeastUI.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
 #include "gds/Army.h"
@@ -468,6 +469,8 @@ TEST_F(CastleWarTest, ARallyThatWinsBecomesTheGarrison) {
     EXPECT_FALSE(Model<WorldItemModel>()->IsAlreadRally());
     EXPECT_EQ(Model<WorldItemModel>()->GetRecords().at(0)->march_state, Msg::MarchState::Occupy);
 
+    WaitForWindow(FeastUI::kName);
+    BackToMainScreen();
     lord.Open(Crusader::kGate, "MapButton.Garrison", UIName::UI_RallyDetail);
     WaitFor("Commander 100002 (leader)");
     Tap("opearteGo");
