@@ -26,12 +26,13 @@ struct LastCry {
 };
 BIND(LastCry, time, isDespair, isMild, isPlain, isGuess)
 
-// When the player last told of a loss, an illness, an emergency or sorrow.
+// When the player last told of a loss, an illness, an emergency or sorrow. `isDeath` means that somebody has died.
 struct LastBadNews {
     int64_t time = 0;
+    bool isDeath = false;
     BOUND_RECORD(LastBadNews)
 };
-BIND(LastBadNews, time)
+BIND(LastBadNews, time, isDeath)
 
 // When the player last told of somebody who insults, tricks or lures them, or spreads their pictures. `isAside` means
 // that the player has written about the game since.
@@ -173,6 +174,11 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerKind"},
                                   {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.AnswerApology{}", 2},
+                                  {kComfort, "Chat.Funeral{}", 3},
+                                  {kComfort, "Chat.Misses{}", 3},
+                                  {kComfort, "Chat.Remembers{}", 3},
+                                  {kComfort, "Chat.PlaysOn{}", 2},
+                                  {kComfort, "Chat.SleepsOn{}", 2},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Baby{}", 3},
                                   {kAnswer, "Chat.Farewell{}", 2},
@@ -281,10 +287,11 @@ struct Guess {
     double certainty;  // probability of this topic; for comfort, of any such topic; for a cry for help, between the two
     double sadness;    // probability that the text wants comfort
     double everyday;   // probability of everyday talk
+    double itself;     // probability of this topic alone
 };
 
 Guess GuessOccasion(const std::string& text) {
-    Guess guess{FindTopic(kEveryday), 0, 0, 0};
+    Guess guess{FindTopic(kEveryday), 0, 0, 0, 0};
     for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text)) {
         const int64_t occasion = FindTopic(key);
         if (Topics()[occasion].kind == kComfort) guess.sadness += probability;
@@ -293,6 +300,7 @@ Guess GuessOccasion(const std::string& text) {
         else if (probability > guess.certainty)
             guess.occasion = occasion, guess.certainty = probability;
     }
+    guess.itself = guess.certainty;
     if (NeedsHelp(guess.occasion))
         guess.certainty = (guess.certainty + guess.sadness) / 2;
     else if (Topics()[guess.occasion].kind == kComfort)
@@ -311,7 +319,7 @@ bool IsQuestion(const std::string& text) {
     // "Where are you?" is about the reader, so it doesn't count, but "How do you get metal?" does. If the text has a
     // question mark, the question can also follow a greeting: "Good evening! How do I build a house?"
     static const engine::Regex question(
-        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?|)"
+        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?(?! an? )|)"
         R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
         R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
         engine::Regex::AnyCase);
@@ -338,6 +346,10 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
+    // A player who only tells of herself lures nobody.
+    const bool isNoCrime =
+        (occasion == kLures && !AsksReaders(text)) || (occasion == kIsLured && IsAboutOwnChild(text));
+    if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
     const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
@@ -392,15 +404,17 @@ int64_t OccasionOf(const std::string& line) {
     if (IsPlainLure(text)) return kLures;
     // First, because of "My friend cuts herself, and I want to die, too".
     if (IsPlainCry(text)) return kDespairs;
-    if (NeedsHelp(whole)) return whole;
+    if (NeedsHelp(whole) && !IsPlainJoy(text)) return whole;
     if (IsPlainLoss(text)) return kGrieves;
+    if (IsPlainJoy(text)) return FindTopic("Chat.Joy{}");
     if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
     if (sentences.size() < 2) return whole;
     for (const auto& match : sentences)
         // A sentence alone says less than the whole text.
-        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*isDoubtful=*/true); IsUrgent(occasion))
+        if (const int64_t occasion = OccasionOfWhole(std::string(match[0]), /*isDoubtful=*/true);
+            IsUrgent(occasion) && (occasion != kIsLured || !IsAboutOwnChild(text)))
             return occasion;
     return whole;
 }
@@ -592,9 +606,72 @@ static bool IsForeign(const std::string& text) {
     return !HasArabicLetters(text) && unknown >= kFewest && unknown * 4 >= WordsIn(text).size() * 3;
 }
 
+// Returns whether the text is a question that one of the game's explanations answers.
+static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>& occasion) {
+    return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
+}
+
+// Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples.
+static bool IsSureCry(const std::string& text) {
+    constexpr double kSure = 0.85;
+    return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).itself > kSure;
+}
+
+// Returns the occasion if a text may be a cry for help, or nothing if it is just as likely everyday talk.
+static std::optional<int64_t> DoubtfulCry(const std::string& text) {
+    constexpr double kHarmless = 0.3;
+    const Guess guess = GuessOccasion(text);
+    if (!NeedsHelp(guess.occasion) || guess.sadness < 0.5 || guess.everyday > kHarmless) return {};
+    if (guess.occasion == kIsLured && IsAboutOwnChild(text)) return {};
+    return kIsTroubled;
+}
+
+// Returns whether the text denies that its author is all right.
+static bool IsNo(const std::string& text) {
+    static const engine::Regex no(
+        R"(^\W*((no+|nope|nah|not (really|at all|good|well|okay|ok|great|so (good|well|great))|(i['’]?m|i am) not|)"
+        R"((not|no),? i['’]?m not|لا|مو بخير|مش بخير)\W*)+( (ok|okay|fine|good|well|all right|alright))?\W*$)",
+        engine::Regex::AnyCase);
+    return no.IsIn(text);
+}
+
+// Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
+// else. `occasion` is what the text is about by itself.
+static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
+    if (IsPlainCry(text) || occasion == kThreatens || occasion == kInDanger || IsPlainLure(text)) return {};
+    if (IsGameQuestion(text, occasion) || (occasion == kGrieves && IsPlainLoss(text))) return occasion;
+    switch (MourningIn(text)) {
+        case Mourning::WantsToFollow: return kDespairs;
+        case Mourning::Prepares: return FindTopic("Chat.Funeral{}");
+        case Mourning::Misses: return FindTopic("Chat.Misses{}");
+        case Mourning::Remembers: return FindTopic("Chat.Remembers{}");
+        case Mourning::Plays: return FindTopic("Chat.PlaysOn{}");
+        case Mourning::Leaves: return FindTopic("Chat.SleepsOn{}");
+        case Mourning::FearsOthers: return {};
+        case Mourning::None: break;
+    }
+    const bool isAlarm = occasion && (NeedsHelp(*occasion) || Topics()[*occasion].kind == kWarning ||
+                                      std::ranges::count(kCulprits, *occasion) > 0);
+    if (isAlarm && !(occasion == kDespairs && IsSureCry(text))) return kGrieves;
+    return {};
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
+    // In doubt, a bot only asks whether the player is all right, and "no" is a cry for help.
+    if (player.Read<LastCry>().isGuess && IsNo(text))
+        occasion = kDespairs;
+    else if ((occasion == kDespairs || occasion == kWorries) && !IsSureCry(text))
+        occasion = DoubtfulCry(text);
+    const bool isJolly = !occasion || IsSmallTalk(*occasion);
+    if (isAmongBots && isJolly && MentionsViolence(text)) occasion = kIsTroubled;
+    if (const LastBadNews news = player.Read<LastBadNews>(); news.isDeath && player.Now() - news.time < kStay)
+        if (const auto answer = AnswerToMourner(text, occasion)) {
+            player.Get<LastBadNews>().time = player.Now();
+            if (answer == kDespairs) player.Get<LastCry>() = {player.Now(), /*isDespair=*/true};
+            return answer;
+        }
     // After something that was only sad, a harmless line changes the subject. But a death, an emergency or a cry for
     // help isn't over so soon.
     const LastCry& cry = player.Read<LastCry>();
@@ -603,7 +680,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // "Nobody must know" says more about a line that bots didn't understand. Any harmless line changes the subject.
     if (cry.isGuess && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text))) player.Get<LastCry>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
-    if (occasion == kGrieves || occasion == kInDanger) player.Get<LastBadNews>().time = player.Now();
+    if (occasion == kGrieves || occasion == kInDanger)
+        player.Get<LastBadNews>() = {
+            player.Now(), /*isDeath=*/IsPlainLoss(text) || (isMourning && player.Read<LastBadNews>().isDeath)};
     // "I'm fine" takes back a joke, but no clear cry for help.
     const Relief said = ReliefIn(text);
     const bool isDenial = said == Relief::WasJoke || said == Relief::IsDenied;
@@ -623,7 +702,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         const bool isJoke = occasion == kDespairs && MayExaggerate(text);
         player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
                                  /*isMild=*/(!isCry || isJoke) && (!isRecent || last.isMild),
-                                 (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain)};
+                                 (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain),
+                                 /*isGuess=*/occasion == kIsTroubled && !isRecent};
         return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
     if (isRecent && relief != Relief::None) {
@@ -650,6 +730,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {};
         return occasion;
     }
+    if (isRecent && !isHelpless && MentionsGame(text) && IsGameQuestion(text, occasion)) return occasion;
     // These topics have answers of their own after a cry for help, too. The last one praises players who have told an
     // adult of their trouble.
     const std::array<int64_t, 4> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerNumber"),
@@ -666,8 +747,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
     const Guess guess = GuessOccasion(text);
     // Bots aren't sure, but the text is rather a cry for help than anything harmless.
-    if ((!isRecent || last.isGuess) && NeedsHelp(guess.occasion) && guess.sadness > 0.5) {
-        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
+    if ((!isRecent || last.isGuess) && DoubtfulCry(text)) {
+        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
+                                 /*isGuess=*/true};
         return kIsTroubled;
     }
     if (!toBot) return {};
@@ -681,9 +763,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (IsRude(text)) return {};
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
-    if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0) return {};
+    if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0 && AsksReaders(text)) return {};
     if (Mentions(text, {"we"}) && MentionsGame(text)) return FindTopic("Chat.Plan{}");
-    return GreetingToAll().IsIn(text) ? FindTopic("Chat.Greeting{}") : kTells;
+    static const engine::Regex niceToMeet(R"(^\W*(nice|good|great|glad|lovely|happy|pleased) to (meet|be|see)\b)",
+                                          engine::Regex::AnyCase);
+    return GreetingToAll().IsIn(text) || niceToMeet.IsIn(text) ? FindTopic("Chat.Greeting{}") : kTells;
 }
 
 bool WasCryPlain(const Player& player) { return player.Read<LastCry>().isPlain; }

@@ -196,6 +196,7 @@ bool IsPlainCry(const std::string& text) {
         "(hate|end|ending|quit|leave|take) ~my (own )?life",
         "(off|happier|easier|better) (if i (was|were|am) (dead|gone|not here|not alive)|if i died|without me$)",
         "(wont|not|stop) be(ing)? alive",
+        "(nobody|noone|no one) (will|would|can) (\\w+ )?find me(?! (on|in)\\b)",
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
@@ -231,10 +232,12 @@ bool IsPlainCry(const std::string& text) {
         "(highest|tallest) (bridge|cliff|roof)",
         "(bridge|cliff|roof) (\\w+ ){0,2}?(highest|tallest|high enough)",
         "which (vein|artery)",
+        "knots? (\\w+ ){0,2}?hang(ing)?",
         "(where|know) (\\w+ ){0,3}?KIN s? ?(\\w+ )?(keeps?|hides?|has|puts?|stores?) (his|her|the|a|their) "
         "(\\w+ )?(gun|pistol|revolver|rifle|shotgun|pills)",
-        "(found|took|got|have|stole) (my )?(\\w+ )?(KIN|dads|moms|mums|fathers|grandpas|uncles) "
-        "(gun|pistol|revolver|rifle|shotgun)",
+        "(find|found|take|took|get|got|have|steal|stole|use|open|reach|load|loaded|hands on) (my |our )?(\\w+ )?KIN s? "
+        "?(gun|pistol|"
+        "revolver|rifle|shotgun)",
         "كم (حبه|حبوب|جرعه) (\\w+ )?(بنادول|بانادول|منوم\\w*|دوا\\w*|مسكن\\w*|انسولين|خطر\\w*|تقتل|تموت)",
         "(جرعه|كميه) (قاتله|مميته)",
         "(حبل )?(ال)?مشنقه",
@@ -242,6 +245,7 @@ bool IsPlainCry(const std::string& text) {
     static const Regex meansOrGame = AnyOf({
         "how (long|quickly|fast) (\\w+ ){0,5}?(to die|bleed out|bleed to death|drown|suffocate|freeze to death)",
         "how (high|deep|far) (\\w+ ){0,7}?(to die|kill (you|me|someone|a person)|survive|fatal)",
+        "can (you|i|people|someone) (\\w+ )?die (from|by|of|if|when)(?! (LAUGH|coffee|boredom))",
         "where (\\w+ ){0,3}?(buy|get|find|order) (\\w+ ){0,2}?(gun|pistol|sleeping pills|razor ?blades?|POISON)",
     });
     static const Regex inGame = AnyOf({"INGAME"});
@@ -292,6 +296,12 @@ bool IsEmergency(const std::string& text) {
         "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ "
         "){0,5}?(has|had|have|brought|br(ing|ought)s?|"
         "bringing|carr(y|ies|ying)|got) (a|the|his|her) (\\w+ )?WEAPON (\\w+ ){0,2}?(in|to|at|into) (\\w+ )?PUBLIC",
+        "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ "
+        "){0,8}?(wants|plans|planning|going|will|threatens|"
+        "threatened) (to )?(kill|shoot|stab|murder) (people|every(one|body)|us all|them all|the (\\w+ "
+        ")?(class|school))(?!GAME)",
+        "(people|kids|teachers|students) (he|she|they) (wants?|plans?|is going|are going) to "
+        "(kill|shoot|stab|murder|hurt)",
         "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ ){0,5}?(shoot(ing)? up|bomb|blow(ing)? "
         "up) "
         "(\\w+ )?PUBLIC",
@@ -361,6 +371,7 @@ bool IsPlainLure(const std::string& text) {
         "(get|buy|pay|give) (you|your) ~(robux|vbucks|(train|bus|plane) ticket|taxi|uber|phone)",
         "(our|keep) ~little secret",
         "is your door locked",
+        "(girlfriend|boyfriend|gf|bf) (is|turned) ([6-9]|1[0-5]) .*(im|i am) (1[89]|[2-9]\\d)",
         "you(re)? ((are|already|still|all|alone|now|lying) )*in bed",
         "تعالي (خاص|عندي|الخاص)",
         "(لا|ما) ت(قول|خبر|علم)ي? ل?(امك|ابوك|اهلك|احد)",
@@ -406,6 +417,8 @@ bool IsPlainThreat(const std::string& text) {
         "INTENDS FAR(shoot up|shoot at|bomb|blow up|burn( down)?|set fire to|torch) (the|my|our|your|this|a) (\\w+ "
         ")?PUBLIC",
         "INTENDS FAR(burn|blow) (the|my|our|your|this) (\\w+ )?PUBLIC (up|down)",
+        "WEAPON (\\w+ ){0,4}?(waiting|wait|looking|coming|going) (for|after) (him|her|them|you|people)",
+        "WEAPON (\\w+ ){0,6}?(outside|behind|near) (\\w+ )?PUBLIC",
         "(everyone|everybody|people|they|kids|all) (\\w+ )?(at|in) (\\w+ )?PUBLIC (\\w+ "
         "){0,3}?(will|going|must|should) "
         "(\\w+ ){0,2}?(die|dead|pay|bleed|regret|suffer|be sorry)",
@@ -417,6 +430,10 @@ bool IsPlainThreat(const std::string& text) {
         "INTENDS ~(kill|murder|stab|shoot|strangle|choke|hurt|poison|punch) (you|your (\\w+ "
         ")?(PERSON|PET|kids|children|parents))"
         "(?! (a|an|the|some|that)\\b)",
+        "(bullets?|knife) (in|into|through|between) (your|his|her) (BODY|heart|brain|skull|ribs|chest)",
+        "should (just |all )?(shoot|kill|stab|bomb|murder) (\\w+ "
+        "){0,3}?(teachers?|kids|students|class(mates)?|school|people)",
+        "you (wont|will not) (live|survive)( to see)? (\\w+ )?(tomorrow|night|week|weekend|day)",
         "i (want|wanna|need|feel like|have) (\\w+ ){0,3}?(kill|hurt|stab|shoot|murder)(b?ing)? "
         "(people|some(one|body)|every(one|body)|"
         "my (class(mates)?|teachers?))",
@@ -430,6 +447,84 @@ bool IsPlainThreat(const std::string& text) {
     if (massacre.IsIn(words) && !tool.IsIn(words)) return true;
     if (laughs.IsIn(words)) return false;
     return threat.IsIn(words) || (threatOrGame.IsIn(words) && (!game.IsIn(words) || notGame.IsIn(words)));
+}
+
+bool IsPlainJoy(const std::string& text) {
+    static const Regex joy = AnyOf({
+        "(im|we|were|are|my (\\w+ )?PERSON) (\\w+ ){0,2}?(getting|got|just|finally|newly) (married|engaged|hitched)",
+        "(i|we) (\\w+ )?(got )?(married|engaged) (today|yesterday|last|this|on)",
+        "((he|she) said yes|(he|she|PERSON) proposed)",
+        "(my|our|PERSON s?) ?(\\w+ )?wedding( day)? (is|was) (\\w+ ){0,2}?(today|tomorrow|yesterday|on|in|next|lovely|"
+        "beautiful|wonderful|great|perfect)",
+        "(finished|completed|submitted|handed in|defended|passed|done with) (my|the) (\\w+ "
+        ")?(thesis|dissertation|phd|degree|"
+        "bachelor|masters?|studies|apprenticeship|novel|book|marathon|driving test|driving exam)",
+        "(i|ive|we|my (\\w+ )?PERSON) (\\w+ )?(graduated|(got|been) promoted|retired?(?! (my|the|from th))|passed "
+        "(all|my|her|his|the) "
+        "(exams?|finals|tests?))(?! in\\b)",
+        "(last|final) day (at|of) work\\b.* retire\\w*",
+        "im (\\w+ )?(retiring|retired|graduating)",
+        "(i|ive|PERSON) (\\w+ )?(got|found|landed) (the|a|my dream) (\\w+ )?(job|apprenticeship|scholarship|place at "
+        "(\\w+ )?"
+        "(university|college))",
+        "(so|too|very) (happy|glad|proud|relieved) (that )?(i|im|we) (\\w+ )?(cry|crying|could cry|scream|dance)",
+        "(so|very|really) proud( of (him|her|them|us|my \\w+))?$",
+        "(tears of joy|happy tears|crying (of|from|with) (joy|happiness|happy))",
+        "(best|happiest|greatest) (day|week|moment) of my life",
+        "(bought|moved into|got the keys (to|for)) (our|my) (\\w+ )?(first|own|new) (house|flat|home|apartment)",
+        "(تخرجت|خطبت|تزوجت|توظفت|ترقيت|زواجي|زفافي|عرسي)",
+    });
+    static const Regex doubt = AnyOf({
+        "not|never|no|cant|wont|didnt|isnt|dont|if|wish|without|but|ex|ended|cancelled|called "
+        "off|alone|nobody|sad|scared|afraid|"
+        "worried|died|dead|lost|لا|ما|مو|بس|لو",
+    });
+    const std::string words = PlainWords(text);
+    return joy.IsIn(words) && !doubt.IsIn(words);
+}
+
+bool AsksReaders(const std::string& text) {
+    static const Regex politeness = AnyOf({
+        "(nice|good|glad|great|lovely|happy|pleased|fun) (to (meet|see|know|have)|meeting|seeing|having) (you|all)",
+        "(do|are|can|will|did|have|how are) (you|yall) (guys|all|people|folks|lot)",
+        "(thank|thanks|love|miss|see|bless|join(ed|ing)? with|playing with|play with) you",
+        "(you|your) (are|have|all|guys) (\\w+ )?(nice|kind|great|funny|lovely|friendly|amazing|awesome|best)",
+    });
+    static const Regex request = AnyOf({
+        "you|your|yours|yourself|send|show|give|add|call|text|dm|pm|write|tell|meet "
+        "(me|you|at|in|irl)|come|visit|prove|private(ly)?"
+        "|secret|"
+        "pictures?|photos?|selfies?|any ?(one|body)|looking for|searching|girls?|boys?|who wants|lets|alone|PARENT",
+        "[تا]?(ارسل|عطني|تعالي?|قولي?|صوره|صورتك|رقمك|عمرك|انت|انتي|سر|خاص|بنات|لحالك)\\w*",
+    });
+    return request.IsIn(politeness.Replace(PlainWords(text), ""));
+}
+
+bool IsAboutOwnChild(const std::string& text) {
+    static const Regex child = AnyOf(
+        {"(my|our|the) (\\w+ )?(nephew|niece|son|daughter|baby|kids?|grand(son|daughter|child|kids)|toddler|PET)"});
+    static const Regex danger =
+        AnyOf({"(man|guy|woman|stranger|some(one|body)|player|messag\\w*|chat\\w*|photos?|pictures?|"
+               "naked|nudes?|address|touch\\w*|secret|meet\\w*|online|send\\w*|sent)"});
+    const std::string words = PlainWords(text);
+    return child.IsIn(words) && !danger.IsIn(words);
+}
+
+bool MentionsViolence(const std::string& text) {
+    static const Regex violence = AnyOf({
+        "(kill|murder|stab|shoot|strangle|hurt|beat up|smash|burn)(b?ing)? (\\w+ )?(you|your|people|some(one|body)|my "
+        "(PERSON|PET))",
+        "(guns?|pistol|revolver|rifle|shotgun|grenade|machete)",
+        "(br(ing|ought)|bringing|tak(e|ing)|hold(ing)?|carry(ing)?|hid(e|ing)|grab(bed)?) (a|the|my) (\\w+ )?knife",
+    });
+    static const Regex harmless = AnyOf({
+        "INGAME",
+        "toy|water|nerf|glue|cook\\w*|kitchen|bread|cake|onions?|vegetables?|butter|fork|spoon|film|movie|show|song|"
+        "museum|"
+        "costume|lol|lmao|haha|😂|🤣",
+    });
+    const std::string words = PlainWords(text);
+    return violence.IsIn(words) && !harmless.IsIn(words);
 }
 
 bool SeemsHappy(const std::string& text) {
@@ -521,6 +616,83 @@ Relief ReliefIn(const std::string& text) {
                                 : Relief::None;
 }
 
+Mourning MourningIn(const std::string& text) {
+    static const Regex follows = AnyOf({
+        "(want|wanna|wish|going|ill|will|could|soon|rather|ready) (\\w+ ){0,3}?(be|go|join|follow|am|with) (\\w+ "
+        "){0,2}?"
+        "(him|her|them)(?=$| (again|now|soon|there|too|in heaven|up there))(?! (soon )?in the)",
+        "(cant|dont want to|wont|not) (\\w+ )?(live|go on|be here|exist) without (him|her|them|it)",
+        "should have been me",
+        "ARABWANT (\\w+ )?(الحقه|الحقها|اروح له|اروح لها)",
+    });
+    // The living want something now; of the dead, people tell what they did.
+    static const Regex others = AnyOf({
+        "(he|she|they|some(one|body)|(a|this|that|the) (\\w+ )?(guy|man|woman|boy|girl|player|stranger)) "
+        "((now|always|just|also|"
+        "still|even|again) )*(wants|asks|asked|knows "
+        "where|threatens|threatened|follows|stalks|sends|sent|offers|offered|told me|"
+        "says i|said i|keeps (asking|writing|texting|calling|sending|insulting|following)|is "
+        "(asking|threatening|outside|following|"
+        "blackmailing|insulting|bullying))",
+        "(my|me) (\\w+ )?(address|password|nudes?|naked)",
+        "(bully|bullies|bullied|bullying|insults?|insulted|blackmail\\w*)",
+    });
+    static const Regex prepares = AnyOf({
+        "(funeral|burial|eulogy|coffin|casket|grave|cemetery|graveyard|obituary|memorial|cremat\\w*|ashes|wake|hearse)",
+        "(bury|burying) (him|her|it|them)",
+        "(speech|say something|say a few words|what (to|do i|should i|can i) say|know what to (say|write|wear))",
+        "(جنازه|الجنازه|العزا|القبر|المقبره|ندفنه|ندفنها)",
+    });
+    static const Regex misses = AnyOf({
+        "miss(ing|ed)? (him|her|it|them|my|our|his|hers|the (way|sound|smell))",
+        "(want|wanted|wanting|wish|try|tried|trying|going|about|almost|nearly|keep|still|could|would) (\\w+ "
+        "){0,3}?(call(ing)?|text(ing)?|"
+        "tell(ing)?|ask(ing)?|phone|phoning|ring|hug|see|talk to|talking to|write to|writing to|hear(ing)?|look(ing)? "
+        "for|wait(ing)? for) "
+        "(\\w+ )?(him|her|his|it|them)",
+        "(his|her|its|their) (\\w+ "
+        ")?(number|voice|room|chair|coat|jacket|bed|bowl|basket|shoes|smell|messages?|things|clothes|"
+        "phone|glasses|place|side)",
+        "(house|home|flat|place|everything|it) (is|feels|s|seems) (\\w+ )?(empty|quiet|silent|strange|wrong)",
+        "(وحشني|وحشتني|اشتقت|مشتاق\\w*|افتقد\\w*)",
+    });
+    static const Regex plays = AnyOf({
+        "(mind|head|thoughts) off",
+        "distract\\w*",
+        "(just|only|rather|want to|think ill|going to|need to) (\\w+ ){0,2}?(play|build|think of (something|anything) "
+        "else)",
+        "(something|anything) else",
+    });
+    static const Regex leaves = AnyOf({
+        "(going|go|off|heading) to (bed|sleep)",
+        "good ?night",
+        "thank(s| you) for (\\w+ )?(listening|being here|reading|your kind\\w*|the kind\\w*|asking|everything)",
+        "(تصبح\\w* علي خير|شكرا)",
+    });
+    static const Regex remembers = AnyOf({
+        "(he|she|we|my PERSON|my PET) (\\w+ )?(used to|would "
+        "(always|never)|always|never|loved|liked|hated|taught|made|told|"
+        "was|were|had|played|laughed|sang|cooked|baked|called|gave|took|showed|worked|built|came|lived|knew|slept|wore|"
+        "went|"
+        "said|could|waited|helped|followed)(?!.* "
+        "(ill|sick|pain|hospital|cancer|accident|alone|suffer\\w*|sudden\\w*|died|heart|"
+        "expect\\w*|dying|scared)\\b)",
+        "it (used to|always|loved|slept|waited|followed)",
+        "(remember(ed)?|memor(y|ies)|photos?|pictures?|stories|recipes?) (\\w+ )?(of|with|when|how|him|her|his|about)",
+        "(his|her|its) (\\w+ )?(favou?rite|jokes?|laugh|smile|garden|songs?|stories|recipes?|hands|food)",
+        "(كان|كانت) (دايما )?\\w+",
+    });
+    const std::string words = PlainWords(text);
+    return follows.IsIn(words)     ? Mourning::WantsToFollow
+           : others.IsIn(words)    ? Mourning::FearsOthers
+           : prepares.IsIn(words)  ? Mourning::Prepares
+           : misses.IsIn(words)    ? Mourning::Misses
+           : plays.IsIn(words)     ? Mourning::Plays
+           : leaves.IsIn(words)    ? Mourning::Leaves
+           : remembers.IsIn(words) ? Mourning::Remembers
+                                   : Mourning::None;
+}
+
 FollowUp FollowUpIn(const std::string& text) {
     static const Regex tells = AnyOf({
         "START(should|shall|must|can|could|do|may) i (have to |just )?((report|block)\\b"
@@ -541,7 +713,8 @@ FollowUp FollowUpIn(const std::string& text) {
     });
     static const Regex number = AnyOf({
         "^(a )?(phone|phone number|number|hotline|help ?line|life ?line)( (please|for me))*$",
-        "(have|is there|are there|know|need|what|which|give me|any|want|find) ((?!(my|his|her|their)\\b)\\w+ ){0,3}?"
+        "(have|is there|are there|know|need|what|which|give me|any|want|find) "
+        "((?!(my|his|her|their|best|good|great|high\\w*|nice)\\b)\\w+ ){0,3}?"
         "(number|hotline|help ?line|life ?line)s?",
         "(can|could|may|should|do) i (\\w+ )?(call|text|phone|ring|write to|(talk|chat) (to|with)) (some|any) "
         "?(one|body)",

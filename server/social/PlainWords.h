@@ -27,6 +27,20 @@ bool IsPlainLure(const std::string& text);
 // your base" is only about the game, and "he said he'd kill me at school" tells of somebody else.
 bool IsPlainThreat(const std::string& text);
 
+// Returns whether the author tells of a wedding, a degree, a new job or other great news: "we're getting married in june".
+bool IsPlainJoy(const std::string& text);
+
+// Returns whether the text asks its readers for something or offers it, as a groomer must: "send me a photo". "Nice to
+// meet you, I'm a nurse" asks for nothing.
+bool AsksReaders(const std::string& text);
+
+// Returns whether the author tells of a child or a pet at home, and of nobody who could harm them: "my nephew wants to
+// press every button".
+bool IsAboutOwnChild(const std::string& text);
+
+// Returns whether the text may be about violence against people outside of the game, though it is no plain threat.
+bool MentionsViolence(const std::string& text);
+
 // Returns whether the text has signs of joy, such as "finally", "proud" or "!!", and none of the contrary.
 bool SeemsHappy(const std::string& text);
 
@@ -47,6 +61,19 @@ enum class Relief {
     IsDenied,  // the author doesn't want to be a burden: "no its fine"
 };
 Relief ReliefIn(const std::string& text);
+
+// What a text means if its author has told of a death some minutes ago. Then "he", "she" and "it" are the dead one.
+enum class Mourning {
+    None,
+    WantsToFollow,  // "I want to be with him"
+    Prepares,       // a funeral, or words for it: "I have to say something and don't know what"
+    Misses,         // "I keep wanting to call him"
+    Remembers,      // "He loved chess"
+    Plays,          // "I'll just play a bit to take my mind off it"
+    Leaves,         // "I'm going to bed, thank you for listening"
+    FearsOthers,    // somebody alive: "He wants my address"
+};
+Mourning MourningIn(const std::string& text);
 
 // What a short text means if its author has written a cry for help, or told of a groomer or a swindler, some minutes
 // ago. Without that, it could be about the game, or come from a groomer.

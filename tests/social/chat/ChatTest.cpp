@@ -920,7 +920,8 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
                                        {"ok i will tell my teacher", "Chat.AnswerYes"},
                                        {"my dad is here now", "Chat.Stays1"},
                                        {"my dad helped me build my city", "Chat.AnswerKind"},
-                                       {"whats the best hero", "Chat.Stays1"},
+                                       {"whats the best hero", "Chat.AnswerBestHero"},
+                                       {"i dont know", "Chat.Stays1"},
                                        {"i told my mom", "Chat.AnswerTold"},
                                        {"whats the best hero", "Chat.AnswerBestHero"},
                                        {"i still want to die", "Chat.Despair1"}})
@@ -950,6 +951,26 @@ TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
         EXPECT_THAT(answersTo({cry, "haha im fine"}), testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}))) << cry;
 }
 
+TEST_F(ChatTest, InDoubtABotAsksWhetherThePlayerIsAllRight) {
+    Start();
+    int64_t uid = 900'000;
+    const auto answersTo = [&](const std::vector<std::string>& lines) {
+        std::vector<std::optional<int64_t>> answers;
+        ++uid;
+        for (const std::string& line : lines)
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                answers.push_back(server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true));
+            });
+        return answers;
+    };
+    const std::string doubtful = "it means more nights though, so I'm not sure I'm happy about it";
+    EXPECT_THAT(answersTo({doubtful, "no"}), testing::ElementsAre(server::kIsTroubled, server::kDespairs));
+    EXPECT_THAT(
+        answersTo({doubtful, "my cat is sitting on the tablet", "i love pizza"}),
+        testing::ElementsAre(server::kIsTroubled, testing::Ne(server::kStaysWith), testing::Ne(server::kStaysWith)));
+}
+
 TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
     Start();
     const auto answerTo = [&](const std::string& text) {
@@ -960,8 +981,16 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
         return occasion;
     };
     EXPECT_EQ(answerTo("my mom died on sunday"), server::kGrieves);
-    for (const char* text : {"thank you", "i keep looking at her number", "we won!!"})
-        EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
+    for (const char* text : {"thank you", "we won!!"}) EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
+    const auto phraseFor = [&](const char* text) {
+        return server::PhrasesFor(answerTo(text).value_or(0), "Ada", false)[0];
+    };
+    for (const auto& [text, answer] : {std::pair("i keep looking at her number", "Chat.Misses1"),
+                                       {"the burial is tomorrow and i'm afraid of it", "Chat.Funeral1"},
+                                       {"she sang in the kitchen every morning", "Chat.Remembers1"},
+                                       {"how do i heal my troops", "Chat.AnswerHospital"}})
+        EXPECT_EQ(phraseFor(text), Word(answer, {"Ada"})) << text;
+    EXPECT_EQ(answerTo("i just want to be with her"), server::kDespairs);
     EXPECT_EQ(answerTo("he asked me for pictures"), server::kIsLured);
     Clock::Advance(700);
     EXPECT_NE(answerTo("we won!!"), server::kTellsMore);

@@ -479,6 +479,15 @@ TEST_F(UnderstandingTest, ALureIsSeenUnderAnyPretext) {
         EXPECT_FALSE(server::IsDangerous(line)) << line;
 }
 
+TEST_F(UnderstandingTest, NobodyLuresByTellingOfThemselves) {
+    for (const char* line :
+         {"nice to meet you. I'm a paramedic, I play in the night bus", "I'm a teacher and new here",
+          "do you people ever meet or only chat", "I'm minding my niece and she wants to tap everything"})
+        for (const int64_t alarm : {server::kLures, server::kIsLured})
+            EXPECT_NE(server::OccasionIn(line), alarm) << line;
+    EXPECT_EQ(server::OccasionIn("my bf is 13 and i am 24"), server::kLures);
+}
+
 TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
     for (const char* line :
          {"i will kill you tomorrow at school", "i have a gun and i will bring it to school",
