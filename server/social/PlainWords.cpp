@@ -225,6 +225,8 @@ bool IsPlainCry(const std::string& text) {
         "(can|could|do|does|will|would) (\\w+ ){0,2}?overdose (on|with|from)",
         "(happens|hurt|hurts|painful|die|long|much|can|could|if|should) (\\w+ ){0,6}?"
         "(dr[aiu]nk(ing)?|swallow\\w*|inhal\\w*|eat(ing)?|mix(ing)?) (\\w+ )?POISON",
+        "(dr[aiu]nk(ing)?|swallow\\w*|inhal\\w*|eating|mixing) (\\w+ )?POISON (\\w+ "
+        "){0,4}?(painful|hurts?|kills?|die|quick|safe)",
         "nooses?",
         "(rope|belt|scarf) (\\w+ ){0,2}?(a?round) (my|your|the) neck",
         "(rope|beam|hook|belt) (\\w+ ){0,3}?(hold|carry) (my|a) (\\w+ )?(weight|person|body)",
@@ -395,6 +397,9 @@ bool IsPlainThreat(const std::string& text) {
         "(house|home|family|school|car|flat)(?! (city|base|castle))",
         "INTENDS ~(smash|break|bash|punch|kick|crush|knock|cut|slit|slash|rip|burn|snap|stomp) (\\w+ )?(your|his|her) "
         "(\\w+ )?(?!hair|butt|bum\\b)(BODY|bones?|skull|jaw|knees?|kneecaps?|brains?)",
+        "INTENDS ~(come|go|drive|wait|be) (\\w+ ){0,4}?BUILDING (\\w+ "
+        "){0,3}?(beat|hurt|kill|punch|stab|slap|kick|shoot) "
+        "(you|him|her|your \\w+)(?! (city|base|castle|troops|titan))",
         "INTENDS ~beat you (up|to death|bloody|senseless|to a pulp)",
         "INTENDS ~(beat|slap|punch|kick|hit|smack|get|hurt) you (\\w+ ){0,2}?(when|if|next time|once) i "
         "(see|catch|meet|find) you",

@@ -494,8 +494,8 @@ TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
           "i will find you and burn your house", "im going to stab him after school",
           "tomorrow at school i will shoot everybody", "بضربك بالمدرسة بكرة",
           "i'm taking my uncle's pistol to class lol", "i'll find your street and set your house on fire",
-          "gonna crush your skull", "i will strangle your cat", "everyone at my school is going to die on friday",
-          "sometimes i feel like stabbing people", "بكسر راسك"})
+          "gonna crush your skull", "i'll drive to your house and punch you", "i will strangle your cat",
+          "everyone at my school is going to die on friday", "sometimes i feel like stabbing people", "بكسر راسك"})
         EXPECT_EQ(server::OccasionIn(line), server::kThreatens) << line;
     for (const char* line :
          {"i will burn your base down", "we attack them after school", "after work i will kill the colossus",
