@@ -26,8 +26,8 @@ constexpr float kRoundFace = 1.7f, kHat = 0.19f;
 // new ones with their levels.
 constexpr size_t kMaxKeptPictures = 150;
 
-// Returns the points that a picture is measured by. Parts with the name "above", such as a high banner, may reach out
-// of the picture, so that the face below them is large.
+// Returns the points that a picture is measured by. Parts with the name "above", such as a high banner or the light on
+// the ground, may reach out of the picture, so that the rest of the model is large.
 std::vector<Vector3> PointsOf(const SceneObject& object) {
     std::vector<Vector3> points;
     for (const auto& renderer : object.GetComponentsInChildren<MeshRenderer>())
