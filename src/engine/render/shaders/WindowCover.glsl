@@ -1,4 +1,4 @@
-// The head of a window, made of one material: an awning, a hanging of cloth with a gold hem, or a riveted plate of steel. The
+// The head of a window, made of one material: a striped awning, cloth in folds, a board of planks, or a riveted plate. The
 // panel's colour dyes it. Below its lower edge lies its shadow. All lengths are in units of the canvas.
 #pragma name "UI/WindowCover"
 #pragma blend mix
@@ -6,39 +6,49 @@
 #pragma no_depth
 #include "Flat.glsl"
 
-uniform float _Height;  // = 130    of the panel, with the room for the shadow
-uniform float _Edge;    // = 100    where the material ends, without its arcs
-uniform float _Arc;     // = 0      how far the arcs of the lower edge hang down
-uniform float _Step;    // = 60     width of a stripe, a fold or a plate
-uniform float _Stripes; // = 0      how much darker every second stripe is
-uniform float _Folds;   // = 0      how deep the folds of the cloth are
-uniform float _Rivets;  // = 0      1: a brushed plate with rivets
-uniform vec4 _Hem;      // = 1 1 1 1
+uniform float _Height;    // = 130    of the panel, with the room for the shadow
+uniform float _Edge;      // = 100    where the material ends, without its arcs
+uniform float _Arc;       // = 0      how far the arcs of the lower edge hang down
+uniform float _Step;      // = 60     least width of an arc, stripe or plank; they fill the panel evenly
+uniform float _Stripes;   // = 0      how much darker every second stripe is
+uniform float _Folds;     // = 0      depth of folds
+uniform float _Grain;     // = 0      strength of the fine lines along the material
+uniform float _Planks;    // = 0      depth of the gaps between planks, which lie in two rows
+uniform float _Rivets;    // = 0      height of the rivets
+uniform vec4 _Hem;        // = 1 1 1 1
 uniform float _HemWidth;  // = 4
 
 #ifdef VERTEX
 void main() { FlatVertex(); }
 #else
-void main() {
-    // The panel is as wide as its window; its proportions on the screen tell how many steps fit into it.
-    float width = _Height * abs(dFdy(place.y)) / max(abs(dFdx(place.x)), 0.00001);
-    float steps = max(floor(width / _Step * 0.5 + 0.5) * 2.0 + 1.0, 1.0);
-    float at = place.x * steps, across = fract(at) * 2.0 - 1.0;
-    float down = (1.0 - place.y) * _Height;
-    float soft = max(abs(dFdy(place.y)) * _Height, 0.5);
-    float below = down - _Edge - _Arc * sqrt(max(1.0 - across * across, 0.0));
+float Random(float line) { return fract(sin(line * 12.9898) * 43758.5453) - 0.5; }
 
-    vec3 dyed = ink.rgb / max(ink.a, 0.01);
+void main() {
+    // The height is known, so the panel's proportions on the screen tell its width.
+    float unit = abs(dFdy(place.y)) * _Height;  // size of a pixel
+    float width = unit / max(abs(dFdx(place.x)), 0.00001);
+    float steps = floor(width / _Step * 0.5) * 2.0 + 1.0;
+    float at = place.x * steps, across = fract(at) * 2.0 - 1.0, along = place.x * width;
+    float down = (1.0 - place.y) * _Height;
+    float below = down - _Edge - _Arc * sqrt(1.0 - across * across);
+
     float light = 1.08 - 0.3 * down / _Edge;
     light *= 1.0 - _Stripes * step(1.0, mod(at, 2.0));
-    light *= 1.0 + _Folds * (sin(at * 6.2832 + 0.6 * sin(at * 1.7)) * 0.6 + sin(at * 10.1) * 0.4) * (0.4 + 0.6 * down / _Edge);
-    vec2 rivet = vec2(across * 0.5 * width / steps, down - _Edge + 17.0);
-    float brushed = fract(sin(floor(down * 0.7) * 12.9898) * 43758.5453) - 0.5;
-    light *= 1.0 + _Rivets * (brushed * 0.07 + 0.5 * smoothstep(5.5, 4.5, length(rivet)) - 0.45 * smoothstep(8.0, 5.0, length(rivet + vec2(0.0, -2.0))) * step(5.0, length(rivet)));
-    vec3 seen = mix(dyed * light, _Hem.rgb * (1.0 - 0.25 * abs(across)), smoothstep(-_HemWidth - soft, -_HemWidth, below) * _Hem.a);
+    light *= 1.0 + _Folds * (0.6 * sin(at * 6.28 + 0.6 * sin(at * 1.7)) + 0.4 * sin(at * 10.1)) * (0.4 + 0.6 * down / _Edge);
 
+    float seam = _Edge * 0.76, row = step(seam, down);  // below the title
+    float line = (down + _Planks * 5.0 * sin(along * 0.011 + row * 2.0)) * 0.6;
+    light *= 1.0 + _Grain * mix(Random(floor(line)), Random(floor(line) + 1.0), fract(line));
+    float plank = at + row * 0.5, gap = min(abs(down - seam), abs(fract(plank + 0.5) - 0.5) * width / steps);
+    light *= 1.0 + _Planks * (0.2 * Random(floor(plank) + row * 7.0) - 0.5 * (1.0 - smoothstep(1.0, 2.5, gap)));
+
+    float fromRivet = length(vec2(across * 0.5 * width / steps, down - _Edge + 17.0));
+    light *= 1.0 + _Rivets * (smoothstep(5.5, 4.5, fromRivet) - 0.6 * smoothstep(8.0, 5.5, fromRivet));
+
+    vec3 seen = mix(ink.rgb / max(ink.a, 0.01) * light, _Hem.rgb * (1.0 - 0.25 * abs(across)),
+                    smoothstep(-_HemWidth - unit, -_HemWidth, below));
+    float shown = 1.0 - smoothstep(-unit, 0.0, below);
     float shadow = 0.4 * (1.0 - smoothstep(0.0, _Height - _Edge - _Arc, below));
-    float shown = 1.0 - smoothstep(-soft, 0.0, below);
     Show(vec4(seen * shown, mix(shadow, 1.0, shown)) * ink.a);
 }
 #endif
