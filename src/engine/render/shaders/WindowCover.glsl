@@ -43,7 +43,7 @@ void main() {
     light *= 1.0 + _Planks * (0.2 * Random(floor(plank) + row * 7.0) - 0.5 * (1.0 - smoothstep(1.0, 2.5, gap)));
 
     float fromRivet = length(vec2(across * 0.5 * width / steps, down - _Edge + 17.0));
-    light *= 1.0 + _Rivets * (smoothstep(5.5, 4.5, fromRivet) - 0.6 * smoothstep(8.0, 5.5, fromRivet));
+    light *= 1.0 + _Rivets * (0.4 - smoothstep(4.5, 5.5, fromRivet) + 0.6 * smoothstep(5.5, 8.0, fromRivet));
 
     vec3 seen = mix(ink.rgb / max(ink.a, 0.01) * light, _Hem.rgb * (1.0 - 0.25 * abs(across)),
                     smoothstep(-_HemWidth - unit, -_HemWidth, below));
