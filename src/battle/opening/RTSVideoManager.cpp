@@ -74,10 +74,10 @@ void RTSVideoManager::ClickMask() {
     if (Clock::TimeScale() > 0 && ++clickCount == 2) skip->SetActive(true);
 }
 
+// Goes on to the last conversation. If the film is shown, it stays behind that: Ilka has left the battlefield.
 void RTSVideoManager::SkipVideo() {
     isSkipped_ = true;
     video->Pause();
-    ShowFilm(false);
     skip->SetActive(false);
     BattlePace::Normal();  // conversations need game time, which a tutorial step may have paused
     Text->Skip();
