@@ -1,5 +1,6 @@
 #include "city/scene/CityManager.h"
 #include "city/screen/ResourceModel.h"
+#include "core/PlayerPreferenceData.h"
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
@@ -60,8 +61,28 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
 
+TEST_F(GreetingTest, NoGiftFollowsTheNewsAndTheNewLevelOfTheShipBeforeThePlayerHasDoneSomething) {
+    GiveShipLevel(10);
+    Start();
+    PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 9);  // no flights over new land
+    Quit();
+    Clock::Advance(22 * 3600);
+    GiveShipLevel(11);
+    Launch();
+    for (const auto window : {UIName::UI_NoticeInGame_win, UIName::UI_ShipLevelUp_fulltips}) {
+        WaitForWindow(window);
+        Back();
+    }
+    WaitForWindow(UIName::UI_City);
+    Wait(5);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    Tap("Bag");
+    Back();
+    WaitForWindow(UIName::SecDaySendHero_win);
+}
+
 TEST_F(GreetingTest, ItNamesRaiders) {
-    GiveShipLevel(6);
+    GiveShipLevel(10);
     Start();
     std::string raider;
     Change([&](server::Player& player) {

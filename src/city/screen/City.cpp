@@ -126,7 +126,10 @@ Routine City::FirstEntry() {
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
     AutomaticPopupManager::Instance()->NoteSeen(uiName);
-    isReadingNews_ = uiName == UIName::UI_NoticeInGame_win || uiName == FeastUI::kName;
+    // In the morning, the announcement of a new level follows the news, and the gifts already wait.
+    const bool isLevel = uiName == UIName::UI_ShipLevelUp_fulltips || uiName == UIName::UI_PlayerLevelUp_fulltips;
+    const bool isMorning = AutomaticPopupManager::Instance()->IsWaiting(AutomaticPopupManager::PopupLayer::DailySign);
+    isReadingNews_ = uiName == UIName::UI_NoticeInGame_win || uiName == FeastUI::kName || (isLevel && isMorning);
     task->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;
     PlayLeaveAnimation();

@@ -2,6 +2,7 @@
 
 #include "core/OvrenEventManager.h"
 #include "core/PlayerPreferenceData.h"
+#include "gds/ServerConfig.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
@@ -32,7 +33,9 @@ void CanGetHeroTip::ShowTip(int heroId) {
     const auto hero = heroes->GetHeroDataForId(heroId);
     if (!hero) return;
     const bool isPossible = hero->IsHaveHero ? heroes->IsCanUpStar(*hero) : heroes->IsCanCallHero(*hero);
-    if (!isPossible || !PlayerPreferenceData::CanShowUpStarTips(heroId, hero->star)) return Close();
+    // The hero of the second day's gift joins without a call.
+    const bool isGift = !hero->IsHaveHero && heroId == ServerConfigManager::Instance()->GetSecondDayLandingShow();
+    if (!isPossible || isGift || !PlayerPreferenceData::CanShowUpStarTips(heroId, hero->star)) return Close();
 
     heroData = hero;
     Icon->SetSprite(hero->GetIcon());
