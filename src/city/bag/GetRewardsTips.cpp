@@ -5,11 +5,18 @@
 #include "city/bag/ItemInfoEntity.h"
 #include "ui/effects/OUIAnimationRewardsTips.h"
 
-BIND(GetRewardsTips, items, BlockObj, ground)
+BIND(GetRewardsTips, items, BlockObj, row, ground)
 
 namespace {
 constexpr double kItemInterval = 0.05;
+constexpr float kGroundFades = 0.2f;
+
+// Returns whether the item is worth a box in the middle of the screen.
+bool IsPrecious(const Value& reward) {
+    constexpr int kPrecious = 4;  // lowest quality of items that players wait for
+    return BagModel::FindRow(reward.As<Ref<ItemInfoEntity>>()->id)->GetQuality() >= kPrecious;
 }
+}  // namespace
 
 // Shows the rewards, and closes the popup when the last icon has flown away. Items that the tables don't know are left
 // out, because they have no icon.
@@ -30,14 +37,22 @@ void GetRewardsTips::InitUIData(const Values& parameters) {
         CallAfter(kItemInterval * static_cast<double>(i + 1), [cell] { cell->PlayEnterAnimation(); });
     }
     FillCells(items, known);
+    if (std::ranges::none_of(known, IsPrecious)) KeepSmall();
+    // Without the items, the background would be an empty box.
+    ground->SetAlpha(0);
+    CallAfter(kItemInterval, [this] { Tweener::Fade(ground, 1, kGroundFades); });
     if (known.empty()) CallAfter(0, &GetRewardsTips::CloseUI);
 }
 
-// Fades out the background when the last icon flies away, so that no empty box stays behind.
-void GetRewardsTips::FadeGround() {
-    constexpr float kFadeTime = 0.2f;
-    Tweener::Fade(ground, 0, kFadeTime);
+// Shows small gifts above the lower edge, where they don't cover the city.
+void GetRewardsTips::KeepSmall() {
+    constexpr float kSize = 0.8f, kHeight = -305;
+    row->SetLocalScale(Vector3(kSize));
+    row->Rect()->SetAnchoredPosition({0, kHeight});
 }
+
+// Fades out the background when the last icon flies away, so that no empty box stays behind.
+void GetRewardsTips::FadeGround() { Tweener::Fade(ground, 0, kGroundFades); }
 
 void GetRewardsTips::CloseUI() {
     CloseHandler();

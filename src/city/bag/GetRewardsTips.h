@@ -12,9 +12,10 @@ public:
 
 private:
     BOUND(GetRewardsTips)
+    void KeepSmall();
     void FadeGround();
 
     std::vector<Handle<ItemInfoDataCell>> items;
-    Handle<SceneObject> BlockObj;
+    Handle<SceneObject> BlockObj, row;
     Handle<CanvasGroup> ground;
 };
