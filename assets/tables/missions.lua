@@ -136,12 +136,12 @@ local swift = {
 
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
 -- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
--- three heroes and the titan of build/life: one to four new missions on each day of the first week, then one at least every second
+-- three heroes and the titan of build/life: one to five new missions on nearly each day of the first week, then one at least every second
 -- day until the gate, every three to five days until the end of the fifth month, and then about one a week. The last one comes two months
 -- after the first year.
 local powers = {
-    [2] = {6700, 7300, 7400, 7600, 9000, 9500, 10000, 11200, 11800, 14300},
-    [3] = {18000, 20000, 21500, 23000, 24300, 24900, 26300, 27400, 28800, 30300},
+    [2] = {6700, 7300, 7400, 7600, 9000, 9500, 11100, 11800, 12500, 13200},
+    [3] = {16600, 17800, 19000, 20200, 21000, 21600, 23500, 25100, 27000, 29300},
     [4] = {31300, 32200, 33000, 35200, 36000, 36500, 38000, 39400, 41700, 44000},
     [5] = {45000, 46500, 47500, 48800, 49500, 50300, 51500, 52300, 53400, 54300},
     [6] = {56300, 58600, 60600, 62500, 65800, 68200, 69600, 70700, 72200, 74900},
