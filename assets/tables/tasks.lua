@@ -126,7 +126,8 @@ for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], p
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
 -- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
--- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `finish`: the buildings that
+-- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `between`: a step for the second or
+-- third day, on which the next one would be far away. It brings as much as the one before it. `finish`: the buildings that
 -- follow the ship to level 30, so that the city still has a goal then.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
@@ -143,15 +144,15 @@ local function stepsOf(branch)
     return steps
 end
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", {50}, {200}, {1000}, {5000}, {20000}, {75000}, {150000}, {300000},
+    {1803, "training_15m*%d metal_5k*%d", between = 4, {50}, {200}, {1000}, {2500}, {5000}, {20000}, {75000}, {150000}, {300000},
         every = 100000, last = 3500000},
-    {1701, "speed_5m*%d energy_5k*%d", {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 5000000}, {1, 30000000},
-        {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
-    {1201, "research_15m*%d energy_5k*%d", {3}, {10}, {25}, {60}, {120}, {150}, {180}, {210}, every = 10, last = 510},
-    {1301, "hero_exp_1*%d hero_exp_2*%d", {1, 5}, {3, 10}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60}, {1, 70},
-        {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
+    {1701, "speed_5m*%d energy_5k*%d", between = 5, {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 2500000}, {1, 5000000},
+        {1, 30000000}, {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
+    {1201, "research_15m*%d energy_5k*%d", between = 4, {3}, {10}, {25}, {35}, {60}, {120}, {150}, {180}, {210}, every = 10, last = 510},
+    {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 20}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
+        {1, 70}, {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
         {10, 60}, {15, 60}, {20, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", {5}, {20}, {60}, {150}, {400}, {800}, {1500}, {2500}, every = 300, last = 10000},
+    {1302, "ticket*%d hero_exp_1*%d", between = 4, {5}, {20}, {60}, {100}, {150}, {400}, {800}, {1500}, {2500}, every = 300, last = 10000},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}, {4, 7}, {4, 8}, {4, 9}, {4, 10},
         {4, 11}, {5, 5}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
@@ -175,22 +176,26 @@ for place, branch in ipairs {
         return step < 10 and 2000 + 10 * place + step or step < 20 and 2190 + 10 * place + step or 2350 + 30 * place + step
     end
     for step, parameters in ipairs(steps) do
-        local reward = step > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
-        local worth = math.min(step, mostWorth)
+        local size = step < (branch.between or math.huge) and step or step - 1
+        local reward = size > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
+        local worth = math.min(size, mostWorth)
         add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth),
             step < #steps and idOf(step + 1), true)
     end
 end
 
--- The missions of the second chapter. The main screen shows them while all other tasks have to wait. After one of them, a new hero
--- joins. The task for mission 205 was added later than the others, so it has the last number.
-local missions, order = {201, 203, 204, 206, 207, 208, 209, 210, 205}, {1, 2, 3, 9, 4, 5, 6, 7, 8}
+-- The missions of the second and third chapters. The main screen shows them while all other tasks have to wait, as most do from the
+-- second day on. After one of them, a new hero joins. The task for mission 205 was added later than those before it, so it has a later
+-- number. From the tenth on, the ids follow those of the ways above.
+local missions = {201, 203, 204, 206, 207, 208, 209, 210, 205, 301, 302, 303, 304, 305, 306, 307, 308, 309, 310}
+local order = {1, 2, 3, 9, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}
+local function idOfMission(number) return (number < 10 and 2200 or 2960) + number end
 for place, number in ipairs(order) do
     local mission, following = missions[number], order[place + 1]
     local hero = mission == 204 and " card_16" or ""
-    add(2200 + number, 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
-        following and 2200 + following, true,
-        {text = "Story.Ridge" .. number, onReward = hero ~= "" and guides.mapSeller or nil})
+    add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
+        following and idOfMission(following), true,
+        {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = hero ~= "" and guides.mapSeller or nil})
 end
 
 -- ---- Story chapters ----
