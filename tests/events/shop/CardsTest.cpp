@@ -12,7 +12,7 @@ class CardsTest : public GameTest {
 protected:
     static constexpr int kDay = 24 * 3600;
 
-    CardsTest() { GiveShipLevel(10); }
+    CardsTest() { GiveShipLevel(12); }
 
     void OpenGifts(const char* page) {
         BackToMainScreen();
