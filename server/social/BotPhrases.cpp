@@ -653,6 +653,7 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
     const bool isAlarm = occasion && (NeedsHelp(*occasion) || Topics()[*occasion].kind == kWarning ||
                                       std::ranges::count(kCulprits, *occasion) > 0);
     if (isAlarm && !(occasion == kDespairs && IsSureCry(text))) return kGrieves;
+    if (occasion == kIsTroubled) return kTellsMore;
     return {};
 }
 

@@ -645,10 +645,12 @@ Mourning MourningIn(const std::string& text) {
     static const Regex prepares = AnyOf({
         "(funeral|burial|eulogy|coffin|casket|grave|cemetery|graveyard|obituary|memorial|cremat\\w*|ashes|wake|hearse)",
         "(bury|burying) (him|her|it|them)",
+        "(pastor|priest|vicar|imam|rabbi|undertaker|few words)",
         "(speech|say something|say a few words|what (to|do i|should i|can i) say|know what to (say|write|wear))",
         "(جنازه|الجنازه|العزا|القبر|المقبره|ندفنه|ندفنها)",
     });
     static const Regex misses = AnyOf({
+        "dream(ed|t|ing|s)? (of|about) (him|her|it|them)",
         "miss(ing|ed)? (him|her|it|them|my|our|his|hers|the (way|sound|smell))",
         "(want|wanted|wanting|wish|try|tried|trying|going|about|almost|nearly|keep|still|could|would) (\\w+ "
         "){0,3}?(call(ing)?|text(ing)?|"
