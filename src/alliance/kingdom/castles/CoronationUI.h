@@ -12,7 +12,9 @@ public:
 
 private:
     BOUND(CoronationUI)
+    void ShowLeader();  // shows the portrait of the king, who is one of the alliance's fetched members
 
     Handle<Text> kingName, meaning;
+    Handle<Image> portrait;  // the king's
     Handle<AllianceLogoImageGroup> logo;
 };
