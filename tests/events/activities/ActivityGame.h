@@ -5,7 +5,7 @@
 // The player in the two centres of activities.
 class ActivityGame : public GameTest {
 protected:
-    ActivityGame() { GiveShipLevel(10); }  // the main ship's level at which both centres are open
+    ActivityGame() { GiveShipLevel(12); }  // both centres are open, and offers no longer wait for the new hero
 
     void Open(const char* centre, const std::string& title) {
         BackToMainScreen();

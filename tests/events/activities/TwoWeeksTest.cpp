@@ -1,6 +1,7 @@
 #include "city/bag/BagModel.h"
 #include "city/screen/FeastUI.h"
 #include "events/activities/ActivityModel.h"
+#include "gds/WarPassStageReward.h"
 #include "protocol/RouteName.h"
 #include "rules/ItemId.h"
 #include "rules/TaskKindId.h"
@@ -242,7 +243,7 @@ protected:
         ComeBackOnDay(Crusader::kCapitalsDay);
         CollectMail(Word("SystemMail.1112"));                     // rewards for the swarm
         for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // raises the player's place in the contest
-        TakeTheDaysChest();                                       // the third fills the first box of the pass
+        TakeTheDaysChest();
         Open("activity", "War for the capitals");
         Wait(1);
         Tap(Find("posText")->Rect()->LocalToScreen({50, 0}));
@@ -267,6 +268,10 @@ protected:
 
     void EndTheSeason() {
         ComeBackOnDay(14);
+        // The tasks of a large city ask for more than this player does in two weeks.
+        Change([](server::Player& player) {
+            server::AddPassScore(player, WarPassStageRewardManager::Instance()->GetDataByID(101)->GetScore());
+        });
         TapOffer("btnWarPass");
         Wait(2);
         Take("normal/Warpass_NoItemName_cell(Clone)");
