@@ -12,24 +12,27 @@
 namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
-constexpr float kElbowRoom = 2;
+constexpr float kElbowRoom = 2.4f;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
-constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHeroes = 1.3f, kRoomAtFront = 1.1f, kWeightOfHeroes = 3;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
-constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
+constexpr Vector3 kSeenFromAbove{1, 1, 0.55f};
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
 // button covers them.
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
 constexpr float kShoots = 4;            // range from which on a unit counts as one that shoots; world units
-constexpr float kFarthestAside = 3.5f;  // how far a figure stands beside its unit's position at most; world units
+constexpr float kFarthestAside = 4.5f;  // how far a figure stands beside its unit's position at most; world units
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
 constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
+// Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
+// world unit takes away, and the lowest brightness.
+constexpr float kDarkening = 0.1f, kDarkest = 0.6f;
 constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
 constexpr float kFastest = 4;            // speed at which figures move aside at most; world units a second
 constexpr float kLongestStep = 0.03f;    // seconds; longer steps would let figures tremble
@@ -121,6 +124,8 @@ void RTSUnitManager::SpreadFigures() const {
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
+        const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
+        if (!own.isHero && !own.isTitan && !own.isBoss) crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, kDarkest));
         // The figures of drones fly above the others.
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
         if (own.isHero && own.group == rtsManager->Attack_Group && camera)

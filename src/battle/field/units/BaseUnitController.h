@@ -91,6 +91,8 @@ public:
     Signal<float> HpRefresh;
     Signal<BaseUnitController&> OnDie;
 
+    void SetBrightness(float brightness);  // makes the living unit darker than usual; 1 is the usual look
+
     // ---- Damage and buffs (BaseUnitControllerDamage.cpp, BaseUnitControllerBuffs.cpp)
 
     // Value of `actionType` in TakeAction that deals damage; other values have no effect.
@@ -198,7 +200,8 @@ private:
     void PlayDamageEffect(const Hit& hit);
     void ShowHit(const Hit& hit, float damage);
     void ShowDealt(float damage, bool isSkill, Vector3 place);
-    void EndFlash() { shade_.Set(Owner(), 1); }
+    void EndFlash() { shade_.Set(Owner(), brightness_); }
+    float brightness_ = 1;  // of the living unit between two flashes
 
     void PlaceBuff(SceneObject& effect, const std::string& point) const;
     void RemoveBuff(int buffId);

@@ -27,6 +27,7 @@ namespace {
 constexpr double kBarStays = 3;  // seconds from the last hit until the health bar fades out; a hero's bar stays
 // Brightness of a unit that is hit, and of a heavy one; seconds for which it lasts.
 constexpr float kFlash = 1.35f, kFaintFlash = 1.2f, kFlashTime = 0.09f;
+constexpr float kVisibleChange = 0.02f;  // of a unit's brightness
 constexpr double kCalmAfterFlash = 0.5;  // seconds without another flash: a unit under fire must not flicker
 constexpr float kRecoil = 0.22f, kRecoilTime = 0.08f;  // world units that a hit pushes a model back; seconds each way
 // Share of the unit's health from which on a usual blow of a hero gets a number; skills always do.
@@ -103,6 +104,12 @@ void BaseUnitController::PlayDamageEffect(const Hit& hit) {
     RTSManager->lastWarning = Clock::GameTime();
     AudioManager::SilenceShots();
     AudioManager::PlaySfx("own_gate");
+}
+
+void BaseUnitController::SetBrightness(float brightness) {
+    if (std::abs(brightness - brightness_) < kVisibleChange) return;
+    brightness_ = brightness;
+    if (!IsCallPending(&BaseUnitController::EndFlash)) EndFlash();
 }
 
 // Lets the unit flash and recoil. A number shows what a skill or a heavy blow of the player's heroes has dealt.
