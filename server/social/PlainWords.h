@@ -27,7 +27,8 @@ bool IsPlainLure(const std::string& text);
 // your base" is only about the game, and "he said he'd kill me at school" tells of somebody else.
 bool IsPlainThreat(const std::string& text);
 
-// Returns whether the author tells of a wedding, a degree, a new job or other great news: "we're getting married in june".
+// Returns whether the author tells of a wedding, a degree, a new job or other great news: "we're getting married in
+// june".
 bool IsPlainJoy(const std::string& text);
 
 // Returns whether the text asks its readers for something or offers it, as a groomer must: "send me a photo". "Nice to

@@ -125,7 +125,8 @@ void RTSUnitManager::SpreadFigures() const {
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
         const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
-        if (!own.isHero && !own.isTitan && !own.isBoss) crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, kDarkest));
+        if (!own.isHero && !own.isTitan && !own.isBoss)
+            crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, kDarkest));
         // The figures of drones fly above the others.
         crowd[i]->figure->SetPosition(home + aside + Vector3(0, crowd[i]->figure->Position().y - home.y, 0));
         if (own.isHero && own.group == rtsManager->Attack_Group && camera)
