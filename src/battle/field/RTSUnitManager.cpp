@@ -12,20 +12,20 @@
 namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
-constexpr float kElbowRoom = 2.4f;
+constexpr float kElbowRoom = 2;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
-constexpr float kRoomOfHeroes = 1.3f, kRoomAtFront = 1.1f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
-constexpr Vector3 kSeenFromAbove{1, 1, 0.55f};
+constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
 // button covers them.
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
 constexpr float kShoots = 4;            // range from which on a unit counts as one that shoots; world units
-constexpr float kFarthestAside = 4.5f;  // how far a figure stands beside its unit's position at most; world units
+constexpr float kFarthestAside = 3.5f;  // how far a figure stands beside its unit's position at most; world units
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
 constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
