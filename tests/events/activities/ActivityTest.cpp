@@ -441,7 +441,7 @@ TEST_F(ActivityTest, AWaitingStepOfTheFundIsTakenFromTheMarkedGifts) {
     EXPECT_TRUE(model->IsShowActivityTips(ActivityOpenType::weal));
     EXPECT_TRUE(model->IsFundGetAward);
     Open("activityWeal", "Growth fund");
-    for (int step = 0; step < 3; ++step) Take("receiveButton");
+    for (int step = 0; step < 4; ++step) Take("receiveButton");
     EXPECT_FALSE(model->IsFundGetAward);
     Tap("receiveButton");
     WaitFor(Word("Tips.ShipLevelLow"));
