@@ -82,7 +82,7 @@ TEST_F(GreetingTest, NoGiftFollowsTheNewsAndTheNewLevelOfTheShipBeforeThePlayerH
 }
 
 TEST_F(GreetingTest, ItNamesRaiders) {
-    GiveShipLevel(10);
+    GiveShipLevel(6);
     Start();
     std::string raider;
     Change([&](server::Player& player) {
