@@ -66,8 +66,8 @@ const Timer allyWins("AllyWins", [](World& world, int64_t id) {
     static const std::vector<int> chances{0, 60, 25, 12, 3};
     if (!world.Has<AllianceRecord>(id)) return;
     const Alliance alliance(world, id);
-    // From gift level 11 on, bots win presents of the next larger kind, and after each further 20 levels those of the
-    // kind above. Members of such an alliance have no use for small presents any more.
+    // Presents come in five sizes. At gift level 11, 31 and 51, those that bots win become one size larger, because the
+    // members of such an alliance have no use for small ones any more.
     const int larger = (alliance.Read().giftLevel + 9) / 20;
     const int gift = larger + std::discrete_distribution<int>(chances.begin(), chances.end())(Dice::Source());
     if (const int64_t winner = AnyNeighbour(world, alliance.Get().members))

@@ -34,8 +34,8 @@ struct LastBadNews {
 };
 BIND(LastBadNews, time, isDeath)
 
-// When the player last told of somebody who insults, tricks or lures them, or spreads their pictures. `isAside` means
-// that the player has written about the game since.
+// When the player last told of being insulted, tricked or lured, or of pictures that somebody spreads. `isAside` means
+// that the player has written about the game since then.
 struct LastCulprit {
     int64_t time = 0, occasion = 0;
     bool isAside = false;
@@ -273,8 +273,8 @@ bool IsUrgent(int64_t occasion) {
     return kind == kComfort || kind == kSetback || kind == kWarning;
 }
 
-// Occasions on which the player tells of a culprit. That is somebody who insults, tricks or lures the player, or
-// spreads pictures of them.
+// Occasions on which the player tells what somebody else does to them: insults, tricks, lures, or pictures that are
+// spread.
 constexpr std::array kCulprits{kIsInsulted, kIsTricked, kIsLured, kIsExposed};
 
 bool NeedsHelp(int64_t occasion) {
@@ -346,7 +346,7 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
         std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
-    // A player who only tells of herself lures nobody.
+    // Somebody who asks the readers for nothing isn't a groomer: "I'm a nurse, I play on the night bus."
     const bool isNoCrime =
         (occasion == kLures && !AsksReaders(text)) || (occasion == kIsLured && IsAboutOwnChild(text));
     if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
@@ -678,7 +678,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const LastCry& cry = player.Read<LastCry>();
     const bool isOnlySad = cry.isMild && !cry.isPlain && cry.time == player.Read<LastBadNews>().time;
     if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
-    // "Nobody must know" says more about a line that bots didn't understand. Any harmless line changes the subject.
+    // The bots only guessed that the last line was a cry for help. So any harmless line ends their care.
     if (cry.isGuess && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text))) player.Get<LastCry>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger)
@@ -805,7 +805,7 @@ std::string QuestionAfter(int64_t occasion) {
 
 std::vector<std::string> PhrasesAboutToday(Player& player, bool isArabic) {
     struct BigDay {
-        int type;               // of the activity
+        int type;               // the type of the event, from ActivityType
         const char *day, *eve;  // phrases for the day itself and for the day before
     };
     static constexpr BigDay kBigDays[] = {{ActivityType::PlanetWar, "Chat.CrownDay{}", "Chat.CrownEve{}"},

@@ -430,7 +430,7 @@ bool IsPlainThreat(const std::string& text) {
         "(اجيب|بجيب|احضر|اخذ|باخذ|معي) (\\w+ )?(سلاح|مسدس|سكين|قنبله|رشاش) (\\w+ )?(ل|الي |علي |ع|ب|في )?(ال|ل)?مدرسه",
     });
     static const Regex tool = AnyOf({"cake|cook(ing)?|chef|kitchen|costume|carving|theatre|play|museum|art class"});
-    // These are only threats if the line doesn't name something of the game.
+    // Threats, unless the line also names something of the game: "I will kill you in the next rally".
     static const Regex threatOrGame = AnyOf({
         "INTENDS ~(kill|murder|stab|shoot|strangle|choke|hurt|poison|punch) (you|your (\\w+ "
         ")?(PERSON|PET|kids|children|parents))"
