@@ -1,17 +1,22 @@
 #include "city/scene/plain/CityGrounds.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/scene/ZNRtsCameraController.h"
 #include "city/scene/plain/PlainMap.h"
 #include "core/OvrenEventManager.h"
 #include "engine/render/MeshRenderer.h"
 #include "net/ModelManager.h"
 
 BIND(CityGrounds, streets)
-BIND(CityGrounds::Street, level, paving, border)
+BIND(CityGrounds::Street, level, paving, border, middle, view)
 
 void CityGrounds::OnStart() {
     parts_.Find(Owner());
     Refresh();
+    const int ship = Model<BuildingInfoModel>()->GetShipLevel();
+    for (const Street& street : streets)
+        if (street.level <= ship && street.view != Vector3(0))
+            ZNRtsCameraController::Instance()->setTransformPosition(street.view);
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityGrounds::Refresh);
 }
 
@@ -23,5 +28,6 @@ void CityGrounds::Refresh() {
         if (street.level > ship) break;
         ground.Set("_Paving", street.paving);
         ground.Set("_Border", street.border);
+        Material::Globals().Set("kvMiddle", street.middle);
     }
 }

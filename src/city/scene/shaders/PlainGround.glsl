@@ -33,9 +33,9 @@ void main() {
     vec2 inside = (texture(_Map, place * _MapPlace.xy + _MapPlace.zw).rg - 0.5) * kMetres;
     // How much the place belongs to the strip of earth at the foot of a building.
     float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * (1.0 - smoothstep(0.4, 1.6, inside.y));
-    float bare = max(smoothstep(-1.1, 0.1, inside.x + fine * 1.3), foot);
+    float bare = max(smoothstep(-0.5, 0.1, inside.x + fine * 1.0), 0.3 * foot);
     color = mix(color, _Earth.rgb * (0.8 + 0.4 * near.r), bare * 0.85);
-    color *= 1.0 - 0.35 * foot;  // less light reaches the foot of a building
+    color *= 1.0 - 0.22 * foot;  // less light reaches the foot of a building
     vec2 turf = 2.0 * texture(_Patterns, vec3(mat2(_Up.y, _Up.x, -_Up.x, _Up.y) * place * 0.22, kTurf)).rg;
     float grass = _Grass * (1.0 - smoothstep(0.3, 0.6, bare));
     color *= mix(turf.g, mix(1.0, turf.r, smoothstep(0.3, 0.65, near.r)), grass);
@@ -44,7 +44,9 @@ void main() {
 #endif
     float way = inside.x + fine * 0.08;
     if (way > -0.1) {
-        vec3 paved = _Paving.rgb * texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
+        // From afar, the joints disappear, so that the eye rests on the ways.
+        float stone = texture(_Patterns, vec3(place * 0.5, kPaving)).r * 2.0;
+        vec3 paved = _Paving.rgb * mix(stone, 1.0, 0.8 * smoothstep(22.0, 40.0, 1.0 / gl_FragCoord.w));
         paved *= 0.7 + 0.3 * smoothstep(0.02, 0.16, way);  // the kerb
         float line = smoothstep(0.17, 0.19, way) * (1.0 - smoothstep(0.27, 0.3, way));  // beside the kerb
         paved = mix(paved, _Border.rgb, _Border.a * line);
@@ -54,7 +56,7 @@ void main() {
         color = mix(color, paved, smoothstep(-0.02, 0.03, way) * _Paving.a);
     }
 
-    color = Lit(color);
+    color = Lit(color) * MiddleLight(place);
 #ifdef FOG
     color = Fogged(color);
 #endif

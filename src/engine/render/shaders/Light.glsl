@@ -4,6 +4,8 @@ uniform vec3 _SunColor;
 uniform vec4 kvLightColor;    // = 1 1 1 1
 uniform vec4 kvAmbientColor;  // = 0.3 0.3 0.3 1
 
+uniform vec4 kvMiddle;  // = 0 0 1 0    x, z and radius of the lit middle; how much darker it is around
+
 #ifdef COVERED
 uniform vec4 kvCover;  // colour and amount of what lies on everything that looks up, for example snow
 uniform vec4 kvDusk;   // = 1 1 1 1    colour by which the scene's light is multiplied, for example at night
@@ -14,6 +16,12 @@ uniform vec4 kvDusk;   // = 1 1 1 1    colour by which the scene's light is mult
 uniform vec4 _LightPlaces[4];
 uniform vec4 _LightColors[4];
 #endif
+
+// Returns the share of light that a place of the world gets. In the middle, there is a little more.
+vec3 MiddleLight(vec2 place) {
+    float away = smoothstep(1.0, 2.6, length(place - kvMiddle.xy) / kvMiddle.z);
+    return 1.0 + kvMiddle.w * mix(vec3(0.5), vec3(-1.0, -0.9, -0.7), away);
+}
 
 #ifdef VERTEX
 // Returns the share of the sunlight that a surface gets. The light reaches a little around edges.

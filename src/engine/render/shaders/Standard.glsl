@@ -43,9 +43,12 @@ void main() {
     light += vec3(0.3, 0.34, 0.4) * (1.0 + 1.5 * isShown) * rim * rim * rim * (1.0 - abs(facing.y));
 #endif
     light -= isShown * 0.55 * max(light - 0.92, 0.0);
+    vec3 middle = mix(MiddleLight(point.xz + _CameraPosition.xz), vec3(1.0), isShown);
+    light *= middle;
+    sunlight *= middle;
     surface = color * tint * _Color;
     float brightness = dot(surface.rgb, vec3(0.3, 0.59, 0.11));
-    vec4 faded = vec4(_Walls.rgb * brightness * 1.2, _Walls.a);
+    vec4 faded = vec4(_Walls.rgb * (0.4 + 0.7 * brightness), _Walls.a);
 #ifdef PATTERNED
     if (pattern == kTiles) faded = vec4(_Roofs.rgb * (0.65 + brightness), _Roofs.a);
 #endif
