@@ -45,7 +45,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
-constexpr float kMarchNearness = 0.85f;     // while nobody fights, the camera comes no nearer than this
+constexpr float kMostNearness = 0.75f;      // from nearer, heroes would fill a third of the picture's height
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
 // Values of CameraController::SetNearness, in game time. This time passes at half speed while the player aims.
@@ -245,8 +245,7 @@ float OvrenRTSManager::FindFront(const UnitController& fighter) const {
 // Moves the camera as near as all places of the view stay in the picture. When a fight is over, the camera keeps its
 // distance for kLull seconds: often the next enemies are there by then.
 void OvrenRTSManager::ZoomTo(const View& view, CameraController& camera) const {
-    const bool isMarch = !view.isFight && view.isLull;
-    const float most = isMarch ? kMarchNearness : view.isFight ? 1 : camera.Nearness();
+    const float most = view.isFight || view.isLull ? kMostNearness : camera.Nearness();
     const float wanted = std::min(camera.FindNearness(view, kRoom), most);
     const bool isSkill = Clock::GameTime() - skillTime < kSkillShows;
     const float back = view.isBase ? kToBase : kGently;

@@ -151,6 +151,7 @@ void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) 
         const int width = std::min({rank + 1, kWidestRank, left});
         for (int file = 0; file < width; ++file, --left) {
             const auto unit = InitUnit(stack, place);
+            unit->isLeader = rank == 0;
             if (place.group != Defender_Group) continue;
             const float radius = unit->GetModelRadius();
             const float side = static_cast<float>(file) - static_cast<float>(width - 1) / 2;

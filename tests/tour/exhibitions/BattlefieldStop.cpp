@@ -47,8 +47,8 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     const auto enemy = battle->GetUnitManager()->FindEnemyUnit(hero->group, hero->Owner().Position());
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(0.8);
-    // Near, so that fighters fill the picture
-    Camera::Main()->Owner().SetPosition(enemy->Owner().Position() + Vector3(-4, 4.7f, -14.5f));
+    // As near as players see a fight
+    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 4.7f, 6.3f, -18});
     tour.TakePicture("a fight there");
 }
 

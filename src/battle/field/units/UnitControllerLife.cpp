@@ -64,7 +64,7 @@ constexpr float kProfile = 80, kBackwards = -110;
 struct Build {
     float size, shade;
 };
-constexpr Build kBuilds[] = {{1, 0}, {1.07f, -0.38f}, {0.95f, 0.25f}, {1.03f, -0.2f}, {0.98f, 0.12f}};
+constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
@@ -127,20 +127,25 @@ void UnitController::OnStart() {
               &UnitController::StartBattle);
 }
 
+// Strikes begin and end where they would without the other size, or fights would end differently.
+static void Enlarge(UnitModelConfig& config, float size) {
+    SceneObject& model = config.Owner();
+    for (auto* points : {&config.attackPoint, &config.damagePoint})
+        for (auto& point : *points) {
+            const auto place = SceneObject::Create(point->Name(), model.Parent());
+            place->SetLocalPosition(point->LocalPosition());
+            place->SetLocalRotation(point->LocalRotation());
+            point = place;
+        }
+    model.SetLocalScale(model.LocalScale() * size);
+}
+
 void UnitController::Highlight() {
     if (group == RTSManager->Attack_Group) hpController->ShowFace(FindHero(id)->GetIcon());
     for (const auto& config : modelConfigs) {
         SceneObject& model = config->Owner();
         if (subUnit && &model == &subUnit->Owner()) continue;  // the gun beside a hero moves by itself
-        // Strikes begin and end where they would without the larger size, or fights would end differently.
-        for (auto* points : {&config->attackPoint, &config->damagePoint})
-            for (auto& point : *points) {
-                const auto place = SceneObject::Create(point->Name(), model.Parent());
-                place->SetLocalPosition(point->LocalPosition());
-                place->SetLocalRotation(point->LocalRotation());
-                point = place;
-            }
-        model.SetLocalScale(model.LocalScale() * (isBoss ? kBossSize : kHeroSize));
+        Enlarge(*config, isBoss ? kBossSize : kHeroSize);
         outline_ = FigureLook::Load("ef_Mat_Hero_Light");
         FigureLook::PutOn(model, outline_);
     }
@@ -170,11 +175,20 @@ void UnitController::StandOut() {
                                                           : RTSManager->GetUnitManager()->DefenderUnitList();
     const auto place =
         static_cast<size_t>(std::ranges::find(units, this, &Handle<UnitController>::Get) - units.begin());
-    const auto& [size, shade] = kBuilds[place % std::size(kBuilds)];
-    for (const auto& model : modelConfigs) model->Owner().SetLocalScale(model->Owner().LocalScale() * size);
+    const auto& [size, shade] = isLeader ? kLeader : kBuilds[place % std::size(kBuilds)];
+    if (!isLeader)
+        while (const auto insignia = Owner().FindInside("insignia", /*inactiveToo=*/false)) insignia->SetActive(false);
+    for (const auto& model : modelConfigs)
+        if (subUnit && &model->Owner() == &subUnit->Owner())
+            subUnit->Owner().SetLocalScale(subUnit->Owner().LocalScale() * size);
+        else
+            Enlarge(*model, size);
+    const bool isHusk = group == RTSManager->Defender_Group;
+    const auto look = AssetManager::Instance()->LoadMaterial(isHusk ? "ef_Mat_Husk" : "ef_Mat_Soldier",
+                                                             AssetManager::Art_EffectMaterial_Path);
     for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
+        if (!part->GetMaterial()) part->SetMaterial(look);
         Color& color = part->color;
-        const bool isHusk = group == RTSManager->Defender_Group;
         if (isHusk && RTSManager->huskPlates.a > 0 && part->Owner().Name() == "plates") color = RTSManager->huskPlates;
         const auto [least, most] = std::minmax({color.r, color.g, color.b});
         if (most - least < kDyed * most) continue;

@@ -3,6 +3,7 @@
 #include "Light.glsl"
 
 uniform vec4 _Color;  // = 1 1 1 1
+uniform vec4 _Edge;   // = 0 0 0 1    light around the outline, which sets a figure off from those behind it
 uniform vec4 _Walls;  // = 1 1 1 0    colour towards which all but roofs and lights fade, and how far
 #ifdef TEXTURED
 uniform sampler2D _MainTex;
@@ -74,6 +75,9 @@ void main() {
     lamp = mix(lamp, surface.rgb * 1.4, clamp(3.0 - 3.0 * dusk.r, 0.0, 1.0));
 #endif
     surface.rgb *= mix(light, lamp, glow);
+#if DETAIL > 100
+    surface.rgb += _Edge.rgb * rim * rim * rim * (1.0 - glow);
+#endif
 #ifdef TEXTURED
     place = uv * _MainTex_ST.xy + _MainTex_ST.zw;
 #endif
