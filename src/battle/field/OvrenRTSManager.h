@@ -32,8 +32,8 @@ public:
     // Lines up the player's living units before the camera; they cheer. At the end of a chapter, its beaten boss sits
     // behind them.
     void ShowWinners(bool isChapterOver);
-    void LiftWinners();                       // turns the camera so that the rewards don't cover the winners
-    void ShowRuin();                          // shows the player's fallen base from the ground
+    void LiftWinners();       // turns the camera so that the rewards don't cover the winners
+    void ShowRuin();          // shows the player's fallen base from the ground
     void ShowTitanLanding();  // shows the player's titan, who falls from the sky now, unless the player is aiming
     void BattleTimeOut() { EndPVEBattle(EndBattleType::TimeOut); }
     // Adds to the report the ids of the player's heroes who have never fallen, including heroes who weren't landed.
@@ -157,6 +157,7 @@ private:
     void ShowBeatenBoss(Vector3 place) const;
     Routine WatchTitanLand();
     Routine SlowLastBlow();
+    Routine ShowFaces(Vector3 near, Vector3 far);
     Routine HoldBreath();
     void CalUnitInitPosition();
     void KeepEnemyArea(float step);
@@ -181,10 +182,10 @@ private:
     // Place along the road that the player's last skill has hit, and when it was cast, in game time.
     float skillPlace = 0;
     double skillTime = -1e9;
-    double holdTime = -1e9;    // when HoldForSkill last had an effect, in game time
-    double lastFightTime = 0;  // when a unit in the picture was last being hit, in game time
+    double holdTime = -1e9;                     // when HoldForSkill last had an effect, in game time
+    double lastFightTime = 0;                   // when a unit in the picture was last being hit, in game time
     std::vector<Handle<DamageEffect>> numbers;  // those that were shown last; some may have disappeared
-    float baseHealth = 0;      // health of the player's base in the previous frame
+    float baseHealth = 0;                       // health of the player's base in the previous frame
     bool isFallenShown = false;    // whether the camera shows the base or the boss whose end has decided the battle
     std::optional<Vector3> melee;  // where most blows fall; nothing while nobody fights
     double meleeTime = -1e9;       // when blows last fell there, in game time

@@ -38,6 +38,10 @@ constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the las
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 17, kHeight = 3.7f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
+// At first, the heroes fill the picture below the stars. With the last chord of the victory's tune, the camera moves
+// back, and the rewards come. World units for a team of up to three, and for each hero of a larger one; seconds.
+constexpr float kNear = 9.2f, kNearForEach = 2.7f, kNearHeight = 2.75f, kNearPitch = 2;
+constexpr float kFacesShow = 1.6f, kMovesBack = 0.7f;
 // A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
 // of the heroes, and its range, in world units.
 constexpr Vector3 kLampPlace{-3, 7, -11};
@@ -109,14 +113,14 @@ void PlaceLamp(Vector3 place) {
     lamp->castsShadows = false;
 }
 
-void LookFrom(Vector3 place, float pitch) {
+Tweener LookFrom(Vector3 place, float pitch) {
     const auto& camera = CameraController::Instance();
-    if (!camera) return;
+    if (!camera) return {};
     camera->PauseUpdateFlag = true;
     SceneObject& eye = camera->camera->Owner();
     eye.SetPosition(place);
     eye.SetAngles({pitch, 0, 0});
-    Tweener::Move(&eye, place + Vector3(0, 0, kApproach), kApproachTime).SetEase(Ease::OutCubic);
+    return Tweener::Move(&eye, place + Vector3(0, 0, kApproach), kApproachTime).SetEase(Ease::OutCubic);
 }
 
 }  // namespace
@@ -179,7 +183,21 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     if (const auto& camera = CameraController::Instance())
         for (const auto& lamp : camera->Owner().GetComponentsInChildren<Light>()) lamp->Owner().SetActive(false);
     PlaceLamp(middle + kLampPlace);
-    LookFrom(middle + Vector3(0, kHeight, -kDistance), isChapterOver ? kPitchWithoutRewards : kPitch);
+    const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
+    if (isChapterOver) return void(LookFrom(place, kPitchWithoutRewards));
+    const float distance = std::max(kNear, kNearForEach * static_cast<float>(heroes.size()));
+    StartRoutine(ShowFaces(middle + Vector3(0, kNearHeight, -distance), place));
+}
+
+Routine OvrenRTSManager::ShowFaces(Vector3 near, Vector3 far) {
+    const Tweener approach = LookFrom(near, kNearPitch);
+    co_await RealSeconds(kFacesShow);
+    const auto& camera = CameraController::Instance();
+    if (!camera) co_return;
+    SceneObject& eye = camera->camera->Owner();
+    approach.Kill();
+    Tweener::Move(&eye, far + Vector3(0, 0, kApproach), kMovesBack).SetEase(Ease::InOutCubic);
+    Tweener::Rotate(&eye, Vector3(kPitch, 0, 0), kMovesBack).SetEase(Ease::InOutCubic);
 }
 
 void OvrenRTSManager::LiftWinners() {

@@ -42,7 +42,7 @@ static constexpr int kClockMayLead = 5;
 // Seconds in which the player sees the base fall, before the result covers the field.
 static constexpr float kBaseFalls = 2;
 static constexpr float kChapterEnds = 4.5f;  // seconds in which the player sees the beaten boss of a chapter
-static constexpr float kRewardsWait = 1.5f;  // seconds after the victory until the first reward pops up
+static constexpr float kRewardsWait = 1.9f;  // seconds after the victory until the first reward pops up
 // The smallest part of the way to victory that a defeat mentions.
 static constexpr float kWorthSaying = 0.05f;
 
@@ -209,7 +209,7 @@ void Battle::ShowVictoryUI() {
 void Battle::ShowRewards() {
     StartRoutine(LetEndBeSeen());
     chapterEnd->SetActive(false);
-    if (RTSManager) RTSManager->LiftWinners();
+    if (RTSManager && completesChapter_) RTSManager->LiftWinners();
     InitVictoryDatas();
     InitHeroDatas();
     InitRewardsData();

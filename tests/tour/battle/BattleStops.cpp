@@ -62,7 +62,9 @@ TOUR_STOP(Victory) {
     battle.field->defenderBase->Damage({.damage = 1e9f});
     tour.Tap("Skip");  // the conversation after the victory
     tour.WaitFor("Victory");
-    tour.Wait(4);
+    tour.Wait(1.2);
+    tour.TakePicture("the heroes have won");
+    tour.Wait(3);
     tour.TakePicture("a victory");
 }
 
