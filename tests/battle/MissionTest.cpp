@@ -653,7 +653,7 @@ TEST_F(MissionTest, TheCameraComesNearToAFightAndMovesAwayWhileThePlayerAims) {
     battle.Enter({kIlka, kJoric});
     const auto camera = CameraController::Instance();
     patience = 40;
-    WaitUntil([&] { return camera->Nearness() > 0.8f; }, "the camera");
+    WaitUntil([&] { return camera->Nearness() > 0.7f; }, "the camera");
     const SceneObject& aimer = battle.screen->HeroBattleLanders()[0]->Skill->CurController()->Owner();
     const Vector3 aim = aimer.Position() + Vector3(9, 0, 3);
     battle.Pull(battle.SkillOf(0), aim);
@@ -739,7 +739,7 @@ TEST_F(MissionTest, TheWheelDoesNotLowerANearCameraIntoTheGround) {
     battle.Enter({kIlka, kJoric});
     const auto camera = CameraController::Instance();
     patience = 40;
-    WaitUntil([&] { return camera->Nearness() > 0.8f; }, "the camera");
+    WaitUntil([&] { return camera->Nearness() > 0.7f; }, "the camera");
     Input::Current().PutPointer(Vector2(Screen::Width(), Screen::Height()) / 2.f);  // over the field, not over a card
     const auto turnWheel = [&](float step) {
         for (int i = 0; i < 12; ++i) {

@@ -39,8 +39,9 @@ constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the las
 constexpr float kDistance = 17, kHeight = 3.7f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
 // At first, the heroes fill the picture below the stars. With the last chord of the victory's tune, the camera moves
-// back, and the rewards come. World units for a team of up to three, and for each hero of a larger one; seconds.
-constexpr float kNear = 9.2f, kNearForEach = 2.7f, kNearHeight = 2.75f, kNearPitch = 2;
+// back, and the rewards come. World units, degrees, seconds.
+constexpr Vector3 kBeforeFaces{0, 2.75f, -9.2f};
+constexpr float kFacesPitch = 2;
 constexpr float kFacesShow = 1.6f, kMovesBack = 0.7f;
 // A warm lamp before the winners, so that their faces aren't grey on a field at night. Its place relative to the middle
 // of the heroes, and its range, in world units.
@@ -185,12 +186,11 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
     PlaceLamp(middle + kLampPlace);
     const Vector3 place = middle + Vector3(0, kHeight, -kDistance);
     if (isChapterOver) return void(LookFrom(place, kPitchWithoutRewards));
-    const float distance = std::max(kNear, kNearForEach * static_cast<float>(heroes.size()));
-    StartRoutine(ShowFaces(middle + Vector3(0, kNearHeight, -distance), place));
+    StartRoutine(ShowFaces(middle + kBeforeFaces, place));
 }
 
 Routine OvrenRTSManager::ShowFaces(Vector3 near, Vector3 far) {
-    const Tweener approach = LookFrom(near, kNearPitch);
+    const Tweener approach = LookFrom(near, kFacesPitch);
     co_await RealSeconds(kFacesShow);
     const auto& camera = CameraController::Instance();
     if (!camera) co_return;

@@ -423,8 +423,9 @@ void UnitController::CheerAt(Vector3 place) {
     Owner().LookAt(place + kTowardsCamera);
     Face(place + kTowardsCamera);
     if (heroFlag) heroFlag->Owner().SetActive(false);
+    for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>()) buff->Owner().SetActive(false);
     if (const auto animator = GetComponentInChildren<Animator>()) {
-        animator->SetBool("win", true);
+        animator->SetInteger("win", isHero && !isTitan ? 2 + std::min(id % 1000 % 7, 4) : 1);  // the clip's number
         animator->speed = 1 + 0.15f * std::sin(5 * place.x);  // otherwise all jump at the same moment
     }
 }
