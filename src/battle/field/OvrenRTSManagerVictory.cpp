@@ -61,10 +61,10 @@ constexpr double kLastBlow = 0.8;
 // The real seconds for which the battle nearly stands still when a skill of the player hits, and the seconds until the
 // next skill can have that effect.
 constexpr double kHold = 0.11, kBetweenHolds = 1;
-// Place of the camera from which it sees the titan's face, and its place if enemies are so near that they would stand
-// between them; relative to the titan, in world units. Then the height at which the camera looks.
-constexpr Vector3 kBeforeTitan{7.4f, 1.2f, -7.6f}, kBehindTitan{-4.5f, 1.6f, -9.5f};
-constexpr float kEnemyIsNear = 14, kTitanChest = 2.9f;
+// Place of the camera from which it sees the titan's face, relative to the titan, and the height at which it looks.
+// Enemies and the fallen don't hide him from there. World units.
+constexpr Vector3 kBeforeTitan{8.7f, 2.7f, -9.6f};
+constexpr float kTitanChest = 3.1f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -234,7 +234,7 @@ void OvrenRTSManager::ShowTitanLanding() {
         StartRoutine(WatchTitanLand());
 }
 
-// Shows the titan's landing from the ground, without the cards and health bars. Meanwhile the fight runs so slowly that
+// Shows the titan's landing from before him, without the cards and health bars. Meanwhile the fight runs so slowly that
 // the player, who can't act during the landing, loses hardly any time of it.
 Routine OvrenRTSManager::WatchTitanLand() {
     const TouchHold hold;
@@ -245,10 +245,6 @@ Routine OvrenRTSManager::WatchTitanLand() {
     const Quaternion usualView = eye.Rotation();
     camera->PauseUpdateFlag = true;
     battle->ShowControls(false);
-    const Vector3 landing = titan_->Owner().Position();
-    const auto enemy = unitManager->FindEnemyUnit(titan_->group, landing);
-    const bool isEnemyNear = enemy && glm::distance(enemy->Owner().Position(), landing) < kEnemyIsNear;
-    const Vector3 aside = isEnemyNear ? kBehindTitan : kBeforeTitan;
     // The battle's steps stay as long as they are. Otherwise the fight might end differently.
     Clock::SetTimeScale(kTitanPace);
     for (double time = 0; time < kTitanStays + kToTitan && titan_ && !EndBattle; time += Clock::RealDeltaTime()) {
@@ -263,10 +259,10 @@ Routine OvrenRTSManager::WatchTitanLand() {
         }
         const double way = std::min(time, kTitanStays + kToTitan - time) / kToTitan;
         const float share = glm::smoothstep(0.f, 1.f, static_cast<float>(way));
-        eye.SetPosition(titan + aside);
+        eye.SetPosition(titan + kBeforeTitan);
         eye.LookAt(titan + Vector3(0, kTitanChest, 0));
         eye.SetRotation(glm::slerp(usualView, eye.Rotation(), share));
-        eye.SetPosition(glm::mix(from, titan + aside, share));
+        eye.SetPosition(glm::mix(from, titan + kBeforeTitan, share));
         co_await NextFrame();
     }
     eye.SetLocalPosition(usualPlace);
