@@ -135,7 +135,7 @@ TOUR_STOP(Faces) {
         SceneObject::Create("face", SceneObject::Find("Figures"))
             ->AddComponent<Image>()
             ->SetSprite(SpriteCatalog::Current().Find(fmt::format("hero_icon/hero_{}", hero)));
-    tour.Wait(0.3);
+    tour.Wait(1);
     tour.TakePicture("faces of heroes");
 }
 
