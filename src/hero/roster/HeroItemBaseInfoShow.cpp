@@ -30,7 +30,10 @@ void HeroItemBaseInfoShow::ChangeData(int, const Value& item) {
 void HeroItemBaseInfoShow::ShowPicture() {
     const HeroData* hero = mHeroData.Get();
     heroIcon->SetSprite(hero ? hero->GetIcon() : HeroModel::GetIcon("UI_bg_NoHero"));
-    UIManager::SetImageGray(heroIcon, hero && hero->level < 1);
+    // Heroes who haven't joined yet keep most of their colours, so that the player wants them.
+    const bool isWanted = hero && hero->level < 1;
+    heroIcon->SetMaterial(
+        isWanted ? AssetManager::Instance()->LoadMaterial("WantedHero", AssetManager::Material_Path) : nullptr);
     if (qualityIcon) {
         qualityIcon->Owner().SetActive(hero);
         if (hero) SetQuality(-1);
