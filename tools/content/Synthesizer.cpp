@@ -28,26 +28,40 @@ constexpr float kTouch = 0.16f, kLatest = 0.014f, kAccent = 0.16f, kDownbeat = 0
 // For recorded instruments:
 constexpr float kRoll = 0.028f;  // seconds between the strings of a plucked chord
 constexpr int kBow = 4;          // chords that a section plays with one bow or breath
-constexpr float kSlur = 0.08f;   // seconds in which a flute's or a violin's note ends while the next one begins
+constexpr float kSlur = 0.08f;   // seconds in which a horn's or a choir's note ends while the next one begins
 // Length in seconds up to which such a note is a short stroke, and the time in which that grows loud.
 constexpr float kShort = 0.35f, kStroke = 0.015f;
 constexpr float kSoloEcho = 2;  // share by which a soloist's echo is louder than that of others
-// How a soloist's long note sways. Clarinets, brass and whole sections hold theirs still.
-struct Vibrato {
+// How a soloist plays: how long notes sway, and how the pitch moves from one note to the next. Clarinets, brass and
+// whole sections hold theirs still.
+struct Soloist {
     std::string_view instrument;
-    float pitch, loudness, pace;  // half tones; share of the loudness; times a second
+    float pitch = 0, loudness = 0, pace = 0;  // half tones; share of the loudness; times a second
+    float glide = 0.06f;                      // seconds between two slurred notes that are near each other
+    bool isBlown = false;
 };
-constexpr std::array kVibratos{Vibrato{"Violin", 0.1f, 0.08f, 5.9f},    Vibrato{"Viola", 0.12f, 0.08f, 5.6f},
-                               Vibrato{"Cello", 0.19f, 0.08f, 5.2f},    Vibrato{"Flute", 0.09f, 0.22f, 5.1f},
-                               Vibrato{"Pan Flute", 0.07f, 0.2f, 4.8f}, Vibrato{"Recorder", 0.04f, 0.1f, 4.9f},
-                               Vibrato{"Oboe", 0.12f, 0.14f, 5.5f},     Vibrato{"English Horn", 0.11f, 0.14f, 5.1f},
-                               Vibrato{"Bassoon", 0.07f, 0.1f, 5.0f}};
+constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.08f, 5.9f, 0.065f},
+                               Soloist{"Viola", 0.14f, 0.08f, 5.6f, 0.07f},
+                               Soloist{"Cello", 0.19f, 0.08f, 5.2f, 0.075f},
+                               Soloist{"Flute", 0.12f, 0.22f, 5.1f, 0.035f, true},
+                               Soloist{"Pan Flute", 0.07f, 0.2f, 4.8f, 0.045f, true},
+                               Soloist{"Recorder", 0.04f, 0.1f, 4.9f, 0.03f, true},
+                               Soloist{"Oboe", 0.13f, 0.14f, 5.5f, 0.035f, true},
+                               Soloist{"English Horn", 0.13f, 0.14f, 5.1f, 0.04f, true},
+                               Soloist{"Clarinet", 0, 0, 0, 0.035f, true},
+                               Soloist{"Bassoon", 0.07f, 0.1f, 5.0f, 0.04f, true}};
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
-constexpr float kBreath = 0.4f;  // share by which a longer one, if it lasts a second, swells until its middle
-// Half tones from which a soloist slides to a note that is slurred to the one before, the seconds of it, and the widest
-// interval that is slurred.
-constexpr float kSlide = 0.7f, kSliding = 0.05f, kWidestSlur = 9;
+constexpr float kBreath = 0.4f;        // share by which a longer one, if it lasts a second, swells until its middle
+constexpr float kWidestSlur = 9;       // half tones between two notes
+constexpr float kShortestSlur = 0.2f;  // seconds of a note, in music that is played freely
+constexpr float kScoop = 0.22f, kScooping = 0.09f;  // half tones below a new long note, and seconds until it is in tune
+constexpr float kCutShort = 0.05f;  // seconds in which a note ends before the next one is tongued or bowed anew
+constexpr float kShade = 1800;      // Hertz above which a soloist's tone loses more than below when it gets softer
+// Seconds by which a soloist lingers before a long note that follows a short one, and hurries on after it.
+constexpr float kLean = 0.024f;
+// Seconds for which a soloist is heard to breathe in before a phrase, and how loud, as a share of the notes.
+constexpr float kInhaling = 0.3f, kInhaled = 0.05f;
 constexpr float kStruck = 0.06f;  // seconds after its attack for which a note still sounds struck or tongued
 // The second player of brass and choirs: half tones between the two recordings, seconds and half tones between the two
 // players, share of the loudness, and how far to the side.
@@ -540,7 +554,7 @@ public:
 
     void Check() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](const SoundPart& played, float, float pitch, int, float) {
+            ForEachNote(part, [&](const SoundPart& played, float, float pitch, int, const Slur&) {
                 for (int take = 0; played.wave == Wave::Voice && take < look_.takes; ++take)
                     Voice(played, take, pitch, pitch, 1);
                 for (int take = 0; played.wave == Wave::Speech && take < look_.takes; ++take)
@@ -551,8 +565,8 @@ public:
 
     std::vector<float> Play() {
         for (const SoundPart& part : look_.parts)
-            ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place, float before) {
-                PlayNote(played, beat, pitch, place, before);
+            ForEachNote(part, [&](const SoundPart& played, float beat, float pitch, int place, const Slur& slur) {
+                PlayNote(played, beat, pitch, place, slur);
             });
         if (look_.room > 0) AddRoom();
         if (!look_.chords.empty()) CentreBass();
@@ -571,6 +585,14 @@ public:
     }
 
 private:
+    // How a note of a tune follows the one before, and leads to the next.
+    struct Slur {
+        float before = 0, after = 0;  // pitches of the neighbours in the same bow or breath; 0: none
+        float late = 0;               // seconds after its beat
+        bool isNewBreath = false;
+        bool isFollowed = false;  // whether the next note begins anew at the end of this one
+    };
+
     // Returns by how many beats a note comes later because the music slows down before its end.
     float DelayAt(float beat) const {
         if (look_.loop || look_.length <= 0 || look_.chords.empty()) return 0;
@@ -592,20 +614,25 @@ private:
         return part.instrument.empty() ? part.wave == Wave::Pluck : Soundfont::Current().IsPlucked(part.instrument);
     }
 
-    // Calls `act` with the part, the note's beat and pitch, its place in the chord, and the pitch of the note to which
-    // it is slurred, or 0.
+    // Calls `act` with the part, the note's beat and pitch, its place in the chord, and its slur.
     template <class Act>
     void ForEachNote(const SoundPart& part, const Act& act) {
         const std::vector<std::string_view> notes = engine::Split(part.notes, " ");
         const float step = StepOf(part);
         if (notes.empty() || step <= 0) throw std::runtime_error("a part without notes or length");
-        const bool isSolo = IsSolo(part);
-        const bool isSection = !isSolo && IsLasting(part) && part.length >= step;
         const auto beatOf = [&](int i) { return part.at + step * static_cast<float>(i); };
         const float end = part.until > 0 ? part.until : look_.length;
         const auto isOver = [&](int i) {
             return look_.length > 0 ? beatOf(i) >= end : i >= static_cast<int>(notes.size());
         };
+        if (IsSolo(part)) {
+            Tune tune;
+            for (int i = 0; !isOver(i); ++i)
+                if (const std::string_view note = notes[i % notes.size()]; note != "-")
+                    tune.emplace_back(beatOf(i), PitchAt(note, beatOf(i)) + 12 * part.octave);
+            return ForEachOfTune(part, tune, act);
+        }
+        const bool isSection = IsLasting(part) && part.length >= step;
         const bool isFigure = phrases_.AreFree() && IsFigure(part);
         const auto pitchesAt = [&](int i) {
             std::vector<float> pitches;
@@ -619,37 +646,58 @@ private:
                 pitches.push_back(PitchAt(note, beatOf(i)) + 12 * part.octave);
             return pitches;
         };
-        std::optional<float> first;  // pitch of the tune's first note
-        float before = 0, beforesBeat = 0;
         for (int i = 0; !isOver(i); ++i) {
-            SoundPart played = part;
-            float length = part.length, slurredTo = 0;
-            if (isSolo) {
-                int next = i + 1;
-                while (!isOver(next) && notes[next % notes.size()] == "-") ++next;
-                const bool isLast = phrases_.EndBetween(beatOf(i), beatOf(next));
-                const float over = isLast ? -kBreathing : kSlur;  // seconds by which the note reaches into the next one
-                if (!isOver(next) || look_.length > 0)
-                    length = std::min(length, (isOver(next) ? end : beatOf(next)) - beatOf(i) + over / look_.beat);
-            }
             const std::vector<float> pitches = pitchesAt(i);
-            if (isSolo && !pitches.empty()) {
-                if (IsSlurred(part, beforesBeat, before, beatOf(i), pitches[0], length)) slurredTo = before;
-                before = pitches[0];
-                beforesBeat = beatOf(i);
-            }
             for (int place = 0; place < static_cast<int>(pitches.size()); ++place) {
                 // A section goes on with the notes that are also in the next chord, until it changes the bow.
                 const auto isHeld = [&](int chord) {
                     return isSection && chord % kBow != 0 && std::ranges::count(pitchesAt(chord), pitches[place]) > 0;
                 };
                 if (isHeld(i) && std::ranges::count(pitchesAt(i - 1), pitches[place]) > 0) continue;
-                if (!first) first = pitches[place];
-                if (isSolo) played.volume *= std::clamp(1 + kClimb * (pitches[place] - *first), 0.8f, 1.25f);
-                played.length = length;
+                SoundPart played = part;
                 for (int next = i + 1; !isOver(next) && isHeld(next); ++next) played.length += step;
-                act(played, beatOf(i), pitches[place], place, slurredTo);
+                act(played, beatOf(i), pitches[place], place, Slur{});
             }
+        }
+    }
+
+    using Tune = std::vector<std::pair<float, float>>;  // beats and pitches
+
+    // Calls `act` for each note of a tune that one player plays. They don't overlap.
+    template <class Act>
+    void ForEachOfTune(const SoundPart& part, const Tune& tune, const Act& act) {
+        const bool isGroup = Soundfont::Current().IsGroup(part.instrument);
+        const int size = static_cast<int>(tune.size());
+        const float end = look_.length <= 0 ? INFINITY : part.until > 0 ? part.until : look_.length;
+        const auto beatAt = [&](int i) { return i < size ? tune[i].first : end; };
+        const auto lastsAt = [&](int i) { return beatAt(i + 1) - beatAt(i); };
+        const auto isSlurred = [&](int i) { return i > 0 && i < size && !isGroup && IsSlurred(part, tune, i); };
+        const auto lateAt = [&](int i) {
+            if (i >= size || look_.chords.empty()) return 0.0f;
+            const float drift = kLatest * (0.5f + 0.5f * Sine(0.13 * tune[i].first + 0.1 * part.pan));
+            if (!phrases_.AreFree() || i == 0 || i + 1 == size) return drift;
+            return drift + (lastsAt(i) > 1.4f * lastsAt(i - 1)   ? kLean
+                            : lastsAt(i) < 0.7f * lastsAt(i - 1) ? -kLean / 2
+                                                                 : 0);
+        };
+        bool isNewBreath = true;
+        for (int i = 0; i < size; ++i) {
+            const auto [beat, pitch] = tune[i];
+            const bool isLast = phrases_.EndBetween(beat, beatAt(i + 1));
+            Slur slur{.before = isSlurred(i) ? tune[i - 1].second : 0,
+                      .after = isSlurred(i + 1) ? tune[i + 1].second : 0,
+                      .late = lateAt(i),
+                      .isNewBreath = std::exchange(isNewBreath, isLast)};
+            SoundPart played = part;
+            played.volume *= std::clamp(1 + kClimb * (pitch - tune[0].second), 0.8f, 1.25f);
+            if (beatAt(i + 1) < INFINITY) {
+                const float over = isGroup ? kSlur : kCutShort / 2;  // seconds by which the note reaches into the next one
+                const float seconds = SecondAt(beatAt(i + 1)) + lateAt(i + 1) - SecondAt(beat) - slur.late;
+                const float free = (seconds + (isLast ? -kBreathing : slur.after > 0 ? 0 : over)) / look_.beat;
+                slur.isFollowed = !isGroup && !isLast && slur.after == 0 && free < part.length;
+                played.length = slur.after > 0 ? free : std::min(part.length, free);
+            }
+            act(played, beat, pitch, 0, slur);
         }
     }
 
@@ -678,19 +726,31 @@ private:
 
     // Returns whether a soloist plays a note with the same bow or breath as the one before it. Each bar begins anew,
     // and short notes do.
-    bool IsSlurred(const SoundPart& part, float before, float pitchBefore, float beat, float pitch,
-                   float length) const {
-        const float shortest = std::min(beat - before, length) * look_.beat, interval = std::abs(pitch - pitchBefore);
+    bool IsSlurred(const SoundPart& part, const Tune& tune, int i) const {
+        const auto [before, pitchBefore] = tune[i - 1];
+        const auto [beat, pitch] = tune[i];
+        const float next = i + 1 < static_cast<int>(tune.size()) ? tune[i + 1].first : INFINITY;
+        const float shortest = std::min({beat - before, next - beat, part.length}) * look_.beat;
+        const float interval = std::abs(pitch - pitchBefore);
         const bool isSameBar = std::floor(before / look_.bar + 0.001f) == std::floor(beat / look_.bar + 0.001f);
-        return pitchBefore > 0 && isSameBar && shortest >= kShort && beat - before <= part.length && interval > 0 &&
-               interval <= kWidestSlur && !Soundfont::Current().IsGroup(part.instrument);
+        return isSameBar && shortest >= (phrases_.AreFree() ? kShortestSlur : kShort) && beat - before <= part.length &&
+               interval > 0 && interval <= kWidestSlur;
     }
 
     float PitchAt(std::string_view note, float beat) const {
         return std::isdigit(note[0]) ? chords_.NoteAt(beat, std::atoi(std::string(note).c_str())) : PitchOf(note);
     }
 
-    void PlayNote(const SoundPart& part, float beat, float pitch, int place, float before) {
+    // Returns the second at which the music reaches a beat.
+    float SecondAt(float beat) const {
+        const float phrase = beat / (kPhrase * look_.bar);
+        const float rubato = phrases_.AreFree()      ? phrases_.DelayAt(beat)
+                             : !look_.chords.empty() ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase)
+                                                     : 0;
+        return std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat);
+    }
+
+    void PlayNote(const SoundPart& part, float beat, float pitch, int place, const Slur& slur) {
         // In music and in further takes, no two notes are equally loud and exactly in time. Otherwise it would sound
         // like a machine.
         const bool isMusic = !look_.chords.empty();
@@ -702,18 +762,17 @@ private:
                              : beat - std::floor(beat) > 0.01f              ? kAccent
                                                                             : kDownbeat;
         const float strength = (1 + kTouch * touch) * swell * (1 - accent);
-        const float rubato = isFree    ? phrases_.DelayAt(beat)
-                             : isMusic ? kRubato * kPhrase * look_.bar / kTurn * Sine(phrase)
-                                       : 0;
-        const float late = kLatest * std::abs(touch) + (IsPlucked(part) ? kRoll * static_cast<float>(place) : 0);
-        const auto begin =
-            static_cast<size_t>(std::max(0.0f, (beat + rubato + DelayAt(beat)) * look_.beat + late) * kSoundRate);
+        const float late = IsSolo(part)
+                               ? slur.late
+                               : kLatest * std::abs(touch) + (IsPlucked(part) ? kRoll * static_cast<float>(place) : 0);
+        const auto begin = static_cast<size_t>(std::max(0.0f, SecondAt(beat) + late) * kSoundRate);
         const float left = strength * std::min(1.0f, 1 - part.pan), right = strength * std::min(1.0f, 1 + part.pan);
         // No two bursts of noise are equal either: repeated exactly, shots and blows would rattle like a machine.
         const int character = isMusic ? static_cast<int>(touch * 1'000'000) : kNextNoise * notes_++;
         const auto seed = 0x9E3779B9 + static_cast<uint32_t>(character);
         if (!part.instrument.empty()) {
-            PlayRecorded(part, begin, pitch, strength, before);
+            PlayRecorded(part, begin, pitch, strength, slur);
+            if (isFree && slur.isNewBreath) Inhale(part, begin, strength);
             if (isMusic && Soundfont::Current().IsGroup(part.instrument)) PlaySecond(part, begin, pitch, strength);
             return;
         }
@@ -784,28 +843,65 @@ private:
     void PlaySecond(SoundPart part, size_t begin, float pitch, float strength) {
         part.pan += part.pan > 0 ? -kSecondSeat : kSecondSeat;
         const auto late = static_cast<size_t>(kSecondLate * kSoundRate);
-        PlayRecorded(part, begin + late, pitch - kSecondTune, kSecondShare * strength, 0, kNeighbour);
+        PlayRecorded(part, begin + late, pitch - kSecondTune, kSecondShare * strength, {}, kNeighbour);
     }
 
-    // Adds a note of a recorded instrument. A harder touch makes it brighter, too. If it is slurred, `before` is the
-    // pitch of the note before it.
-    void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength, float before,
+    static Soloist SoloistOf(const SoundPart& part) {
+        const auto found = std::ranges::find(kSoloists, part.instrument, &Soloist::instrument);
+        return found != kSoloists.end() ? *found : Soloist{};
+    }
+
+    // Lets somebody who blows an instrument breathe in before a phrase.
+    void Inhale(const SoundPart& part, size_t begin, float strength) {
+        const auto early = static_cast<size_t>(1.1f * kInhaling * kSoundRate);
+        if (!SoloistOf(part).isBlown || begin < early) return;
+        const float left = std::min(1.0f, 1 - part.pan), right = std::min(1.0f, 1 + part.pan);
+        const SoundPart air{.wave = Wave::Noise,
+                            .length = kInhaling / look_.beat,
+                            .attack = 0.7f * kInhaling,
+                            .hold = 0.75f,
+                            .volume = kInhaled * part.volume * strength,
+                            .bright = 900,
+                            .brightTo = 2200,
+                            .narrow = 1};
+        PlayNote(air, begin - early, 60, 1, left, right, static_cast<uint32_t>(begin));
+    }
+
+    // Adds a note of a recorded instrument. A harder touch makes it brighter, too.
+    void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength, const Slur& slur,
                       int neighbour = 0) {
         Soundfont& soundfont = Soundfont::Current();
-        const float seconds = part.length * look_.beat, volume = part.volume * strength;
+        const float volume = part.volume * strength;
         const float force = std::min(1.0f, volume);  // above 1, the microphone is nearer
-        const bool isSolo = IsSolo(part), isSlurred = before > 0;
+        const bool isSolo = IsSolo(part), isSlurred = slur.before > 0;
+        const Soloist player = isSolo ? SoloistOf(part) : Soloist{};
+        // Two slurred notes are heard together while the pitch moves from one to the other. Both follow it.
+        const auto glideTo = [&](float other) {
+            return other > 0 ? player.glide * (1 + std::abs(other - pitch) / 12) : 0;
+        };
+        const float fromBefore = glideTo(slur.before), toAfter = glideTo(slur.after);
+        const float seconds = part.length * look_.beat + (fromBefore + toAfter) / 2;
+        begin -= std::min(begin, static_cast<size_t>(fromBefore / 2 * kSoundRate));
         const float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
-        const float slide = isSlurred ? std::clamp(before - pitch, -kSlide, kSlide) : 0;
-        const auto found = std::ranges::find(kVibratos, part.instrument, &Vibrato::instrument);
-        const Vibrato vibrato = isSolo && found != kVibratos.end() ? *found : Vibrato{};
-        const float mood = static_cast<float>(begin % kSoundRate) / kSoundRate;  // no two notes sway in the same way
-        const auto swayAt = [&](float second) {
-            const float now = second - attack, late = kUneven * Sine(kChanging * now + mood);
-            return std::clamp(2 * now - 0.6f, 0.0f, 1.0f) * Sine((vibrato.pace + 0.5f * mood) * now + late);
+        const bool isShort = seconds < kShort, isBegun = isShort || isSlurred;
+        const float start = static_cast<float>(begin) / kSoundRate;
+        const auto wayOver = [](float now, float glide) {
+            const float way = glide > 0 ? std::clamp(now / glide, 0.0f, 1.0f) : 0;
+            return way * way * (3 - 2 * way);
+        };
+        const auto swayAt = [&](float now) {  // goes on through a slur, and grows with a long note
+            const double time = start + now;
+            const float grown = isSlurred ? 0.35f + 1.3f * now : 2 * now - 0.5f;
+            return std::clamp(grown, 0.0f, 1.0f) * std::min(1.3f, 0.8f + 0.35f * now) *
+                   Sine(player.pace * time + kUneven * Sine(kChanging * time));
         };
         const auto tune = [&](float second) {
-            return slide * std::clamp(1 - (second - attack) / kSliding, 0.0f, 1.0f) + vibrato.pitch * swayAt(second);
+            const float now = second - attack;
+            const float scoop =
+                isBegun || player.instrument.empty() ? 0 : -kScoop * std::clamp(1 - now / kScooping, 0.0f, 1.0f);
+            return scoop + player.pitch * swayAt(now) +
+                   (isSlurred ? (slur.before - pitch) * (1 - wayOver(now, fromBefore)) : 0) +
+                   (slur.after > 0 ? (slur.after - pitch) * wayOver(now - seconds + toAfter, toAfter) : 0);
         };
         std::vector<float> note = soundfont.Play(part.instrument, pitch, force, seconds + attack,
                                                  isSolo ? Soundfont::Sway(tune) : nullptr, neighbour);
@@ -813,7 +909,6 @@ private:
         if (!look_.chords.empty()) Focus(note, /*isFromOnePlace=*/!IsLasting(part));
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
         // one has none.
-        const bool isShort = seconds < kShort, isBegun = isShort || isSlurred;
         const auto early = static_cast<size_t>(attack * kSoundRate);
         const size_t skipped = isBegun ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
         const float depth = isSlurred ? kBreath / 2 : kBreath;  // with one breath for several notes, each swells less
@@ -821,20 +916,29 @@ private:
         const float seat = IsLasting(part) && !isSolo ? kSeat * (pitch - 60) : 0;
         const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
         const float left = std::min(1.0f, 1 - pan), right = std::min(1.0f, 1 + pan);
-        const float stroke = isSlurred ? kSliding : kStroke;
-        const float rise = isBegun && IsLasting(part) ? std::max(part.attack, stroke) : part.attack;
-        Softener leftSoftener, rightSoftener;
-        float loudness = 0, change = 0;
+        const float rise = isShort && !isSlurred && IsLasting(part) ? std::max(part.attack, kStroke) : part.attack;
+        // The note ends when the next one has taken over.
+        const float ending = slur.after > 0 ? toAfter : slur.isFollowed ? kCutShort : 0;
+        const size_t heard =
+            ending > 0 ? std::min(note.size() / 2, early + static_cast<size_t>(seconds * kSoundRate)) : note.size() / 2;
+        Softener leftSoftener, rightSoftener, leftShade, rightShade;
+        leftShade.SetCutoff(kShade);
+        rightShade.SetCutoff(kShade);
+        float loudness = 0, change = 0, shade = 0;
         size_t frame = isBegun ? begin : begin - (early - skipped);
         const auto length = static_cast<size_t>(seconds * kSoundRate);
-        for (size_t i = skipped; i < note.size() / 2; ++i, ++frame) {
+        for (size_t i = skipped; i < heard; ++i, ++frame) {
             if ((i - skipped) % kSteady == 0) {
                 const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
+                const float since = static_cast<float>(i + kSteady) / kSoundRate - attack;
                 const float swell = 1 - breath * (1 - Sine(0.5f * std::min(1.0f, now / seconds)));
-                const float swayed = 1 + vibrato.loudness * swayAt(static_cast<float>(i) / kSoundRate);
+                const float swayed = 1 + player.loudness * swayAt(since);
                 const float opened = swell * swayed * std::min(1.0f, now / rise);
                 const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
-                change = (opened * damped * volume / force - loudness) / kSteady;
+                const float taken = isSlurred ? Sine(0.25f * std::min(1.0f, since / fromBefore)) : 1;
+                const float leaving = ending > 0 ? Sine(0.25f * std::clamp((seconds - since) / ending, 0.0f, 1.0f)) : 1;
+                change = (opened * damped * taken * leaving * volume / force - loudness) / kSteady;
+                shade = isSolo ? std::min(0.0f, opened - 1) : 0;
                 const float bright = part.bright > 0 ? part.bright : kFullTone * std::pow(force, 0.25f);
                 leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
                 rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
@@ -844,8 +948,11 @@ private:
                 if (!look_.loop) return;
                 frame = 0;
             }
-            const float atLeft = leftSoftener.Pass(note[2 * i]) * loudness * left;
-            const float atRight = rightSoftener.Pass(note[2 * i + 1]) * loudness * right;
+            const auto shaded = [&](float wave, Softener& softener) {
+                return wave + shade * (wave - softener.Pass(wave));
+            };
+            const float atLeft = shaded(leftSoftener.Pass(note[2 * i]), leftShade) * loudness * left;
+            const float atRight = shaded(rightSoftener.Pass(note[2 * i + 1]), rightShade) * loudness * right;
             stereo_[2 * frame] += atLeft;
             stereo_[2 * frame + 1] += atRight;
             if (!isSolo) continue;

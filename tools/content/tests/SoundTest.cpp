@@ -128,7 +128,7 @@ TEST(Sound, AFluteEndsItsNoteWhenTheNextBegins) {
         const std::vector<float> sound = Synthesize(look);
         double turn = 0;
         std::complex<double> sum;
-        for (size_t i = 2 * 48'000; i < 2 * 72'000; i += 2, turn += 440 / 48'000.0)
+        for (size_t i = 2 * 28'800; i < 2 * 38'400; i += 2, turn += 440 / 48'000.0)  // soon after the next one begins
             sum += std::polar(1.0, 2 * std::numbers::pi * turn) * static_cast<double>(sound[i]);
         return std::abs(sum);
     };
