@@ -29,9 +29,10 @@ struct SoundPart {
     float bright = 0, brightTo = 0;
     // Above 0, only frequencies near `bright` pass, and fewer the higher it is. So noise whistles, hisses or scratches.
     float narrow = 0;
-    // Only for a voice: who calls (Voice.cpp), and which vowel, perhaps after an "h". Each take calls the next one of
-    // several, such as "ho ai". For speech, they are sentences: "sela-vino-tan? ona-mivela."
-    std::string speaker = "old", says = "a";
+    // Only for a voice: who calls (Voice.cpp; "old" if empty), and which vowel, perhaps after an "h". Each take calls
+    // the next one of several, such as "ho ai". For speech: who speaks (Speakers.h; "slt" if empty), and sentences:
+    // "sela-vino-tan? ona-mivela."
+    std::string speaker, says = "a";
     float throat = 1;    // above 1 for a smaller body, whose vowels are brighter
     float rough = 0.3f;  // part of the time for which it is hoarse
     float stray = 0;     // half tones by which it strays from the straight way between two notes, as real voices do

@@ -15,7 +15,7 @@ constexpr std::array<std::pair<const char*, const char*>, 2> kSoundfonts{
 constexpr int kMostInstruments = 256;
 constexpr int kBlock = 64;                            // sound frames that FluidSynth calculates at once
 constexpr int kMostFading = 4 * kSoundRate / kBlock;  // blocks after which the end of a note is cut off
-constexpr int kInTune = 8192, kWheelRange = 12;        // value and half tones of the pitch wheel
+constexpr int kInTune = 8192, kWheelRange = 12;       // value and half tones of the pitch wheel
 constexpr float kHalfTone = 1.0f * kInTune / kWheelRange;
 constexpr float kLongestAttack = 0.15f;
 

@@ -1,12 +1,11 @@
 #include "Speech.h"
 
-#include <HTS_engine.h>
-
 #include <complex>
 #include <numbers>
 
 #include "Noise.h"
 #include "SoundLook.h"
+#include "Speakers.h"
 #include "engine/content/TemplateValue.h"
 #include "engine/media/SoundStream.h"
 
@@ -14,11 +13,6 @@ namespace {
 
 using engine::kSoundRate;
 
-// The Debian package festvox-us-slt-hts: a model that was trained with the speech of a woman.
-constexpr const char* kModel = "/usr/share/festival/voices/us/cmu_us_slt_arctic_hts/hts/cmu_us_slt_arctic_hts.htsvoice";
-constexpr float kModelRate = 32'000, kFrame = 0.005f;  // samples a second; seconds between two states of the mouth
-constexpr double kWarp = 0.45, kUsualPitch = 5.16;     // of the model's frequencies; logarithm of her usual frequency
-constexpr size_t kFading = 12;                         // frames that are heard after the last letter
 // The model is an average of many sentences, and so a little dull and blurred. In a shout, the treble is louder.
 constexpr double kTilt = 0.78, kShoutingTilt = 0.55, kDistinct = 1.12;
 // Calm speech gets this many times its part above this frequency in addition. Otherwise it would sound as if it came
@@ -29,8 +23,8 @@ constexpr float kShoutsLower = 30;                 // half tones by which they a
 constexpr float kOwnMelody = 0.4f;  // share of the model's own melody: for example, consonants lower the pitch
 constexpr float kSoftHiss = 0.45f;  // loudness of an "s"; as it is spoken, it would stand out from the music
 constexpr float kSeizes = 0.004f, kReleases = 0.06f, kFaintest = 0.04f;  // seconds and the lowest loudness of `Even`
-// Numbers of each spectrum as the model has it and without its warping; samples of what follows a turn of the folds
-constexpr int kWarped = 45, kStraight = 200, kResponse = 640, kPulseSize = 384, kAirSize = 65;
+// Numbers of each spectrum without its warping; samples of what follows a turn of the folds
+constexpr int kStraight = 200, kResponse = 640, kPulseSize = 384, kAirSize = 65;
 
 struct Letter {
     char letter;
@@ -43,23 +37,6 @@ constexpr Letter kLetters[] = {
     {'d', "d"},        {'f', "f"},        {'g', "g"},        {'h', "hh"},       {'k', "k"},        {'l', "l"},
     {'m', "m"},        {'n', "n"},        {'p', "p"},        {'r', "dx"},       {'s', "s"},        {'t', "t"},
     {'v', "v"},        {'w', "w"},        {'y', "y"},        {'z', "z"},
-};
-
-struct Sound {
-    std::string_view name = "pau";          // a pause
-    int syllable = 0, place = 0, left = 0;  // place in the syllable, and number of sounds that follow there
-};
-
-struct Syllable {
-    bool isStressed = false;
-    std::string_view vowel;
-    float from = 0, until = 0;  // of the vowel, in seconds
-};
-
-struct Sentence {
-    std::vector<Sound> sounds;
-    std::vector<Syllable> syllables;
-    char end = '.';
 };
 
 const Letter& LetterOf(char letter) {
@@ -81,7 +58,9 @@ Sentence ReadSentence(std::string_view text) {
         const size_t first = sentence.syllables.size();
         const auto isVowel = [&](size_t i) { return i < word.size() && LetterOf(word[i]).isVowel; };
         for (size_t i = 0, from = 0; i < word.size(); ++i) {
-            if (isVowel(i)) sentence.syllables.push_back({.vowel = LetterOf(word[i]).sound});
+            if (isVowel(i))
+                sentence.syllables.push_back(
+                    {.beginsWord = sentence.syllables.size() == first, .vowel = LetterOf(word[i]).sound});
             const bool hasVowel =
                 std::any_of(word.begin() + static_cast<ptrdiff_t>(from), word.begin() + static_cast<ptrdiff_t>(i) + 1,
                             [](char letter) { return LetterOf(letter).isVowel; });
@@ -100,90 +79,6 @@ Sentence ReadSentence(std::string_view text) {
     sentence.sounds.push_back({.syllable = static_cast<int>(sentence.syllables.size()) - 1});
     return sentence;
 }
-
-// Describes each sound to the model, which chooses it by its neighbours, its place and the stress. The model also asks
-// about parts of speech and the like, which are the same everywhere.
-std::vector<std::string> LabelsOf(const Sentence& sentence) {
-    std::vector<std::string> labels;
-    const auto name = [&](size_t i) { return i < sentence.sounds.size() ? sentence.sounds[i].name : "x"; };
-    for (size_t i = 0; i < sentence.sounds.size(); ++i) {
-        const Sound& sound = sentence.sounds[i];
-        const Syllable& syllable = sentence.syllables[sound.syllable];
-        labels.push_back(
-            fmt::format("{0}^{1}-{2}+{3}={4}@{5}_{6}/A:0_0_2/B:{7}-{7}-2@1-2&{8}-{9}#1-1$1-1!1-1;1-1|{10}/C:0+0+2"
-                        "/D:content_2/E:content+2@1+2&1+1#1+1/F:content_2/G:0_0/H:5=2^1=1|L-L%/I:0=0/J:5+2-1",
-                        name(i - 2), name(i - 1), name(i), name(i + 1), name(i + 2), sound.place + 1, sound.left + 1,
-                        int{syllable.isStressed}, sound.syllable + 1,
-                        static_cast<int>(sentence.syllables.size()) - sound.syllable, syllable.vowel));
-    }
-    return labels;
-}
-
-// What the model says about each 5 ms.
-struct Frame {
-    std::array<double, kWarped> cepstrum;
-    bool isVoiced = false;
-    float pitch = 0;  // half tones above the usual one of the speaker
-};
-
-class Speaker {
-public:
-    static Speaker& Current() {
-        thread_local Speaker speaker;
-        return speaker;
-    }
-    Speaker(const Speaker&) = delete;
-    ~Speaker() { HTS_Engine_clear(&engine_); }
-
-    // Also finds the times of the vowels.
-    std::vector<Frame> Say(Sentence& sentence, float pace) {
-        std::vector<std::string> labels = LabelsOf(sentence);
-        std::vector<char*> lines;
-        for (std::string& label : labels) lines.push_back(label.data());
-        HTS_Engine_set_speed(&engine_, pace);
-        if (!HTS_Engine_generate_state_sequence_from_strings(&engine_, lines.data(), lines.size()) ||
-            !HTS_Engine_generate_parameter_sequence(&engine_))
-            throw std::runtime_error("the speaker can't say a sentence");
-        const HTS_PStream &mouth = engine_.pss.pstream[0], &folds = engine_.pss.pstream[1];
-        std::vector<Frame> frames(engine_.pss.total_frame);
-        size_t voiced = 0;
-        for (size_t i = 0; i < frames.size(); ++i) {
-            std::copy_n(mouth.par[i], kWarped, frames[i].cepstrum.begin());
-            frames[i].isVoiced = folds.msd_flag[i];
-            if (frames[i].isVoiced)
-                frames[i].pitch = static_cast<float>(12 * (folds.par[voiced++][0] - kUsualPitch) / std::numbers::ln2);
-            else if (i > 0)
-                frames[i].pitch = frames[i - 1].pitch;
-        }
-        // The pauses around the sentence are left out.
-        const size_t states = HTS_Engine_get_nstate(&engine_), last = sentence.sounds.size() - 1;
-        size_t begin = 0, end = 0;
-        for (size_t i = 0; i < last; ++i) {
-            const size_t from = end;
-            for (size_t state = 0; state < states; ++state)
-                end += HTS_Engine_get_state_duration(&engine_, i * states + state);
-            if (i == 0) begin = end;
-            Syllable& syllable = sentence.syllables[sentence.sounds[i].syllable];
-            if (i == 0 || syllable.vowel != sentence.sounds[i].name) continue;
-            syllable.from = static_cast<float>(from - begin) * kFrame;
-            syllable.until = static_cast<float>(end - begin) * kFrame;
-        }
-        HTS_Engine_refresh(&engine_);
-        frames.resize(std::min(frames.size(), end + kFading));
-        frames.erase(frames.begin(), frames.begin() + static_cast<ptrdiff_t>(begin));
-        return frames;
-    }
-
-private:
-    Speaker() {
-        HTS_Engine_initialize(&engine_);
-        std::string model = kModel;
-        char* models[] = {model.data()};
-        if (!HTS_Engine_load(&engine_, models, 1))
-            throw std::runtime_error(fmt::format("there is no speaker {}", kModel));
-    }
-    HTS_Engine engine_;
-};
 
 // How sentences rise and fall, in parts of the speaker's range.
 struct Intonation {
@@ -240,7 +135,7 @@ private:
 
     // Returns the phase by which the slow opening shifts a frequency: that of a resonance, turned round in time.
     static double Opening(double frequency) {
-        constexpr double kPlace = 210, kWidth = 160, kTurn = 2 * std::numbers::pi / kModelRate;
+        constexpr double kPlace = 210, kWidth = 160, kTurn = 2 * std::numbers::pi / kSpeechRate;
         const auto wave = std::polar(1.0, -kTurn * frequency);
         const auto pole = std::polar(std::exp(-kTurn * kWidth / 2), kTurn * kPlace);
         return 2 * std::arg((1.0 - pole * wave) * (1.0 - std::conj(pole) * wave)) + 2 * kTurn * frequency;
@@ -253,7 +148,7 @@ private:
         std::array<std::complex<double>, kWaves> waves;
         std::array<std::complex<double>, 2 * kWaves> turns;
         for (int i = 0; i < 2 * kWaves; ++i) turns[i] = std::polar(1.0, std::numbers::pi * i / kWaves);
-        for (int wave = 1; wave < kWaves; ++wave) waves[wave] = spectrum(0.5 * kModelRate * wave / kWaves);
+        for (int wave = 1; wave < kWaves; ++wave) waves[wave] = spectrum(0.5 * kSpeechRate * wave / kWaves);
         const double size = static_cast<double>(samples.size());
         for (int i = 0; i < static_cast<int>(samples.size()); ++i) {
             double sum = 0;
@@ -268,7 +163,7 @@ private:
 };
 
 // Returns what is heard after a click in the throat, with the mouth as it is in this frame.
-std::array<float, kResponse> ResponseOf(const std::array<double, kWarped>& cepstrum) {
+std::array<float, kResponse> ResponseOf(const Frame::Cepstrum& cepstrum) {
     std::array<double, kStraight + 1> straight{}, before{};
     for (int i = kWarped - 1; i >= 0; --i) {
         before = straight;
@@ -350,7 +245,7 @@ void Speech::Check(const SoundPart& part, int take) { SentenceOf(part, take); }
 Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
     Sentence sentence = SentenceOf(part, take);
     Noise noise(seed + 7919 * static_cast<uint32_t>(take));
-    const std::vector<Frame> frames = Speaker::Current().Say(sentence, part.pace);
+    const std::vector<Frame> frames = Speak(sentence, part.speaker.empty() ? "slt" : part.speaker, part.pace);
     const std::vector<float> melody = MelodyOf(sentence, frames, part.stray, noise);
     const auto shoutingAt = [&](float height) {  // a large throat shouts at lower notes
         const float of = height - kShoutsLower * std::log2(part.throat);
@@ -360,7 +255,7 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
     const Folds folds(std::lerp(5000.0f, 1800.0f, part.rough) * (1 + 1.5f * shoutingAt(pitch)) / part.throat);
 
     // In a smaller throat, the same waves are faster.
-    const float rate = kModelRate * part.throat;
+    const float rate = kSpeechRate * part.throat;
     const auto length = static_cast<size_t>(static_cast<float>(frames.size()) * kFrame * rate);
     std::vector<float> waves(length + kPulseSize + kResponse + static_cast<size_t>(rate / 40)), excitation;
     const auto hiss = [&] { return std::numbers::sqrt3_v<float> * noise.Next(); };  // as strong as a pulse
@@ -374,7 +269,7 @@ Speech::Speech(const SoundPart& part, int take, float pitch, uint32_t seed) {
         const float height =
             pitch + std::lerp(melody[left], melody[right], share) + 0.9f * drift + 0.07f * noise.Next();
         const double shouts = shoutingAt(height);
-        std::array<double, kWarped> cepstrum;
+        Frame::Cepstrum cepstrum;
         for (int i = 0; i < kWarped; ++i)
             cepstrum[i] = std::lerp(frames[left].cepstrum[i], frames[right].cepstrum[i], share) *
                           (i == 1  ? std::lerp(kTilt, kShoutingTilt, shouts)

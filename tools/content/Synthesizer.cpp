@@ -691,7 +691,8 @@ private:
             SoundPart played = part;
             played.volume *= std::clamp(1 + kClimb * (pitch - tune[0].second), 0.8f, 1.25f);
             if (beatAt(i + 1) < INFINITY) {
-                const float over = isGroup ? kSlur : kCutShort / 2;  // seconds by which the note reaches into the next one
+                const float over =
+                    isGroup ? kSlur : kCutShort / 2;  // seconds by which the note reaches into the next one
                 const float seconds = SecondAt(beatAt(i + 1)) + lateAt(i + 1) - SecondAt(beat) - slur.late;
                 const float free = (seconds + (isLast ? -kBreathing : slur.after > 0 ? 0 : over)) / look_.beat;
                 slur.isFollowed = !isGroup && !isLast && slur.after == 0 && free < part.length;

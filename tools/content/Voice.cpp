@@ -164,7 +164,8 @@ bool IsBreathed(std::string_view word) { return word.starts_with('h'); }
 }  // namespace
 
 Voice::Voice(const SoundPart& part, int take, float pitch, float to, uint32_t seed)
-    : spoken_(Say(part.speaker, WordOf(part, take).substr(IsBreathed(WordOf(part, take))))),
+    : spoken_(
+          Say(part.speaker.empty() ? "old" : part.speaker, WordOf(part, take).substr(IsBreathed(WordOf(part, take))))),
       pitch_(pitch),
       to_(to),
       throat_(part.throat),
