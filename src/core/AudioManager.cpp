@@ -22,8 +22,13 @@ constexpr std::string_view kCityLife = "ambience_city", kNearBuildings = "near_"
 constexpr float kLifeUnderMusic = 0.35f;                       // volume of the city's life while music plays
 constexpr double kLeastCalm = 4, kMostCalm = 10;               // seconds between two moments of it, such as a hammer
 constexpr double kLeastUnderMusic = 30, kMostUnderMusic = 40;  // these seconds while music plays
-constexpr std::array kCityTracks{AudioManager::CityOneBGM, AudioManager::CityTwoBgm, std::string_view("bgm_city_3"),
-                                 std::string_view("bgm_city_4"), std::string_view("bgm_city_5")};
+constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
+                                                      AudioManager::CityTwoBgm,
+                                                      "bgm_city_3",
+                                                      "bgm_city_4",
+                                                      "bgm_city_5",
+                                                      "bgm_city_6",
+                                                      "bgm_city_7"};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;

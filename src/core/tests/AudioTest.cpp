@@ -36,7 +36,8 @@ protected:
         Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
-        for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
+        for (const char* track : {"1", "2", "3", "4", "5", "6", "7"})
+            Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
         Write("SFX/tap", Ear::Right, 0.3);
         Audio::Current().Record();
         PlayerPreferenceData::SystemMusic.Set(100);
@@ -372,7 +373,8 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
 }
 
 TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
-    for (const char* track : {"1", "2", "3", "4", "5"}) Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 21);
+    for (const char* track : {"1", "2", "3", "4", "5", "6", "7"})
+        Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 21);
     AudioManager::SetHigherBgm("high");
     AudioManager::StartPlayCityBGM();
     Expect(20, 0, 1);
@@ -397,8 +399,9 @@ TEST_F(AudioTest, MusicReturnsAfterAGreatMoment) {
 
 TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
-        for (const char* name : {"bgm_city_1", "bgm_city_2", "bgm_city_3", "bgm_city_4", "bgm_city_5"})
-            if (AudioManager::GetSoundPlayLogicByName(name)) return std::string(name);
+        for (int track = 1; track <= 7; ++track)
+            if (const auto name = fmt::format("bgm_city_{}", track); AudioManager::GetSoundPlayLogicByName(name))
+                return name;
         return std::string();
     };
     const auto waitForTrack = [&](bool isPlaying) {
@@ -406,7 +409,7 @@ TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     };
     std::set<std::string> heard;
     AudioManager::StartPlayCityBGM();
-    for (int i = 0; i < 5; ++i) {
+    for (int i = 0; i < 7; ++i) {
         const std::string track = findTrack();
         EXPECT_TRUE(heard.insert(track).second);
         AudioManager::PlayBGM("high");
