@@ -33,6 +33,7 @@
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
+static constexpr float kShortTune = 0.2f;    // seconds after which music begins below the short tune of a victory
 static constexpr double kAfterTheme = 19.2;  // seconds of that music after the theme, which has just been heard
 
 // Seconds by which the battle's clock may be ahead of the server's. Both clocks count whole seconds, and the server's
@@ -105,7 +106,7 @@ void Battle::ShowEnd() {
     // The victory's tune comes with the result. If a conversation delays that, a shorter tune is played at once, and
     // the people talk to the music of a victory.
     if (ShowPlot(mission->GetEndPlot(), PlayerPreferenceData::BattleEndPlot, &Battle::ShowVictoryUI))
-        PlayEnd(AudioManager::BattleWon);
+        PlayEnd(AudioManager::BattleWon, kShortTune);
     else
         ShowVictoryUI();
     // The guides after the first missions lead to the next one. Players who have already won that don't need them.
@@ -132,7 +133,7 @@ void Battle::ShowFailure() {
                                                       : "");
     ShowWhatWasMissing();
     failedGo->SetActive(true);
-    PlayEnd(kDefeatSound);
+    PlayEnd(kDefeatSound, kResultSounds);
 }
 
 // Returns the key of the text that says what the player can do better.
@@ -199,7 +200,7 @@ void Battle::ShowVictoryUI() {
     if (dialogGo) dialogGo->Destroy();
     if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
     if (RTSManager) RTSManager->ShowWinners(completesChapter_);
-    PlayEnd(kVictorySound);
+    PlayEnd(kVictorySound, kResultSounds);
     if (!completesChapter_) return ShowRewards();
     chapterTitle->SetText(Word(mission->GetChapterName()));
     chapterEnd->SetActive(true);
@@ -218,12 +219,12 @@ void Battle::ShowRewards() {
     vicitoryGo->SetActive(true);
 }
 
-void Battle::PlayEnd(std::string_view sound) {
+void Battle::PlayEnd(std::string_view sound, float musicAfter) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
     CancelCall(&Battle::PlayEndMusic);
-    CallAfter(kResultSounds, &Battle::PlayEndMusic);
+    CallAfter(musicAfter, &Battle::PlayEndMusic);
 }
 
 void Battle::PlayEndMusic() {
