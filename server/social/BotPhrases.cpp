@@ -841,7 +841,7 @@ std::string AnswerFromCalendar(Player& player, int64_t occasion, bool isArabic) 
                        PhraseFor(WeekdayOf(isOn ? run->end - 1 : run->start), isArabic), (run->start - today) / kDay);
 }
 
-std::optional<Reply> ReplyTo(const std::string& phrase) {
+std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {
     // The keys are that of the phrase with ".Reply", and with the voice of the reply if it has one.
     static const std::map<std::string, Reply> replies = [] {
         static const engine::Regex reply(R"(^(Chat\..+)\.Reply(?:\.(\w+))?$)");
@@ -852,16 +852,20 @@ std::optional<Reply> ReplyTo(const std::string& phrase) {
                     all[PhraseFor(std::string(parts[1]), isArabic)] = {text, std::string(parts[2])};
         return all;
     }();
+    if (const size_t place = phrase.find(name); !name.empty() && place != phrase.npos)
+        phrase.replace(place, name.size(), kNameGap);
     const auto reply = replies.find(phrase);
-    return reply == replies.end() ? std::nullopt : std::optional(reply->second);
+    if (reply == replies.end()) return {};
+    return Reply{WithName(reply->second.phrase, name), reply->second.voice};
 }
 
 bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool MayBeSad(const std::string& text) {
-    const auto isSorrow = [](int64_t occasion) { return IsUrgent(occasion) && Topics()[occasion].kind != kSetback; };
+    const int64_t occasion = OccasionOf(text);
     const Guess guess = GuessOccasion(text);
-    return isSorrow(OccasionOf(text)) || (guess.certainty > 0.3 && isSorrow(guess.occasion));
+    return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) ||
+           (guess.certainty > 0.3 && Topics()[guess.occasion].kind == kComfort && guess.everyday < guess.certainty);
 }
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }

@@ -105,8 +105,8 @@ Sayings TalkAbout(const std::string& text, bool isArabic);
 struct Reply {
     std::string phrase, voice;  // `voice` is empty if any bot can say the phrase
 };
-// Returns what another bot can reply to a phrase of a bot's small talk, or nothing.
-std::optional<Reply> ReplyTo(const std::string& phrase);
+// Returns what another bot can reply to a bot's phrase, or nothing. `name` is what both call the player.
+std::optional<Reply> ReplyTo(std::string phrase, const std::string& name = "");
 // Returns the key of the question that a bot asks at the player's next visit after a talk about this occasion, for
 // example how the test went; empty if there is none.
 std::string QuestionAfter(int64_t occasion);

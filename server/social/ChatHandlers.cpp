@@ -302,19 +302,24 @@ bool MakeSmallTalk(World& world, int64_t history, std::vector<int64_t> bots, con
     return phrase.has_value();
 }
 
-// Lets a bot reply to the last line of a chat if another bot has written it.
-const Timer botReplies("BotReplies", [](World& world, int64_t history) {
+// Lets a bot reply to the last line of a chat if another bot has written it. `name` is what both call the player.
+// Returns false if there is no reply.
+bool ReplyToLatest(World& world, int64_t history, const std::string& name = "") {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    if (lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid)) return;
-    const auto reply = ReplyTo(lines.back()->content->Chars);
-    if (!reply) return;
+    if (lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid)) return false;
+    const auto reply = ReplyTo(lines.back()->content->Chars, name);
+    if (!reply) return false;
     auto others = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
     std::erase_if(others, [&](int64_t uid) {
         return uid == lines.back()->sender->Uid || !IsNeighbour(world, uid) ||
                (!reply->voice.empty() && VoiceOf(world, uid) != reply->voice);
     });
-    if (const int64_t bot = AnyNeighbour(world, others); bot != 0) Say(world, history, bot, {reply->phrase});
-});
+    const int64_t bot = AnyNeighbour(world, others);
+    if (bot != 0) Say(world, history, bot, {reply->phrase});
+    return bot != 0;
+}
+
+const Timer botReplies("BotReplies", [](World& world, int64_t history) { ReplyToLatest(world, history); });
 
 // Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
 // talk only while a player is online. After a pause they don't make up for what they would have said meanwhile. `place`
@@ -478,6 +483,11 @@ bool TalkAboutLatest(Player& player, int64_t history, bool isArabic) {
     return MakeSmallTalk(world, history, std::move(bots), TalkAbout(call.text, isArabic));
 }
 
+// Returns what bots call the player in a chat that no other human player reads.
+std::string CalledName(const Player& player, bool isArabic) {
+    return HasChosenName(player) ? NameOf(player.world, player.uid) : PhraseFor("Chat.Commander", isArabic);
+}
+
 // Lets the bot to which the player has told of a test, an illness or something else ask how it went, on one of the next
 // days. Returns false if there is nothing to ask, or if other human players would read it.
 bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
@@ -489,8 +499,7 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
         IsReadByOthers(player, history) || !IsNeighbour(world, talk.bot) || !IsReader(world, talk.bot, history) ||
         HasBlocked(world, player.uid, talk.bot))
         return false;
-    const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
-    const std::string question = WithName(PhraseFor(talk.question, isArabic), name);
+    const std::string question = WithName(PhraseFor(talk.question, isArabic), CalledName(player, isArabic));
     if (talk.isAboutGame && WasSaidLately(world, history, {question}, 0, kFortnight)) return false;
     Say(world, history, talk.bot, {question});
     return true;
@@ -504,9 +513,8 @@ bool InviteNewcomer(Player& player, bool isArabic) {
     const auto alliance = AllianceFor(player);
     const int64_t host = alliance ? AnyNeighbour(world, alliance->Read().members) : 0;
     if (host == 0 || HasBlocked(world, player.uid, host)) return false;
-    const std::string name = HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic);
     auto words = NumberedPhrases("Chat.InvitesNewcomer{}", 2, isArabic);
-    for (std::string& phrase : words) phrase = WithName(phrase, name);
+    for (std::string& phrase : words) phrase = WithName(phrase, CalledName(player, isArabic));
     if (WasSaidLately(world, kWorldHistory, words, 0, kPause)) return false;
     Say(world, kWorldHistory, host, words);
     SayInWorld(world, host,
@@ -590,10 +598,10 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                           : IsForBots(occasion)  ? 0
                           : IsEvent(occasion)    ? kSameDay
                                                  : kSameTalk;
-    // If bots don't understand a player who writes much, they don't say so each time.
+    // If bots don't understand a player who writes much, they don't say so each time, but nod.
     constexpr int kSameExcuse = 600;  // seconds
     if ((occasion == kTells || occasion == kIsUnclear) && WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse))
-        return;
+        return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameExcuse);
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
@@ -602,18 +610,65 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (isInWorld && occasion == kIsLonely) InviteNewcomer(player, isArabic);  // but not in place of comfort
 }
 
-// The first timer speaks in the alliance's chat, or in the world chat if the player has no alliance.
+// Lets a second bot join in after another has answered the player: it replies to the other bot, or says what it thinks
+// itself. If the player is sad, one bot stays with the player, and the others are silent.
+void JoinIn(Player& player, int64_t history, int64_t occasion) {
+    constexpr int kJustNow = 15;  // seconds
+    World& world = player.world;
+    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
+    if (occasion >= CountOccasions() || lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid) ||
+        lines.back()->time < (world.Now() - kJustNow) * kNanoseconds || IsReadByOthers(player, history) ||
+        FindCall(player, history, LatestTextOf(player, history)).bot != 0 || IsMournful(world, history))
+        return;
+    const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
+    const std::string name = CalledName(player, isArabic);
+    if (ReplyToLatest(world, history, name)) return;
+    if (occasion == kTells) return void(TalkAboutLatest(player, history, isArabic));
+    // The first bot has asked the player something, and everybody waits for the answer.
+    if (AsksSomething(*lines.back())) return;
+    auto bots = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
+    std::erase_if(
+        bots, [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
+    const int64_t bot = AnyNeighbour(world, bots);
+    if (bot == 0) return;
+    auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(world, history, bot,
+                                                       [&](const std::string& voice) {
+                                                           return PhrasesFor(occasion, name, isArabic,
+                                                                             /*isForSeveral=*/true, voice);
+                                                       })
+                                         : NumberedPhrases("Chat.Learns{}", 6, isArabic);
+    for (std::string& phrase : phrases) phrase = WithName(phrase, name);
+    Say(world, history, bot, std::move(phrases), kFortnight);
+}
+
+// The timers for allies speak in the alliance's chat, or in the world chat if the player has no alliance.
+const Timer allyJoinsIn("AllyJoinsIn", [](Player& player, int64_t occasion) {
+    JoinIn(player, AllianceIdOf(player.world, player.uid), occasion);
+});
+const Timer worldJoinsIn("WorldJoinsIn",
+                         [](Player& player, int64_t occasion) { JoinIn(player, kWorldHistory, occasion); });
+
+// Lets a second bot join in soon, mostly after small talk, and sometimes after an explanation.
+void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
+    if (occasion >= CountOccasions() || IsForBots(occasion) || occasion == kIsUnclear) return;
+    if (Dice::Roll(1, 4) <= (IsSmallTalk(occasion) ? 3 : 1))
+        timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
+}
+
 const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
     SpeakTo(player, AllianceIdOf(player.world, player.uid), occasion);
+    LetOtherJoinIn(allyJoinsIn, player, occasion);
 });
-const Timer worldAnswers("WorldAnswers",
-                         [](Player& player, int64_t occasion) { SpeakTo(player, kWorldHistory, occasion); });
+const Timer worldAnswers("WorldAnswers", [](Player& player, int64_t occasion) {
+    SpeakTo(player, kWorldHistory, occasion);
+    LetOtherJoinIn(worldJoinsIn, player, occasion);
+});
 
 // Returns when a bot speaks in a chat: after some seconds, as if it had typed. If other human players are there, they
 // can answer first.
 int64_t TimeToSpeak(const Player& player, int64_t history, int64_t occasion) {
     const bool isHumansTurn = !IsForBots(occasion) && IsAmongOthers(player, history);
-    return player.Now() + Dice::Roll(12, 20) + (isHumansTurn ? kHumansTurn : 0);
+    return player.Now() + Dice::Roll(8, 12) + (isHumansTurn ? kHumansTurn : 0);
 }
 
 // Other human players in the alliance, perhaps the friend who has invited the new member, read of it in the chat.

@@ -192,7 +192,7 @@ TEST_F(RallyTest, AShortAnswerToTheCallToTheDailyHuntLeadsToARally) {
     const auto isAnsweredWith = [&](const std::string& text, const std::vector<std::string>& phrases) {
         const auto line = MakeRef<Msg::ChatContent>(Msg::ChatContent{ChatContentType::ChatNormal, text});
         EXPECT_EQ(Ask(RouteName::SendChat, Msg::SendChat{ChatChannelType::ChatTypeAlliance, line}).errorCode, 0);
-        Pass(21);
+        Pass(13);
         bool isAnswered = false;
         Change([&](server::Player& player) {
             const auto& lines = player.world.Read<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;

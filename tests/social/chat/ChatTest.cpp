@@ -34,6 +34,9 @@ namespace {
 using testing::HasSubstr;
 using testing::Not;
 
+// Seconds after which the first bot has answered. Others join in afterwards.
+constexpr int kFirstAnswer = 13;
+
 using OccasionTest = GameTest;
 
 class ChatTest : public GameTest {
@@ -46,7 +49,7 @@ protected:
     }
     // Returns whether an ally says something to the player on this occasion.
     bool IsHeard(server::Occasion occasion) {
-        Pass(21);
+        Pass(kFirstAnswer);
         const auto phrases = server::PhrasesFor(occasion, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
         return std::ranges::any_of(Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0),
                                    [&](const auto& line) { return std::ranges::count(phrases, line->ContentStr()); });
@@ -668,7 +671,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
         };
         say(text);
         count(before);
-        Pass(21);
+        Pass(kFirstAnswer);
         count(after);
         return after - before;
     };
@@ -712,7 +715,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
             player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs.clear();
         });
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, question})});
-        Pass(21);
+        Pass(kFirstAnswer);
         std::string answer;
         Change([&](server::Player& player) {
             const auto& lines = player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs;
@@ -1004,7 +1007,7 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     const auto answerTo = [&](const std::string& text) {
         std::string answer;
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-        Pass(21);
+        Pass(kFirstAnswer);
         Change([&](server::Player& player) {
             for (const int64_t place : {int64_t{0}, alliance}) player.world.StopTimer("SmallTalk", 0, place);
             const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
@@ -1127,7 +1130,7 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     Pass(60);
     const auto whoAnswers = [&](const std::string& text) {
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-        Pass(21);
+        Pass(kFirstAnswer);
         int64_t uid = 0;
         Change([&](server::Player& player) {
             const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
@@ -1141,9 +1144,43 @@ TEST_F(ChatTest, TheAllyWhoHasAnsweredGoesOnTalkingUnlessBlocked) {
     EXPECT_NE(whoAnswers("good night"), ally);
 }
 
+TEST_F(ChatTest, AfterGoodNewsOthersJoinInAndAfterSadNewsOneStays) {
+    JoinAnAlliance(*this);
+    Start();
+    const auto whoAnswer = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        std::vector<int64_t> uids;
+        Pass(25);
+        Change([&](server::Player& player) {
+            for (const int64_t place : {int64_t{0}, server::AllianceIdOf(player.world, player.uid)})
+                player.world.StopTimer("SmallTalk", 0, place);
+            for (const auto& line :
+                 player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs |
+                     std::views::reverse) {
+                if (line->sender->Uid == player.uid) break;
+                uids.push_back(line->sender->Uid);
+            }
+        });
+        return uids;
+    };
+    whoAnswer("hello");
+    size_t joined = 0;
+    for (const char* joy : {"I passed my exam!!", "tell me a joke", "I got a new job!!", "my cat had kittens",
+                            "we won the match!", "I'm getting married!!"}) {
+        const auto uids = whoAnswer(joy);
+        ASSERT_FALSE(uids.empty()) << joy;
+        if (uids.size() > 1) ++joined;
+        if (uids.size() > 1) EXPECT_NE(uids[0], uids[1]) << joy;
+    }
+    EXPECT_GT(joined, 0u);
+    for (const char* sorrow : {"my grandpa died yesterday", "he was always kind to me", "I miss him"})
+        EXPECT_EQ(whoAnswer(sorrow).size(), 1u) << sorrow;
+}
+
 TEST_F(ChatTest, AnAllyWhoIsCalledByItsNameAnswers) {
     JoinAnAlliance(*this);
     Start();
+    Pass(120);  // until the call to the daily hunt
     const int64_t alliance = OnServer<server::Membership>().alliance;
     std::vector<std::string> names;
     Change([&](server::Player& player) {
@@ -1154,7 +1191,7 @@ TEST_F(ChatTest, AnAllyWhoIsCalledByItsNameAnswers) {
         const std::string first = name.substr(0, name.find_first_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", 1));
         for (const std::string& text : {"@" + name + " hi", first + ", how are you?", "thanks " + first}) {
             Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-            Pass(21);
+            Pass(kFirstAnswer);
             Change([&](server::Player& player) {
                 player.world.StopTimer("SmallTalk", 0, 0);
                 const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
@@ -1179,7 +1216,7 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
     };
     const auto answerTo = [&](const std::string& text) {
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-        Pass(21);
+        Pass(kFirstAnswer);
         return latest();
     };
     Change([&](server::Player& player) {
@@ -1200,12 +1237,12 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
     EXPECT_THAT(server::PhrasesFor(server::OccasionIn("i have a maths test tomorrow").value(), "Commander 1", false),
                 testing::Contains(answerTo("i have a maths test tomorrow").second));
     ComeBackLater([] {});
-    Pass(21);
+    Pass(kFirstAnswer);
     const auto [asker, question] = latest();
     EXPECT_THAT(question, testing::EndsWith("how did the test go?"));
     EXPECT_EQ(answerTo("i got everything right at school").first, asker);
     ComeBackLater([] {});
-    Pass(21);
+    Pass(kFirstAnswer);
     EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));
 }
 
@@ -1222,7 +1259,7 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     };
     const auto write = [&](const std::string& text) {
         Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-        Pass(21);
+        Pass(kFirstAnswer);
     };
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story1.4.Grumbler"));
@@ -1289,14 +1326,16 @@ TEST_F(ChatTest, TheSameAllyGreetsThePlayerEachDayAndIsOnline) {
         Quit();
         Clock::Advance(22 * 3600);
         Start();
-        Pass(25);
+        Pass(kFirstAnswer);
         const auto phrases =
             server::PhrasesFor(server::kCameBack, Model<PlayerInfoModel>()->GetPlayerInfo()->name, false);
         int64_t uid = 0;
         Change([&](server::Player& player) {
             const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
             for (const auto& line : player.world.Read<Msg::ChatMsgs>(alliance).Msgs)
-                if (std::ranges::count(phrases, line->content->Chars) > 0) uid = line->sender->Uid;
+                if (uid == 0 && line->time / 1'000'000'000 > player.Now() - 3600 &&
+                    std::ranges::count(phrases, line->content->Chars) > 0)
+                    uid = line->sender->Uid;
             EXPECT_EQ(server::LastSeen(player.world, uid), player.Now()) << "who speaks is online";
         });
         return uid;
@@ -1403,7 +1442,7 @@ TEST_F(ChatTest, APlayerWhoLooksForAlliesIsInvitedAndAThreatIsHidden) {
     const auto answersTo = [&](const char* text) {
         Change([](server::Player& player) { player.world.Get<Msg::ChatMsgs>(0).Msgs.clear(); });
         Ask(RouteName::SendChat, Msg::SendChat{0, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
-        Pass(21);
+        Pass(kFirstAnswer);
         std::vector<Ref<Msg::ChatMsg>> lines;
         Change([&](server::Player& player) { lines = player.world.Get<Msg::ChatMsgs>(0).Msgs; });
         return lines;
