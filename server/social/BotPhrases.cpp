@@ -505,7 +505,11 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
             const std::string description = DescriptionOfNamed(text);
             const bool isTalk = guess.everyday > 0.5 && !MayHurt(guess) && !MentionsGame(text);
-            occasion = FindTopic(!description.empty() ? description : isTalk ? "Chat.Wonders{}" : "Chat.Unsure{}");
+            // An explanation that may not quite fit is better than none, because the text can hardly be anything else.
+            const bool isNear = IsExplanation(guess.occasion) && guess.itself > 0.25 && guess.everyday < 0.25;
+            occasion = !description.empty() ? FindTopic(description)
+                       : isNear             ? guess.occasion
+                                            : FindTopic(isTalk ? "Chat.Wonders{}" : "Chat.Unsure{}");
         }
     }
     const Kind kind = Topics()[occasion].kind;
