@@ -1179,6 +1179,13 @@ EventReward {
     RewardB = items.pairs "golden_ticket", ResultA = "Encounter.Trail.EndA", ResultB = "Encounter.Trail.EndB",
     CreatPoint = {2}, CreateModel = "Event_Trail", TipsOffset = {0, 40},
 }
+-- On the morning after the first evening's last battle, the school paints the titan.
+EventReward {
+    9, ShipMinLevel = 1, ShipMaxLevel = 0, CreateType = 1, EventName = "Encounter.Paint", EventDesc = "Encounter.Paint.Des",
+    OptionA = "Encounter.Paint.A", OptionB = "Encounter.Paint.B", RewardA = items.pairs "titan_bee",
+    RewardB = items.pairs "titan_whale", ResultA = "Encounter.Paint.EndA", ResultB = "Encounter.Paint.EndB",
+    CreatPoint = {2}, CreateModel = "Event_Paint", TipsOffset = {0, 40},
+}
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
 -- another story. From the sixth month on, each fortnight counts as a further level, so the last stories stand further apart.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}

@@ -3,6 +3,7 @@
 #include "gds/EventReward.h"
 #include "gds/EventStory.h"
 #include "gds/ServerConfig.h"
+#include "rules/GuideId.h"
 #include "rules/RandomEventType.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
@@ -10,6 +11,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/SecondDay.h"
+#include "server/hero/Titan.h"
 
 namespace server {
 
@@ -143,10 +145,23 @@ static const OnEnter firstEvent([](Player& player) {
     if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : QuietTime(player)));
 });
 
+// When the sun rises after the first evening's last battle, the choice of the titan's paint replaces any other event.
+static const OnProgress paintIsMixed([](Player& player) {
+    auto& past = player.Get<PastEvents>().events;
+    constexpr int kPaint = RandomEventType::kPaintEvent * RandomEventType::kCount + RandomEventType::Reward;
+    if (std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Sunrise) == 0 ||
+        std::ranges::count(past, kPaint) > 0 || player.Read<Msg::TitanInfo>().level < 1)
+        return;
+    past.push_back(kPaint);
+    nextEvent.Stop(player, 0);
+    player.Get<Msg::RandEventInfo>() = {.eventId = RandomEventType::kPaintEvent, .eventType = RandomEventType::Reward};
+});
+
 static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRandEvent& request) {
     auto& event = player.Get<Msg::RandEventInfo>();
     Require(event.eventId > 0, "ErrorCode_AlreadyDone");
-    Bag(player).Give(RewardFor(event, request.ans));
+    const auto reward = RewardFor(event, request.ans);
+    event.eventId == RandomEventType::kPaintEvent ? Titan(player).Wear(reward.at(0).at(0)) : Bag(player).Give(reward);
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
     nextEvent.Start(player, 0, player.Now() + QuietTime(player));

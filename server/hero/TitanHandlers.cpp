@@ -176,6 +176,13 @@ bool Titan::HasSkin(int item) {
     return Bag(player_).Count(item) > 0 || EntryOf(TitanOf(player_).skins, skin) == kForGood;
 }
 
+void Titan::Wear(int item) {
+    ItemEffect::Work(player_, item, 1);
+    auto& titan = TitanOf(player_);
+    titan.curSkin = static_cast<int32_t>(ItemEffect::Of(item).second);
+    player_.Push(titan);
+}
+
 static const OnEffects titanWakes(WakeTitan);
 
 // An earlier version had more levels, which brought the same growth. Without its row, a level would have no energy.

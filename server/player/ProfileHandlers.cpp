@@ -120,6 +120,7 @@ static const Handler onFinishGuideType([](Player& player, const Msg::FinishGuidT
     for (const int32_t id : request.guidType)
         if (std::ranges::find(finished, id) == finished.end()) finished.push_back(id);
     Require(finished.size() <= kMaxGuides, "ErrorCode_TooMany");
+    RefreshTasks(player);
 });
 
 static const Handler onSetPlayerInfo([](Player& player, const Msg::SetPlayerInfo& request) {

@@ -11,6 +11,7 @@ enum Id : int32_t {
     FirstChoice = 707,
     GoodNight = 708,
     SecondChoice = 709,
+    PaintChoice = 710,
     SkillLesson = 1503,
 };
 }

@@ -8,4 +8,7 @@ inline constexpr int kCount = 3;
 inline constexpr int kFirstEvent = 7;
 // The second event of each player: the row in which the player prepares for the first boss.
 inline constexpr int kSecondEvent = 8;
+// The event on the morning after the first evening's last battle: the row in which the player chooses the titan's
+// paint.
+inline constexpr int kPaintEvent = 9;
 }  // namespace RandomEventType

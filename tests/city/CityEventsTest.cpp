@@ -147,6 +147,22 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::SecondChoice);
 }
 
+TEST_F(CityEventsTest, TheTitanWearsThePaintOfThePlayersChoice) {
+    constexpr int kWhale = 17;
+    GiveFullCity();
+    Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Sunrise}});
+    Settle();
+    ASSERT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::PaintChoice);
+    Model<RandomEventModel>()->OpenEvent();
+    Tap("A whale, of course");
+    Settle();
+    Tap("Claim");
+    WaitForWindow(UIName::UI_TitanInfo);
+    EXPECT_EQ(OnServer<Msg::TitanInfo>().curSkin, kWhale);
+    Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::GoodNight}});
+    EXPECT_EQ(Event().eventId, 0) << "the school paints only once";
+}
+
 TEST_F(CityEventsTest, NothingComesAgainBeforeTheOthersHaveCome) {
     std::set<int> asked;
     std::set<std::string> choices;

@@ -21,8 +21,12 @@ void RandomEventModel::ReceiveInfo(const Ref<Msg::RandEventInfo>& info) {
 
 int RandomEventModel::GetGuide() const {
     if (!eventInfo || eventInfo->eventType != RandomEventType::Reward) return 0;
-    if (eventInfo->eventId == RandomEventType::kFirstEvent) return GuideId::FirstChoice;
-    return eventInfo->eventId == RandomEventType::kSecondEvent ? GuideId::SecondChoice : 0;
+    switch (eventInfo->eventId) {
+        case RandomEventType::kFirstEvent: return GuideId::FirstChoice;
+        case RandomEventType::kSecondEvent: return GuideId::SecondChoice;
+        case RandomEventType::kPaintEvent: return GuideId::PaintChoice;
+        default: return 0;
+    }
 }
 
 void RandomEventModel::OpenEvent() const {

@@ -6,6 +6,8 @@
 #include "gds/HeroNew.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/titan/TitanBaseUIInfo.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/OvrenNetworkManager.h"
 #include "protocol/RouteName.h"
@@ -23,8 +25,10 @@ static int FindNewHero(const std::vector<Ref<ItemInfoEntity>>& items) {
     return 0;
 }
 
-// Shows the rewards. If they are a new hero's shards, the hero joins instead.
+// Shows the rewards. If they are a new hero's shards, the hero joins instead. If the titan has been painted, shows him.
 static void ShowGift(const std::vector<Ref<ItemInfoEntity>>& items) {
+    if (TitanModel::SkinOfItem(items.front()->id) != TitanModel::kNoSkin)
+        return TitanBaseUIInfo::SeeSkin(items.front()->id);
     const int hero = FindNewHero(items);
     if (hero < 1) return void(UIManager::OpenRewardsTips(items));
     Model<HeroModel>()->CallHero(hero, [hero] { HeroInfoController::Welcome(hero); });
