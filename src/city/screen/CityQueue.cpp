@@ -14,9 +14,7 @@
 
 BIND(CityQueue, icon, badge, sleep, work, Lock, target, time, lockReason, progress, picture, freePicture)
 
-namespace {
-
-std::string NameOfTarget(const JobOperation& job) {
+std::string CityQueue::NameOfTarget(const JobOperation& job) {
     if (job.jobType == JobType::Upgrading_Tech)
         return LocalizationMgr::GetTextForKey(
             LibiaryTechManager::Instance()->GetDataByID(job.id)->GetLibiaryTechName());
@@ -24,8 +22,6 @@ std::string NameOfTarget(const JobOperation& job) {
     const auto type = row ? BuildingInfoModel::GetBuildingTypeForId(row->GetType()) : nullptr;
     return type ? Word("UI.NameAndNumber", {Word(type->GetName()), row->GetLevel()}) : "";
 }
-
-}  // namespace
 
 void CityQueue::ShowJob(const Ref<JobOperation>& job) {
     job_ = job;

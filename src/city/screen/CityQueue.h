@@ -4,6 +4,8 @@
 // A crew of builders or the laboratory on the main screen: whether it works, on what, and for how long.
 class CityQueue : public Component {
 public:
+    // Returns the name of what the job builds or researches, with its new level.
+    static std::string NameOfTarget(const JobOperation& job);
     void ShowJob(const Ref<JobOperation>& job);  // shows the crew's job; nothing means that the crew is idle
     void ShowLocked(const std::string& reason);
 

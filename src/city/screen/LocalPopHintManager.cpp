@@ -158,21 +158,15 @@ void LocalPopHintManager::ShowGuideTips() {
     if (level.data == kNewShipLevel) ShipUpgrade(level.buildingLevel);
 }
 
-// After the first evening's last battle, Nerin says good night as soon as the player can only wait, or the builders
-// have long work and the main screen offers nothing but side tasks.
+// After the first evening's last battle, Nerin says good night as soon as the player can only wait.
 void LocalPopHintManager::SayGoodNight() {
-    constexpr int kLongWork = 1800;  // seconds
-    const auto isLong = [](const auto& job) { return job->TimeLeft() > kLongWork; };
-    const bool hasLongWork = std::ranges::any_of(Model<JobModel>()->GetBuildJobOperations(), isLong);
     const auto player = Model<PlayerInfoModel>();
-    const auto task = Model<TaskModel>()->GetCityTaskTips();
-    const auto isOffered = [&](const TaskModel::Task& side) { return task && side->TaskId == task->taskId; };
-    const bool hasTimeLeft =
-        hasLongWork && !DoesRewardWait() && std::ranges::any_of(Model<TaskModel>()->GetBranchListDatas(), isOffered);
-    if (!task || (task->waitsUntil == 0 && !hasTimeLeft) || !player->IsHaveGuide(GuideId::Sunrise) ||
-        player->IsHaveGuide(GuideId::GoodNight) || !Model<HeroModel>()->IsFirstDay() || !UIManager::CurrentUI() ||
-        App::GetGameMode() != GameMode::City)
+    const auto tasks = Model<TaskModel>();
+    const auto task = tasks->GetCityTaskTips();
+    if (!task || task->waitsUntil == 0 || !tasks->IsEveningOver() || player->IsHaveGuide(GuideId::GoodNight) ||
+        !UIManager::CurrentUI() || App::GetGameMode() != GameMode::City)
         return;
+    tasks->isNight = true;
     const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::GoodNight);
     player->StartGuide({.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
 }

@@ -210,6 +210,7 @@ bool CanHurry(const TaskModel::Task& task) {
     const auto job = task->State == TaskState::Running ? FindJobFor(task->TaskId) : nullptr;
     if (!job) return false;
     const bool isFree = job->TimeLeft() <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
+    if (Model<TaskModel>()->IsEveningOver()) return isFree;
     return isFree || (!job->isLeftToRun && TaskModel::CanSpeedUp(task->TaskId));
 }
 
@@ -446,7 +447,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
         const auto isPastime = [&](const Task& task) {
-            return currentChapter > 0 && IsOfKind(task, {kind}) && isNext(task) && !IsFarAhead(task);
+            return currentChapter > 0 && !IsEveningOver() && IsOfKind(task, {kind}) && isNext(task) &&
+                   !IsFarAhead(task);
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return besideStory(*side);
@@ -459,6 +461,12 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return task;
     }
     return isOpen(mainTaskInfo) ? std::optional(besideStory(mainTaskInfo)) : std::nullopt;
+}
+
+bool TaskModel::IsEveningOver() const {
+    const auto player = Model<PlayerInfoModel>();
+    return player->IsHaveGuide(GuideId::Sunrise) && Model<HeroModel>()->IsFirstDay() &&
+           (isNight || !player->IsHaveGuide(GuideId::GoodNight));
 }
 
 // ---- Today's plan

@@ -3,7 +3,10 @@
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/bag/ItemInfoDataCell.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/JobModel.h"
+#include "city/screen/CityQueue.h"
 #include "content/AssetManager.h"
+#include "events/tasks/TaskModel.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -14,7 +17,8 @@
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(SecDaySendHeroUiInfo, heroName, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward, ShowGrowType)
+BIND(SecDaySendHeroUiInfo, heroName, tonight, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward,
+     ShowGrowType)
 
 namespace {
 
@@ -42,6 +46,20 @@ void TellStory() {
     if (const auto talk = Cast<ExpeditionPlotUI>(window)) talk->DialogFinishHandler = CallHero;
 }
 
+// Returns what will be ready on the next morning: the builders' and scientists' work, and the expeditions. Empty until
+// the first evening is over.
+std::string DescribeNight() {
+    if (!Model<TaskModel>()->IsEveningOver()) return "";
+    std::vector<std::string> works;
+    for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) works.push_back(CityQueue::NameOfTarget(*job));
+    for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech))
+        works.push_back(CityQueue::NameOfTarget(*job));
+    const auto away = std::ranges::count(Model<HeroModel>()->GetArchaeologysTaskList()->Tasks,
+                                         ArchaeologysTaskState::progressing, &Msg::ArchaeologysTask::State);
+    if (away > 0) works.push_back(Word("UI.NameAndNumber", {Word("Explore.Title"), static_cast<int>(away)}));
+    return works.empty() ? "" : Word("UI.ReadyByMorning", {fmt::format("{}", fmt::join(works, "  ·  "))});
+}
+
 }  // namespace
 
 void SecDaySendHeroUiInfo::InitUIData(const Values&) {
@@ -54,6 +72,7 @@ void SecDaySendHeroUiInfo::InitUIData(const Values&) {
     dutyTip_ = hero->gdsHero->GetGrowthTypeTips();
     JobImage->GetComponentInParents<UIMaskManager>()->AddClickArea(JobImage->Owner().Rect());
     FillCells(items, SecondDayGift());
+    tonight->SetText(DescribeNight());
     ShowSecondTime();
     CallEvery(1, &SecDaySendHeroUiInfo::ShowSecondTime, 1);
 }

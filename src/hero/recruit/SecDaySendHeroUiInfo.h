@@ -17,6 +17,7 @@ private:
     void ShowSecondTime();
 
     Handle<Text> heroName, LeftTime;
+    Handle<Text> tonight;  // what will be ready on the next morning
     Handle<Image> heroIcon, JobImage;
     Handle<Button> BtnObj;
     Handle<HeroSkillIcons> Skills;
