@@ -39,12 +39,8 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
                                testing::HasSubstr("K metal"), testing::HasSubstr("My bag is packed")));
     Tap("collectBtn");
-    WaitForWindow(UIName::UI_City);
-    Wait(5);
-    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the gift lets the player do something first";
-    for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
-    Tap("SecHeroNew");
     WaitForWindow(UIName::SecDaySendHero_win);
+    for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
     Back();
     Wait(3);
     EXPECT_EQ(TopWindow(), UIName::UI_City) << "the player has seen the gift already";
@@ -61,7 +57,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
 
-TEST_F(GreetingTest, NoGiftFollowsTheNewsAndTheNewLevelOfTheShipBeforeThePlayerHasDoneSomething) {
+TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
     GiveShipLevel(10);
     Start();
     PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 9);  // no flights over new land
@@ -69,7 +65,7 @@ TEST_F(GreetingTest, NoGiftFollowsTheNewsAndTheNewLevelOfTheShipBeforeThePlayerH
     Clock::Advance(22 * 3600);
     GiveShipLevel(11);
     Launch();
-    for (const auto window : {UIName::UI_NoticeInGame_win, UIName::UI_ShipLevelUp_fulltips}) {
+    for (const auto window : {UIName::UI_NoticeInGame_win, UIName::SecDaySendHero_win}) {
         WaitForWindow(window);
         Back();
     }
@@ -78,7 +74,13 @@ TEST_F(GreetingTest, NoGiftFollowsTheNewsAndTheNewLevelOfTheShipBeforeThePlayerH
     EXPECT_EQ(TopWindow(), UIName::UI_City);
     Tap("Bag");
     Back();
-    WaitForWindow(UIName::SecDaySendHero_win);
+    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    Back();
+    Wait(3);
+    Tap("StarMapBtn");
+    Tap("CityMapBtn");
+    Wait(5);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the gifts of the day wait in their building";
 }
 
 TEST_F(GreetingTest, ItNamesRaiders) {

@@ -9,7 +9,7 @@
 #include "city/screen/CityEntry.h"
 #include "city/screen/CityQueue.h"
 #include "city/screen/CityTask.h"
-#include "city/screen/FeastUI.h"
+#include "city/screen/LocalPopHintManager.h"
 #include "content/AssetManager.h"
 #include "core/AudioManager.h"
 #include "core/OvrenUtils.h"
@@ -126,10 +126,11 @@ Routine City::FirstEntry() {
 void City::OnPause(const PrefabUiInfo& newUI, const std::string& uiName) {
     BaseUI::OnPause(newUI, uiName);
     AutomaticPopupManager::Instance()->NoteSeen(uiName);
-    // In the morning, the announcement of a new level follows the news, and the gifts already wait.
-    const bool isLevel = uiName == UIName::UI_ShipLevelUp_fulltips || uiName == UIName::UI_PlayerLevelUp_fulltips;
-    const bool isMorning = AutomaticPopupManager::Instance()->IsWaiting(AutomaticPopupManager::PopupLayer::DailySign);
-    isReadingNews_ = uiName == UIName::UI_NoticeInGame_win || uiName == FeastUI::kName || (isLevel && isMorning);
+    // The windows of a morning follow each other. Any other window is the player's own.
+    constexpr std::string_view kOfMorning[] = {UIName::UI_NoticeInGame_win, UIName::SecDaySendHero_win,
+                                               UIName::UI_SignIn7Days_win, UIName::UI_ExpeditionPlot,
+                                               UIName::UI_GetHeroShow};
+    if (std::ranges::count(kOfMorning, uiName) == 0) LocalPopHintManager::Instance()->isMorning = false;
     task->HideTaskGuide(false);
     if (uiName != UIName::UI_BuildingLevelUp) return;
     PlayLeaveAnimation();
@@ -151,8 +152,7 @@ void City::OnResume() {
     task->IsShowTaskGuide();
     ExpectHints();
     if (const auto city = CityManager::GetInstance()) city->InitBuildTip(true);
-    // After the news, gifts and offers wait until the player has done something.
-    if (!std::exchange(isReadingNews_, false)) ExpectPopups();
+    ExpectPopups();
 }
 
 void City::OnDestroy() {

@@ -130,6 +130,5 @@ private:
     Handle<RecommendAllianceUI> recommendAllianceUI;
     Handle<CityTask> task;
     bool isFirstPop = true;
-    bool isReadingNews_ = false;  // whether news, a new level or a feast covers the main screen
     int lastDay = -1;
 };

@@ -34,12 +34,6 @@ bool IsCityCovered() {
     return city && !city->IsFilled();
 }
 
-void OpenGiftsOfTheDay() {
-    if (Model<SevenSignModel>()->IsWaiting())
-        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
-                                                    UIName::UI_SignIn7Days_win);
-}
-
 }  // namespace
 
 // Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle
@@ -54,12 +48,9 @@ void City::ExpectPopups() {
 // login, CheckAutomaticPopup does this.
 void City::CheckDamgeGift() {
     if (App::isFirstNotice) return;
+    LocalPopHintManager::Instance()->isMorning = false;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     LocalPopHintManager::Instance()->OfferMonthCard();
-    // The gift with the hero may still be waiting, because the player has gone to the map right after the news.
-    if (!AutomaticPopupManager::Instance()->IsWaiting(AutomaticPopupManager::PopupLayer::DailySign) &&
-        std::exchange(Model<SevenSignModel>()->isPostponed, false))
-        OpenGiftsOfTheDay();
     ExpectPopups();
 }
 
@@ -73,18 +64,18 @@ void City::CityFirstIn() {
 
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
-    if (std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce)
+    if (std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce) {
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-    // On the second day, the gift with the hero opens instead, and the gifts of the day after the next journey.
-    const auto gifts = Model<SevenSignModel>();
+        LocalPopHintManager::Instance()->isMorning = true;
+    }
+    // On the second day, the gift with the hero takes the place of the daily one, which waits in its building.
     const auto hero = Model<HeroModel>()->SecDayReardInfo();
-    gifts->isPostponed = hero && !hero->got && hero->lefttime <= 0;
-    if (gifts->isPostponed)
-        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
-                                                    UIName::SecDaySendHero_win);
-    else
-        OpenGiftsOfTheDay();
+    const bool isHeroHere = hero && !hero->got && hero->lefttime <= 0;
+    if (isHeroHere || Model<SevenSignModel>()->IsWaiting())
+        AutomaticPopupManager::Instance()->AddPopup(
+            AutomaticPopupManager::PopupLayer::DailySign,
+            isHeroHere ? UIName::SecDaySendHero_win : UIName::UI_SignIn7Days_win);
     Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     Model<ActivityModel>()->AutoShowSkinActivity();
 }

@@ -130,7 +130,7 @@ void LocalPopHintManager::ShowArmyUpgradeUI(int blockID) {
 // ---- Showing the news
 
 void LocalPopHintManager::ShowGuideTips() {
-    if (IsBusy()) return;
+    if (IsBusy() || isMorning) return;
     const auto player = Model<PlayerInfoModel>();
     const Value news = player->StartStackGuide();
     if (news.IsNothing()) return SayGoodNight();

@@ -14,7 +14,6 @@ public:
     void NoteSeen(std::string_view uiName) {
         std::erase_if(popupLayers, [&](const auto& waiting) { return waiting.second == uiName; });
     }
-    bool IsWaiting(PopupLayer layer) const { return popupLayers.contains(static_cast<int>(layer)); }
     void ShowPopup();  // opens the first waiting window
 
 private:

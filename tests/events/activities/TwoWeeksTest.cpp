@@ -102,14 +102,17 @@ protected:
             Launch();
             ReachCity();
         }
-        hasCelebrated_ = false;
         for (int windows = 0; TopWindow() != UIName::UI_SignIn7Days_win && windows < 6; ++windows) {
-            hasCelebrated_ |= TopWindow() == FeastUI::kName;
             TopWindow() == UIName::UI_City ? Tap("bag button") : Back();
             Wait(1.5);
         }
         Take("ArrireBtn");
         Wait(1);
+        BackToMainScreen();
+        Tap("bag button");  // feasts wait until the player has done something
+        Back();
+        Wait(3);
+        hasCelebrated_ = TopWindow() == FeastUI::kName;
         BackToMainScreen();
     }
 

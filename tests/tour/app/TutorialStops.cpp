@@ -73,6 +73,7 @@ TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Train with Maren",
+                                       "A bee, please",
                                        "Use now",
                                        "speedBtn",
                                        "Join any",
@@ -180,6 +181,25 @@ TOUR_STOP(Tomorrow) {
     tour.WaitForWindow(UIName::UI_Expedition);
 }
 
+// After the first evening's last battle, the school paints the titan.
+TOUR_STOP(PaintedTitan) {
+    tour.GiveFullCity();
+    tour.Start();
+    tour.Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Sunrise}});
+    tour.Settle();
+    Model<RandomEventModel>()->OpenEvent();
+    tour.WaitFor("A bee, please");
+    tour.Wait(1);
+    tour.TakePicture("a bee or a whale");
+    tour.Tap("A bee, please");
+    tour.Wait(1);
+    tour.TakePicture("it takes nine ladders");
+    tour.Tap("Claim");
+    tour.WaitForWindow(UIName::UI_TitanInfo);
+    tour.Wait(1.5);
+    tour.TakePicture("he is a bee now");
+}
+
 // The first evening ends when all tasks have to wait. Nerin reminds the player that she comes tomorrow, but not before:
 // while the builders work, the story goes on.
 TOUR_STOP(GoodNight) {
@@ -207,6 +227,8 @@ TOUR_STOP(GoodNight) {
     tour.TakePicture("good night");
     tour.Tap("Skip");
     tour.WaitForWindow(UIName::SecDaySendHero_win);
+    tour.Wait(0.5);
+    tour.TakePicture("what will be ready tomorrow");
     tour.Back();
     tour.WaitForWindow(UIName::UI_City);
     tour.Wait(1);
@@ -232,8 +254,6 @@ TOUR_STOP(SecondMorning) {
     tour.Tap("Claim all");
     tour.Wait(0.8);
     tour.TakePicture("the mines are emptied");
-    tour.Tap("StarMapBtn");  // the gift lets the player do something first
-    tour.Tap("CityMapBtn");
     tour.WaitForWindow(UIName::SecDaySendHero_win);
     tour.Wait(1);
     tour.TakePicture("the hero of the second day");
@@ -252,12 +272,6 @@ TOUR_STOP(SecondMorning) {
     tour.WaitFor("Pia, who heals her friends");
     tour.Wait(1);
     tour.TakePicture("a choice in the street");
-    tour.BackToMainScreen();
-    tour.Tap("StarMapBtn");
-    tour.Tap("CityMapBtn");
-    tour.WaitForWindow(UIName::UI_SignIn7Days_win);
-    tour.Wait(1);
-    tour.TakePicture("the gifts of the day");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {

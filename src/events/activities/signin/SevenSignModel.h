@@ -11,9 +11,6 @@ public:
     // Returns the rows of the table Sign for all days of week `type`.
     static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);
 
-    // Whether the gifts of the day open only when the player comes back to the city the next time.
-    bool isPostponed = false;
-
     void InitAddServerMsgHandler() override;
     void ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message);
 
