@@ -99,7 +99,7 @@ for event in records [[
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
     6   2     1      3     Shopping     32     28     golden_ticket,speed_1h
-    7   10    1      1     Swarms       3      3      golden_ticket,titan_scrap
+    7   10    1      1     Swarms       3      3      golden_ticket,gear_1506,titan_scrap
     8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
     92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
@@ -248,12 +248,18 @@ ActivityCenter {
 -- ---- The contest: five stages, each with marks to reach and a ranking ----
 
 local lastDetail, lastRank = 0, 0
+-- At each of these levels of the ship, a rank brings more relics. They are not for sale, so crystals can't buy them in a contest.
+local relicsFrom = {20, 26, 30, 34}
 local function ranking(event, stage, prizes)
     for _, prize in ipairs(prizes) do
         lastRank = lastRank + 1
+        local best = prize[1]
+        local relics = best == 1 and 12 or best <= 3 and 8 or best <= 10 and 6 or best <= 50 and 4 or 3
         ActivityTaskRank {
-            lastRank, GroupId = event, TaskId = stage, StartRank = prize[1], EndRank = prize[2],
-            Awards = items.pairs(prize[3]),
+            lastRank, GroupId = event, TaskId = stage, StartRank = best, EndRank = prize[2],
+            Awards = shared.join(items.pairs(prize[3]), levels(#relicsFrom, function(size)
+                return {items.id "gear_1506", relics, relicsFrom[size]}
+            end)),
         }
     end
 end
@@ -364,8 +370,8 @@ for _, event in ipairs {8, 92} do ranking(event, 0, prizes) end
 -- So this prize is smaller than that of single players.
 for _, event in ipairs {7, 10, 93} do
     ranking(event, 0, {
-        {1, 1, "golden_ticket speed_3h comet_trail*4"}, {2, 3, "ticket*2 speed_1h comet_trail*2"},
-        {4, 100, "comet_trail ticket"},
+        {1, 1, "golden_ticket speed_3h gear_1506 comet_trail*4"}, {2, 3, "ticket*2 speed_1h gear_1506 comet_trail*2"},
+        {4, 100, "comet_trail ticket gear_1506"},
     })
 end
 

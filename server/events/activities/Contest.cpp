@@ -1,8 +1,10 @@
 #include "server/events/activities/Contest.h"
 
+#include "rules/RewardRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/alliance/war/Swarms.h"
+#include "server/city/City.h"
 #include "server/events/activities/Activities.h"
 #include "server/player/Rankings.h"
 
@@ -178,6 +180,10 @@ std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Contest::Prizes() const {
     return prizes;
 }
 
+ItemPairs Contest::ItemsOf(Player& player, const Ovren::GDS::ActivityTaskRank& prize) {
+    return RewardRules::ItemsFor(prize.GetAwards(), City(player).ShipLevel());
+}
+
 void Contest::MailPrize(Player& player) const {
     const int place = PlaceOf(player);
     const std::string event = std::to_string(row_.GetID()), rank = std::to_string(place);
@@ -185,10 +191,11 @@ void Contest::MailPrize(Player& player) const {
         if (place < prize->GetStartRank() || place > prize->GetEndRank()) continue;
         if (stage_ == kAllStages)
             MailPairs(player, IsOfAlliances() ? SystemMailId::RewardsOfAlliance : SystemMailId::EventOver,
-                      {event, rank}, prize->GetAwards());
+                      {event, rank}, ItemsOf(player, *prize));
         else
             MailPairs(player, SystemMailId::StageOver,
-                      {event, std::to_string(RowOfStage(row_.GetID(), stage_)->GetID()), rank}, prize->GetAwards());
+                      {event, std::to_string(RowOfStage(row_.GetID(), stage_)->GetID()), rank},
+                      ItemsOf(player, *prize));
     }
 }
 

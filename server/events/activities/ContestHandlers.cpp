@@ -216,8 +216,9 @@ static const Handler onGetActCurRank([](Player& player, const Msg::GetActCurRank
     Msg::ActRankInfo answer{.ranks = contest.Ranking(player.world, request.startRank, request.endRank)};
     answer.total = static_cast<int32_t>(answer.ranks.size());
     for (const auto& prize : contest.Prizes())
-        answer.reward.push_back(MakeRef(Msg::RankReward{
-            .start = prize->GetStartRank(), .end = prize->GetEndRank(), .reward = AsRewards(prize->GetAwards())}));
+        answer.reward.push_back(MakeRef(Msg::RankReward{.start = prize->GetStartRank(),
+                                                        .end = prize->GetEndRank(),
+                                                        .reward = AsRewards(Contest::ItemsOf(player, *prize))}));
     return answer;
 });
 

@@ -75,6 +75,8 @@ public:
 
     std::vector<LoopStageEntity> GetActivityTaskDetails(int stage, const Ref<Msg::LoopTask>& task,
                                                         const Handle<UIMaskManager>& maskManager);
+    // Returns the rewards of a rank, which grow with the main ship. Empty for a rank without any.
+    static ActivityRewards::Items RewardsOf(const RankRow& prize);
     // Returns the rewards for the first place in a contest's ranking over all stages.
     static ActivityRewards::Items GetLoopActivityRewards(int groupId);
     RankRow GetTaskRewardsForRank(int activityId, int taskId, int rank);

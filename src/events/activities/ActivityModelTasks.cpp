@@ -9,6 +9,7 @@
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/RewardRules.h"
 #include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
@@ -126,11 +127,17 @@ std::vector<LoopStageEntity> ActivityModel::GetActivityTaskDetails(int stage, co
     return marks;
 }
 
+ActivityRewards::Items ActivityModel::RewardsOf(const RankRow& prize) {
+    if (!prize) return {};
+    return ItemInfoEntity::OfPairs(
+        RewardRules::ItemsFor(prize->GetAwards(), Model<BuildingInfoModel>()->GetShipLevel()));
+}
+
 ActivityRewards::Items ActivityModel::GetLoopActivityRewards(int groupId) {
     ActivityRewards::Items items;
     for (const auto& [id, row] : ActivityTaskRankManager::Instance()->GetAllDataDict())
         if (row->GetGroupId() == groupId && row->GetTaskId() == 0 && row->GetStartRank() == 1)
-            std::ranges::copy(ItemInfoEntity::OfPairs(row->GetAwards()), std::back_inserter(items));
+            std::ranges::copy(RewardsOf(row), std::back_inserter(items));
     return items;
 }
 

@@ -61,6 +61,6 @@ void ActivityType15InfoCell::OnClickPlayer() {
 void LoopActivityRankCell::OpenPlayerInfoWin() { OnClickPlayer(); }
 
 ActivityRewards::Items LoopActivityRankCell::RewardsFor(int rank) const {
-    const auto row = Model<ActivityModel>()->GetTaskRewardsForRank(entity.activityId, entity.stage, rank);
-    return row ? ItemInfoEntity::OfPairs(row->GetAwards()) : ActivityRewards::Items();
+    return ActivityModel::RewardsOf(
+        Model<ActivityModel>()->GetTaskRewardsForRank(entity.activityId, entity.stage, rank));
 }

@@ -50,8 +50,7 @@ void BossGroupRankUI::ShowOwnPlace(const Ref<Msg::RankInfo>& own) {
     const int rank = own ? own->rank : 0;
     const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(kBossPrizes, kWholeEvent, rank);
     scoreText->SetText(OvrenUtils::GetStrForNumber(own ? own->rankValue : 0));
-    ActivityRewards::Show(prize ? ItemInfoEntity::OfPairs(prize->GetAwards()) : ActivityRewards::Items(), rewardRoot,
-                          cellGos);
+    ActivityRewards::Show(ActivityModel::RewardsOf(prize), rewardRoot, cellGos);
     rank == 0 ? badge->ShowUnranked() : badge->InitRankTitle(rank);
 }
 

@@ -112,8 +112,7 @@ void LoopDoingRankUI::InitMyRankData() {
     score->SetText(OvrenUtils::GetStrForNumber(stage == 0 ? loop.totalScore : loop.Score));
     rank == 0 ? badge->ShowUnranked() : badge->InitRankTitle(rank);
     const auto prize = Model<ActivityModel>()->GetTaskRewardsForRank(activityInfo->id, stage, rank);
-    ActivityRewards::Show(prize ? ItemInfoEntity::OfPairs(prize->GetAwards()) : ActivityRewards::Items(), rewardsRoot,
-                          cellGos, maskManager);
+    ActivityRewards::Show(ActivityModel::RewardsOf(prize), rewardsRoot, cellGos, maskManager);
 }
 
 // Fills the ranking. Ranks with a reward are shown even if they are still free.
