@@ -1,11 +1,18 @@
 #include "events/activities/ActivityRewards.h"
 
 #include "city/bag/ItemInfoDataCell.h"
+#include "events/activities/ActivityModel.h"
+#include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "rules/ActivityType.h"
 #include "rules/TaskGoal.h"
 #include "ui/windows/UIManager.h"
 
 namespace ActivityRewards {
+
+static bool IsEventWithTasks(const Msg::ActivityInfo& activity) {
+    return activity.type == ActivityType::OperatorTasks || activity.type == ActivityType::RepeatedTasks;
+}
 
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
     Items items;
@@ -30,11 +37,33 @@ void PopUp(const Items& items) {
     UIManager::OpenRewardsTips(items);
 }
 
-void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken) {
-    SendOrder(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, [task, items, taken] {
+// Claims the next reward that waits in an event with tasks. Returns false if there is none, or no room for its items.
+static bool ClaimNext(const Items& earlier) {
+    constexpr size_t kMostShown = 8;
+    for (const auto& activity : Model<ActivityModel>()->GetActivity()->activity)
+        for (const auto& task : activity->Tasks) {
+            if (!IsEventWithTasks(*activity) || task->State != TaskState::Done ||
+                IsAskedTwice(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activity->id}))
+                continue;
+            const Items items = Of(task->reward);
+            if (ItemInfoEntity::Joined(earlier, items).size() > kMostShown) continue;
+            Claim(activity->id, task, items, {}, earlier);
+            return true;
+        }
+    return false;
+}
+
+void Claim(int activityId, const Ref<Msg::TaskInfo>& task, const Items& items, const std::function<void()>& taken,
+           const Items& earlier) {
+    const auto claimed = [=] {
         task->State = TaskState::Taken;  // marked here, because the server's push may arrive later
-        taken();
-        PopUp(items);
+        if (taken) taken();
+        const Items all = ItemInfoEntity::Joined(earlier, items);
+        const auto activity = Model<ActivityModel>()->GetActivityInfo(activityId);
+        if (!activity || !IsEventWithTasks(*activity) || !ClaimNext(all)) PopUp(all);
+    };
+    SendOrder(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, claimed, [earlier] {
+        if (!earlier.empty()) PopUp(earlier);
     });
 }
 

@@ -19,7 +19,10 @@ void Show(const Items& items, const Handle<SceneObject>& parent, OvrenUtils::Cel
           const Handle<UIMaskManager>& mask = {}, std::string_view cell = CellName::NoItemName_cell);
 void PopUp(const Items& items);  // shows items that the player has just received
 
-// Claims the reward of an activity's task. When the server has agreed, calls `taken` and shows the items.
-void Claim(int activityId, const Ref<Msg::TaskInfo>& task, Items items, std::function<void()> taken);
+// Claims the reward of an activity's task. When the server has agreed, calls `taken` and shows the items. If the
+// activity is an event with tasks, also claims the rewards of all such events, as far as one popup has room for them.
+// `earlier`: items that the popup shows, too.
+void Claim(int activityId, const Ref<Msg::TaskInfo>& task, const Items& items, const std::function<void()>& taken,
+           const Items& earlier = {});
 
 }  // namespace ActivityRewards
