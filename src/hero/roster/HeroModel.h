@@ -182,7 +182,9 @@ public:
     int GetCanEquipmentCount() const;  // number of heroes who can put on a piece of equipment
     int GetCanUpHeroQualityCount() const;
     int GetCanUpHeroStarCount() const;
-    bool CanGrow(const HeroData& hero) const;  // whether the hero can put on a piece, or gain a quality or a star
+    bool IsRaised(const HeroData& hero) const;  // whether the hero is one of the five with the highest levels
+    // Returns whether the hero deserves a mark: a star is possible, or for one of the five best a quality or a piece.
+    bool CanGrow(const HeroData& hero) const;
     // Number of possible developments: stars of all heroes, equipment and qualities of the five best. A hero who can
     // gain a quality and a star counts twice. For a new player, returns 1 if a hero can gain a quality.
     int GetReminderCount() const;

@@ -160,8 +160,16 @@ bool HeroModel::CanUpHeroQualityById(int heroId) const {
     return !worn.empty() && std::ranges::all_of(worn, [](int piece) { return bool(PieceOf(piece)); });
 }
 
+// A hero whom the player doesn't raise can nearly always put something on. Such heroes would keep the marks lit
+// forever, so equipment and qualities count only for the heroes of the highest levels.
+bool HeroModel::IsRaised(const HeroData& hero) const {
+    constexpr int kTeam = 5;
+    return std::ranges::count_if(ownHeroIds, [&](int id) { return GetOwnHeroDataForId(id)->level > hero.level; }) <
+           kTeam;
+}
+
 bool HeroModel::CanGrow(const HeroData& hero) const {
-    return CanUpHeroQualityById(hero.heroId) || IsCanUpStar(hero) || IsCanEquipment(hero);
+    return IsCanUpStar(hero) || (IsRaised(hero) && (CanUpHeroQualityById(hero.heroId) || IsCanEquipment(hero)));
 }
 
 bool HeroModel::IsCanUpColor(const HeroData& hero) const {
@@ -195,17 +203,10 @@ int HeroModel::GetReminderCount() const {
     if (!Model<BagModel>()) return 0;
     if (CityEntry::IsPlayerNew())
         return std::ranges::any_of(ownHeroIds, [this](int id) { return IsCanUpColor(*GetOwnHeroDataForId(id)); });
-    // A hero whom the player doesn't raise can nearly always put something on. Such heroes would keep the mark lit
-    // forever, so equipment and qualities count only for the heroes of the highest levels.
-    constexpr size_t kTeam = 5;
-    std::vector<int> levels;
-    for (const int id : ownHeroIds) levels.push_back(GetOwnHeroDataForId(id)->level);
-    std::ranges::sort(levels, std::greater());
-    const int least = levels.size() > kTeam ? levels[kTeam - 1] : 0;
     int count = GetCanUpHeroStarCount();
     for (const int id : ownHeroIds) {
         const Hero hero = GetOwnHeroDataForId(id);
-        if (hero->level >= least) count += IsCanEquipment(*hero) + CanUpHeroQualityById(id);
+        if (IsRaised(*hero)) count += IsCanEquipment(*hero) + CanUpHeroQualityById(id);
     }
     return count;
 }
