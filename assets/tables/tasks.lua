@@ -170,7 +170,8 @@ for place, branch in ipairs {
     {1491, hours, {31, 10}, {31, 50}, {31, 150}, every = 150, last = 5000},
     {1492, hours, {10, 10}, {10, 30}, {10, 60}, every = 40, last = 1500},
     {1502, hours, {5000}, every = 500, last = 20000},
-    {1102, "crystals*%d00 shard_5*%d0", {28, 2}, every = 1, last = 12},
+    -- The monument grows on after the last level of the ship. The player reaches the last step in the second year.
+    {1102, "crystals*%d00 shard_5*%d0", {28, 2}, every = 1, last = 30},
 } do
     local steps = stepsOf(branch)
     local function idOf(step)
