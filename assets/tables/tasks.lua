@@ -317,6 +317,7 @@ for chapter, story in ipairs {
     about(2, 25, 1106, victories(), topple(11)),
     about(19, 25, 1108, explore(), hunt(35)),
     about(5, 25, 1109, explore(), help()),
+    about(1, 25, 1202, explore(), hunt(35)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
      topple(11), explore(60), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
