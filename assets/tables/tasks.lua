@@ -449,11 +449,11 @@ end
 -- ---- The season's pass ----
 
 -- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions: so are
--- some rewards and one task of each week. A city of any age can use the rewards.
+-- some rewards, among them the `last` one, and one task of each week. A city of any age can use the rewards.
 local seasons = {
-    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", goal = function(week) return {1492, {1, week}} end},
-    {"shard_4*2", "shard_4*8", "shard_5*4", goal = function(week) return {1304, {4 * week}} end},
-    {"mission_10", "mission_50", "new_expeditions", goal = function(week) return {1502, {25 * week}} end},
+    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5", goal = function(week) return {1492, {1, week}} end},
+    {"shard_4*2", "shard_4*8", "shard_5*4", last = "shard_5*8", goal = function(week) return {1304, {4 * week}} end},
+    {"mission_10", "mission_50", "new_expeditions", last = "gear_1506*25", goal = function(week) return {1502, {25 * week}} end},
 }
 -- The other tasks: a week each for soldiers, gatherers, heroes and hunters, and the last days. Each month begins with another
 -- one. Each whole week has a fight by a rule of its own.
@@ -491,7 +491,7 @@ for month = 1, 12 do
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,
             -- Each step of the ship brings as much again.
             Reward = items.growing(free, free, free, free, free),
-            SeniorReward = items.pairs(box == 20 and "comet_trail*4 shard_5*8 crystals*800" or extra[(box - 1) % 5 + 1]),
+            SeniorReward = items.pairs(box == 20 and theme.last .. " comet_trail*4 crystals*800" or extra[(box - 1) % 5 + 1]),
         }
     end
     for week = 1, 5 do
