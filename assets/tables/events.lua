@@ -186,6 +186,7 @@ for event in records [[
     141 13    1      7     Taxes        309    0      speed_8h,golden_ticket
     142 13    1      7     Scarecrows   323    0      titan_exp_3,golden_ticket
     143 13    1      7     Retirement   211    0      titan_exp_3,golden_ticket
+    158 13    1      7     SurpriseParty 351   0      gear_1506,golden_ticket
     144 13    1      7     PartyBoat    358    0      gear_1506,golden_ticket
     145 13    1      14    FirstYear    351    0      lords_box,titan_exp_3
     36  13    1      7     Warden       106    252    lords_box,titan_core
@@ -673,7 +674,7 @@ local tasksOfEvents = {
     {138, 13, from = 30, {1513, {5}, "speed_8h"}}, {139, 13, from = 30, {1493, {lancers, 20}, "speed_8h"}},
     {140, 13, from = 30, {1493, {drones, 20}, "speed_8h"}}, {141, 13, from = 30, {1514, {6}, "speed_8h"}},
     {142, 13, from = 30, {1515, {6}, "speed_8h"}}, {143, 13, from = 30, {1513, {6}, "speed_8h"}},
-    {144, 13, from = 30, {1512, {6}, "speed_8h"}},
+    {144, 13, from = 30, {1512, {6}, "speed_8h"}}, {158, 13, from = 30, {1513, {6}, "speed_8h"}},
     -- The last two weeks of a player's first year ask for a little of all that the year has taught.
     {145, 13, {1304, {5}, "titan_exp_3*3"}, {1491, {31, 30}, "golden_ticket*3"}, {1001, {4, 300000}, "speed_24h"},
         {1602, {60}, "hero_exp_4*20"}, {1514, {12}, "gear_1505*40 gear_1506*40", day = 4}, {1492, {12, 1}, "titan_core*20", day = 4},

@@ -622,7 +622,7 @@ for place, enemy in ipairs {
     {power = 140500, likeThis = 1104, from = 468}, {power = 167000, likeThis = 1106, from = 668},
     {power = 156500, likeThis = 1110, from = 968}, {power = 163000, likeThis = 1108, from = 868},
     {power = 115500, likeThis = 1101, from = 168},
-    {power = 173000, likeThis = 1109, from = 1068},
+    {power = 171000, likeThis = 1101, from = 1161}, {power = 173000, likeThis = 1109, from = 1068},
 } do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
