@@ -65,6 +65,7 @@ kind(1304, "Expedition", {0}, 1, {
 })
 kind(1305, "Quality", {5, 0}, 2, recruit)
 kind(1306, "TitanGear", {9, 10, 0}, 3, {city, plot(26), ring "Titan", tap("TitanInfo", "levelUp")})
+kind(1307, "Notes", {0}, 1, {open "HeroView"})
 kind(1401, "Heal", {0}, 1, {city, plot(11), ring "Heal"})
 kind(1491, "Husk", {0, 0}, 2, {
     map, search, 50099, 50200, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
@@ -73,6 +74,8 @@ kind(1492, "Colossus", {0, 0}, 2, {map, search, 50100, 50200, find})
 kind(1493, "HuskByOneType", {6, 0}, 2, {
     map, search, 50099, find, 8999, {50005, button = "MapButton.Attack"}, tap("March_win", "march"),
 })
+kind(1494, "Scout", {0}, 1, {map, say "Guide.Scout"})
+kind(1495, "Rally", {0}, 1, {map, search, 50100, find, say "Guide.Rally"})
 kind(1501, "Mission", {4, 0}, 2, {open "Expedition_newC", cell "Expedition_newC"})
 kind(1502, "Missions", {0}, 1, {open "Expedition_newC"})
 -- Victories by a rule. The first one names a hero by the item with the hero's shards.
@@ -83,7 +86,11 @@ end
 kind(1601, "Alliance", {0}, 1, {onScreen "AllianceBtn"})
 kind(1602, "Help", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toHelp")})
 kind(1603, "Donate", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toTechnology")})
+kind(1604, "Goods", {0}, 1, {map, say "Guide.VisitAllies"})
+kind(1605, "Supplies", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toSupplies")})
+kind(1606, "Reinforce", {0}, 1, {map, say "Guide.VisitAllies"})
 kind(1701, "Collect", {1, 0}, 2, {city, 81022002})
+kind(1702, "People", {0}, 1, {city, say "Guide.People"})
 kind(1802, "Train", {6, 0}, 2, {city, 81026001, ring "Train", train})
 kind(1803, "TrainAny", {0}, 1, {city, plot(12), ring "Train", train})
 kind(1804, "Muster", {6, 0}, 2, {city, 81026001, ring "Train", train})
@@ -95,6 +102,7 @@ kind(2101, "Power", {0}, 1, {city, 81021003, ring "Upgrade", begin})
 -- Leads to the building that makes marches larger, the only effect that tasks ask for.
 kind(2102, "Effect", {99, 0}, 2, {city, plot(6), ring "Upgrade", begin})
 kind(2201, "Buy", {0}, 1, {open("Shop", 3)})  -- the shelf with goods for crystals
+kind(2202, "Honour", {0}, 1, {onScreen "AllianceBtn", tap("Alliance", "toShop")})
 kind(2402, "SpeedUp", {0}, 1, {city, 81021004})
 kind(2403, "UseItem", {8, 0}, 2, {open "BagView"})
 kind(4000, "Hurry", {0}, 1, {ring "SpeedUp"})  -- follows the tap on a building that is busy

@@ -30,7 +30,8 @@ end
 -- The place of the amount among the parameters of tasks whose text ends with it, such as "Open new land (2)".
 local amountAt = {
     [1101] = 2, [1103] = 1, [1201] = 1, [1302] = 1, [1303] = 1, [1304] = 1, [1306] = 3, [1491] = 2, [1492] = 2,
-    [1501] = 2, [1511] = 2, [1512] = 1, [1513] = 1, [1514] = 1, [1515] = 1, [1601] = 1, [1902] = 1, [2201] = 1, [2402] = 1,
+    [1494] = 1, [1495] = 1, [1501] = 2, [1511] = 2, [1512] = 1, [1513] = 1, [1514] = 1, [1515] = 1, [1601] = 1,
+    [1605] = 1, [1606] = 1, [1702] = 1, [1902] = 1, [2201] = 1, [2202] = 1, [2402] = 1,
 }
 
 -- Returns the key of a task's text. If the task has to be done only once, its text doesn't name the amount.

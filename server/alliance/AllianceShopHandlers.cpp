@@ -3,10 +3,13 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
+#include "server/events/Tasks.h"
 
 namespace server {
 
 namespace {
+
+const ActionCounter shopping(TaskKindId::ShopWithHonour);
 
 constexpr int kUsualStock = 3;
 constexpr size_t kMaxOrders = 50;
@@ -74,6 +77,7 @@ static const Handler onBuyItemFromAllianceShop([](Player& player, const Msg::Buy
     honour -= goods->GetHonor() * request.count;
     stock -= request.count;
     Bag(player).Give(goods->GetItemId(), request.count);
+    shopping.Count(player, request.count);
     if (IsKeptByBots(alliance)) officersOrder.Start(player.world, alliance.Id(), player.Now() + kOrdersAfter);
     alliance.Tell();
 });

@@ -8,6 +8,7 @@
 #include "server/alliance/Neighbours.h"
 #include "server/city/Bag.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -33,6 +34,8 @@ struct BoxesOf {
     BOUND_RECORD(BoxesOf)
 };
 BIND(BoxesOf, own, helped)
+
+const ActionCounter helpingWithSupplies(TaskKindId::HelpWithSupplies);
 
 constexpr int kBoxes = 5;
 constexpr int64_t kShareIsKept = 7 * kDay;
@@ -266,6 +269,7 @@ static const Handler onHelpSupply([](Player& player, const Msg::HelpSupply& requ
     Require(count < ServerConfigManager::Instance()->GetAllianceTreasureHelpOthers(), "ErrorCode_LimitReached");
     ++count;
     HelpWithBox(player.world, id, player.uid);
+    helpingWithSupplies.Count(player);
 });
 
 static const Handler onGetSupplyReward([](Player& player, const Msg::GetSupplyReward& request) {

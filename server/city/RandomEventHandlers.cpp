@@ -17,6 +17,8 @@ namespace server {
 
 namespace {
 
+const ActionCounter meeting(TaskKindId::MeetPeople);
+
 constexpr int64_t kQuietTime = 10 * 60;   // seconds from the end of a random event to the next one
 constexpr int64_t kFirstQuietTime = 450;  // seconds until the first event; by then, the tutorial is over
 constexpr int64_t kSecondQuietTime =
@@ -164,6 +166,7 @@ static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRan
     event.eventId == RandomEventType::kPaintEvent ? Titan(player).Wear(reward.at(0).at(0)) : Bag(player).Give(reward);
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
+    meeting.Count(player);
     nextEvent.Start(player, 0, player.Now() + QuietTime(player));
 });
 

@@ -178,10 +178,12 @@ static const OnProgress crewCatchesUp([](Player& player) {
 
 // ---- Experience
 
+static const ActionCounter usingNotes(TaskKindId::UseNotes);
+
 static const Handler onHeroUseExpItems([](Player& player, const Msg::HeroUseExpItems& request) {
     Msg::Hero& hero = Heroes(player).Get(request.heroId);
     Require(hero.level < QualityOf(hero)->GetHeroLevelMax(), "ErrorCode_HeroAtTop");
-    int64_t experience = 0;
+    int64_t experience = 0, notes = 0;
     for (const auto& use : request.useItems) {
         const auto item = Known(ItemNewManager::Instance()->GetDataByID(use->id));
         const auto& effects = item->GetEffect();
@@ -189,8 +191,10 @@ static const Handler onHeroUseExpItems([](Player& player, const Msg::HeroUseExpI
                 "ErrorCode_NoSuchThing");
         Bag(player).Take(use->id, use->count);
         experience += int64_t{effects[0][1]} * use->count;
+        notes += use->count;
     }
     Heroes(player).AddExperience(hero, experience);
+    usingNotes.Count(player, notes);
     return Msg::DataUpdates{};
 });
 

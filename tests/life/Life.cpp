@@ -109,6 +109,7 @@ private:
         Raise();
         TendCity(0.4);
         Ally();
+        VisitCities();
         Gather();
         Leave();
 

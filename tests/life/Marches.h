@@ -81,6 +81,24 @@ public:
         }
     }
 
+    // Does what tasks of events ask for in other cities: scouts strangers, and sends allies goods and soldiers. The
+    // soldiers come home at the player's next visit to the game.
+    void VisitCities() {
+        const auto out = Do<Msg::S2CWorldMarchRecords>("WorldMarchRecords", Msg::C2SWorldMarchRecords{});
+        for (const auto& march : out->records)
+            if (march->march_type == Msg::MarchType::YuanSolider)
+                Do("WorldMarchRetreat", Msg::C2SWorldMarchRetreat{.marchId = march->id});
+        Visit(TaskKindId::Scout, /*isAlly=*/false, {.type = Msg::MarchType::Scout});
+        auto goods = Stock();
+        goods.front() = 0;
+        for (int64_t& amount : goods) amount = std::min<int64_t>(amount / 10, 100'000);
+        Visit(TaskKindId::SendGoods, /*isAlly=*/true, {.type = Msg::MarchType::Transport, .resources = goods});
+        auto guard = Muster(/*withHeroes=*/false);
+        if (guard->troops.empty()) return;
+        guard->troops = {MakeRef<Msg::Troop>(Msg::Troop{.troopId = guard->troops.back()->troopId, .count = 1})};
+        Visit(TaskKindId::Reinforce, /*isAlly=*/true, {.type = Msg::MarchType::YuanSolider, .soldiers = guard});
+    }
+
     void Ally() {
         if (Ship() < 4) return;
         if (!IsMember() && !Do("JoinAlliance", Msg::JoinAlliance{})) return;
@@ -106,6 +124,24 @@ public:
     }
 
 private:
+    // Sends the march to one of the nearest cities, if an event's task asks for such marches.
+    void Visit(TaskKindId::Id task, bool isAlly, Msg::C2SWorldMarch march) {
+        if (!FindTask(task, task) || FreeMarches() < 1) return;
+        const auto cities = With([=](Player& self) {
+            const server::MapTile home = server::HomeOf(self.world, self.uid);
+            auto around = server::Atlas(self.world).BuiltIn(home.Around(60));
+            std::erase_if(around, [&](const server::MapNode& node) {
+                return node.type != MapRules::City || node.owner == self.uid ||
+                       server::AreAllies(self.world, node.owner, self.uid) != isAlly;
+            });
+            std::ranges::sort(around, {}, [&](const server::MapNode& node) { return home.DistanceTo(node.tile); });
+            return around;
+        });
+        for (const server::MapNode& city : cities | std::views::take(5)) {
+            march.point = MakeRef<Msg::WPoint>(city.tile.Point());
+            if (Do<Msg::S2CWorldMarch>("WorldMarch", march)) return;
+        }
+    }
     bool IsMember() { return Of<server::Membership>().alliance > 0; }
     Ref<Msg::SoldierData> Muster(bool withHeroes, int onlyType = 0) {
         const auto army = MakeRef<Msg::SoldierData>();

@@ -2,6 +2,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/Garrison.h"
 #include "server/world/marches/MarchKind.h"
@@ -39,6 +40,8 @@ MapNode PlaceCommandedBy(Player& player, const March* guard) {
     return *place;
 }
 
+const ActionCounter reinforcing(TaskKindId::Reinforce);
+
 class GuardMarch : public MarchKind {
 public:
     GuardMarch() : MarchKind("Guard", Msg::MarchType::YuanSolider, Support) {}
@@ -60,6 +63,7 @@ public:
         if (!HasRoomFor(owner.world, target, guards)) return MailGarrisonFull(owner.world, march);
         Stay(owner.world, march, IsNeighbour(owner.world, owner.uid) ? owner.Now() + kNeighboursGuard : 0);
         MailGuardArrived(owner.world, march);
+        reinforcing.Count(owner);
     }
 
     void Recall(Player& owner, const March& march) const override {

@@ -12,6 +12,7 @@
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/world/marches/Attack.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
@@ -52,6 +53,8 @@ March& RallyLedBy(Player& player, const std::string& name) {
     Require(rally->owner == player.uid, "ErrorCode_NoRight");
     return player.world.Get<March>(rally->id);
 }
+
+const ActionCounter rallying(TaskKindId::FightInRally);
 
 class RallyMarch : public MarchKind {
 public:
@@ -110,8 +113,11 @@ public:
         std::vector<March*> attackers;
         for (const March* march : WithMembers(world, rally)) attackers.push_back(&world.Get<March>(march->id));
         Assault(owner, target, attackers);
-        for (March* march : attackers)
+        for (March* march : attackers) {
+            Player fighter(world, march->owner);
+            if (attackers.size() > 1) rallying.Count(fighter);
             if (!march->IsFollowing()) march->captain = 0;
+        }
         if (!IsRallyUnderWay(rally)) TurnRound(world, rally);
         if (rally.state == Msg::MarchState::Occupy) rally.isRally = false;
     }

@@ -3,6 +3,7 @@
 #include "rules/ReportRules.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Buffs.h"
+#include "server/events/Tasks.h"
 #include "server/world/fights/Reports.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
@@ -36,6 +37,8 @@ void Spy(World& world, const MapNode& target, Msg::SpyReport& report) {
     kind.Scouted(world, target, report);
     if (report.SpyLevel < ScoutInsight::Durability) report.ShipDefence = 0;
 }
+
+const ActionCounter scouting(TaskKindId::Scout);
 
 bool CanScout(Player& scout, const MapNode& target) {
     try {
@@ -78,6 +81,7 @@ public:
         OnReport::Send(world, owner.uid,
                        {succeeds ? Report::MailSubtypeBattleScoutWin : Report::MailSubtypeBattleScoutFail,
                         NewReportId(world), target, holder, found});
+        if (succeeds) scouting.Count(owner);
         if (holder == 0 || AreAllies(world, holder, owner.uid)) return;
         TellOutcome(world, holder, march, target, /*isAttacker=*/false, !succeeds);
         OnReport::Send(world, holder, {Report::MailSubtypeBattleScouted, NewReportId(world), target, owner.uid, place});

@@ -4,6 +4,7 @@
 #include "rules/MarchRules.h"
 #include "rules/Shares.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
@@ -11,6 +12,8 @@
 namespace server {
 
 namespace {
+
+const ActionCounter sending(TaskKindId::SendGoods);
 
 class TransportMarch : public MarchKind {
 public:
@@ -41,6 +44,7 @@ public:
         Player receiver(owner.world, target.owner);
         City(receiver).Refund(goods, 100);
         MailDelivery(owner.world, march, goods);
+        sending.Count(owner, std::accumulate(goods.begin(), goods.end(), int64_t{0}));
         owner.Push(Msg::ShowTip{.type = kDelivered});
     }
 
