@@ -189,8 +189,7 @@ bool GuideManager::IsTargetCovered() const {
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    if (const bool isCovered = IsTargetCovered(); GuideTextDesc && std::exchange(isCovered_, isCovered) != isCovered)
-        GuideTextDesc->Owner().SetLocalScale(Vector3(isCovered ? 0 : 1));
+    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() ? 0 : 1));
 }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {

@@ -115,7 +115,6 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
-    bool isCovered_ = false;       // whether the pointer is invisible, because a window covers its target
     Tweener glide;
     Vector3 localPos{0};
 };

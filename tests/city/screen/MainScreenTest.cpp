@@ -1,4 +1,5 @@
 #include "city/scene/BlockButtonModel.h"
+#include "city/scene/CityManager.h"
 #include "city/screen/City.h"
 #include "city/screen/CityBuffInfoCell.h"
 #include "city/screen/EffectModel.h"
@@ -10,6 +11,7 @@
 #include "events/shop/ShopModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
+#include "events/tutorial/pointer/GuideTextDisplayUI.h"
 #include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlotTask.h"
@@ -595,6 +597,23 @@ TEST_F(MainScreenTest, AFingerShowsTheTaskToAnIdlePlayer) {
     EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
     UIManager::OpenMenuUI(UIName::UI_BagView);
     EXPECT_FALSE(UIManager::GetGuideManager()->IsHaveFingerGuide());
+}
+
+TEST_F(MainScreenTest, NoFingerLiesOverThePictureOfTheLoadingCity) {
+    const auto& guides = UIManager::GetGuideManager();
+    UIManager::LoadSceneForName("MainPlain");
+    WaitUntil([] { return CityManager::GetInstance() && UIManager::GetCityUI(); }, "the main screen");
+    const auto pointAtTask = [&] { guides->PointAt(UIManager::GetCityUI()->Owner().FindInside("taskGo")); };
+    for (int i = 0; i < 2; ++i) {  // the second one finds a hidden finger
+        pointAtTask();
+        Wait(0.05);
+        ASSERT_FALSE(CityManager::GetInstance()->IsFilled());
+        EXPECT_EQ(guides->GetGuideTextDesc()->Owner().LocalScale(), Vector3(0));
+    }
+    WaitUntil([] { return CityManager::GetInstance()->IsFilled(); }, "the whole city");
+    pointAtTask();
+    Wait(0.05);
+    EXPECT_EQ(guides->GetGuideTextDesc()->Owner().LocalScale(), Vector3(1));
 }
 
 }  // namespace
