@@ -29,9 +29,12 @@ enum SceneryChance {
 
 // Chance that a tile has an object: a tree in the woods, in a grove or elsewhere, a rock, or something in the black
 // land
-constexpr float kInWoods = 0.92f, kInGroves = 0.75f, kLoneTrees = 0.32f, kStones = 0.05f, kDryStones = 0.13f,
+constexpr float kInWoods = 0.92f, kInGroves = 0.85f, kLoneTrees = 0.08f, kStones = 0.05f, kDryStones = 0.13f,
                 kAshes = 0.24f, kAshGroves = 0.8f;
-constexpr float kPlants = 0.66f;  // chance of a small plant on any other tile that is not beside a path
+// Groves stand where the patches of the land are above the first number, and meadows below the second one.
+constexpr float kGrovesFrom = 0.56f, kMeadowsTo = 0.44f;
+// Chance of a small plant on a meadow and on any other tile that is not beside a path
+constexpr float kInMeadows = 0.95f, kPlants = 0.18f;
 // Chance of reeds on a shore, and of a boat or water lilies in a lake
 constexpr float kReeds = 0.4f, kBoats = 0.035f, kLilies = 0.12f;
 constexpr float kLake = -0.8f;  // distance to the shore, in tiles, from which a tile is all water
@@ -167,16 +170,16 @@ MapScenery::Growth MapScenery::GrowthAt(const Landscape& land, int x, int y) con
         return chance < (isThick ? kAshGroves : kAshes) ? Growth{oneOf(ashes)} : Growth();
     }
     if (fromPath < kRoadside && Terrain::Chance(x, y, kSights) < kAtRoadside) return {oneOf(sights)};
-    const bool isGrove = Terrain::Patches(Vector2(x, y), 3, kGroves) > 0.6f;
+    const float patch = Terrain::Patches(Vector2(x, y), 3, kGroves);
     const bool isWarm = spot.warmth > 0, isDry = spot.dryness > 0;
-    if (chance < (spot.woods > 0 ? kInWoods : isGrove ? kInGroves : kLoneTrees)) {
+    if (chance < (spot.woods > 0 ? kInWoods : patch > kGrovesFrom ? kInGroves : kLoneTrees)) {
         const auto& trees = isDry ? (isWarm ? steppeTrees : heathTrees) : isWarm ? meadowTrees : mossTrees;
         if (Terrain::Chance(x, y, kMixed) < kOtherTrees) return {oneOf(trees)};
         return {pick(trees, Terrain::Chance(x / kGrove, y / kGrove, kWhich))};
     }
     if (Terrain::Chance(x, y, kSights) < kInTheOpen) return {oneOf(sights)};
     if (chance > 1 - (isDry ? kDryStones : kStones)) return {.pattern = oneOf(stones), .isSmall = true};
-    if (fromPath > kRoadside && Terrain::Chance(x, y, kMixed) > kPlants) return {};
+    if (fromPath > kRoadside && Terrain::Chance(x, y, kMixed) > (patch < kMeadowsTo ? kInMeadows : kPlants)) return {};
     const auto& plants = isDry ? (isWarm ? steppePlants : heathPlants) : isWarm ? meadowPlants : mossPlants;
     return {.pattern = oneOf(plants), .isSmall = true};
 }
