@@ -4,8 +4,12 @@
 #include "core/OvrenUtils.h"
 #include "gds/LeagueBuilding.h"
 #include "ui/text/LocalizationMgr.h"
+#include "world/map/huds/WorldEntityIcon.h"
 
 BIND(AllianceBuildingHUD, nameText, logo)
+
+// Size of the icon of a building, and what each tile of the building's width adds.
+static constexpr float kSmallestIcon = 0.75f, kGrowth = 0.35f;
 
 void AllianceBuildingHUD::InitData(const Ref<Msg::WorldNodeData>& node) { UpdateData(node); }
 
@@ -15,6 +19,8 @@ void AllianceBuildingHUD::UpdateData(const Ref<Msg::WorldNodeData>& node) {
     const auto build = LeagueBuildingManager::Instance()->GetDataByID(node->cid);
     SetAllianceName(
         OvrenUtils::CovrtToALlName(node->allianceShortName, build ? Word(build->GetLeagueBuildingName()) : ""));
+    if (build)
+        EntityIcon()->Owner().SetLocalScale(Vector3(kSmallestIcon + kGrowth * static_cast<float>(build->GetWidth())));
     UpdateAllianceFlag(node->allianceFlag);
     UpdateNameColor(OvrenUtils::ChangeLineColor(node, 1));
 }

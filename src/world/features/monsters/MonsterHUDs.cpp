@@ -1,19 +1,16 @@
 #include "world/features/monsters/MonsterHUDs.h"
 
-#include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "gds/Boss.h"
-#include "gds/MapModelConfig.h"
-#include "gds/Monster.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "world/map/WorldMapManager.h"
 
-BIND(MonsterBossHUD, levText, face)
+BIND(MonsterBossHUD, levText)
 BIND(MonsterGroupHUD, processGo, processSlider, processText, timerText, levText, nameText)
 
-static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.36f, 0.38f, 0.46f, 1};
+static constexpr Color kBeastIconColor{0.96f, 0.42f, 0.36f, 1}, kTooStrongIconColor{0.6f, 0.63f, 0.72f, 1};
 
 std::string BossHealthText(float share) {
     return fmt::format("{:.15g}%", std::max(static_cast<int>(share * 10000), 1) * 0.01);
@@ -22,11 +19,6 @@ std::string BossHealthText(float share) {
 void MonsterBossHUD::InitData(const Ref<Msg::WorldNodeData>& node) {
     const bool isBoss = OvrenUtils::GetGameDataTypeById(node->type) == GameDataType::World_Monster_Boss;
     const auto boss = isBoss ? BossManager::Instance()->GetDataByID(node->cid) : nullptr;
-    const auto monster = isBoss ? nullptr : MonsterManager::Instance()->GetDataByID(node->cid);
-    const int model = boss ? boss->GetMapModel() : monster ? monster->GetMapModel() : 0;
-    if (const auto look = MapModelConfigManager::Instance()->GetDataByID(model))
-        face->SetSprite(
-            AssetManager::Instance()->LoadSpriteFromAtlas(look->GetIcon() + "_face", AssetManager::Atlas_WorldMap));
     toBeat_ = boss ? boss->GetMonsterLv() : node->level - 1;
     EnableHUD(true);
     levText->SetText(std::to_string(node->level));

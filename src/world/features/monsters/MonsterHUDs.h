@@ -14,7 +14,6 @@ public:
 private:
     BOUND(MonsterBossHUD)
     Handle<Text> levText;
-    Handle<Image> face;  // picture of the monster on the icon
     int toBeat_ = 0;  // level of monsters that the player has to have beaten before
 };
 

@@ -3,7 +3,7 @@
 #include "content/AssetManager.h"
 #include "engine/motion/TweenAnimation.h"
 
-BIND(WorldEntityIcon, entityiconImage, entityButton)
+BIND(WorldEntityIcon, entityiconImage, face, entityButton)
 
 void WorldEntityIcon::SetEntityIcon(const std::string& icon) {
     lastEntityIcon = icon;
@@ -16,6 +16,8 @@ void WorldEntityIcon::ShowEntityIcon(const std::string& icon) {
     if (!entityiconImage) return;
     entityiconImage->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_WorldMap));
     entityiconImage->SetNaturalSize();
+    if (face->Owner().IsActive())
+        face->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon + "_face", AssetManager::Atlas_WorldMap));
     AddButton();
 }
 

@@ -21,6 +21,7 @@ private:
     void AddButton();
 
     Handle<Image> entityiconImage;
+    Handle<Image> face;  // what stands on the icon, from the picture with the same name and "_face"
     Handle<Button> entityButton;
     std::string lastEntityIcon, showEntityIcon;  // names of the requested icon and of the shown one
 };
