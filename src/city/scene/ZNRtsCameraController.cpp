@@ -28,6 +28,11 @@ void ZNRtsCameraController::OnLateFrame() {
     if (instance_.Get() == this) GroundCamera::OnLateFrame();
 }
 
+void ZNRtsCameraController::BeginAt(Vector3 position) {
+    Owner().SetPosition(position);
+    Begin();
+}
+
 void ZNRtsCameraController::setTransformPosition(Vector3 position) {
     _dragVelocity = Vector3(0);
     Owner().SetPosition(position);

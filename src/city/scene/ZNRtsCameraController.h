@@ -9,6 +9,7 @@ public:
 
     Vector3 getTransformPosition() const { return Owner().Position(); }
     Quaternion getTransformRotation() const { return Owner().Rotation(); }
+    void BeginAt(Vector3 position);               // as if the scene had placed the camera there
     void setTransformPosition(Vector3 position);  // moves the camera at once, even beyond its limits
     void setTransformRotation(const Quaternion& rotation) { Owner().SetRotation(rotation); }
     void SetSpaceLimit(Vector3 min, Vector3 max);

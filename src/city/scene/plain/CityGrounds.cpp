@@ -15,8 +15,7 @@ void CityGrounds::OnStart() {
     Refresh();
     const int ship = Model<BuildingInfoModel>()->GetShipLevel();
     for (const Street& street : streets)
-        if (street.level <= ship && street.view != Vector3(0))
-            ZNRtsCameraController::Instance()->setTransformPosition(street.view);
+        if (street.level <= ship && street.view != Vector3(0)) ZNRtsCameraController::Instance()->BeginAt(street.view);
     OvrenEventManager::RegisterMessage(EventName::Refresh_CityProgress, this, &CityGrounds::Refresh);
 }
 
