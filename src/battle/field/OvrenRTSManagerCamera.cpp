@@ -57,8 +57,9 @@ constexpr float kToFront = 15, kInGuide = 5, kAtOnce = 4;
 // Room of a number that shows what a hero has dealt, as multiples of its letters' height. It is a little more than the
 // number fills, so that numbers never touch each other.
 constexpr float kNumberWidth = 3.1f, kNumberHeight = 1.35f;
-// Offset that brings the fallen base to the middle of the screen, but above the texts of a conversation.
-constexpr Vector3 kToMiddle{0, 0, 1};
+// Offset that brings the player's fallen base to the middle of the screen, but above the texts of a conversation. When
+// the enemy's base has fallen, the player's units, who cheer before it, are in the picture, too.
+constexpr Vector3 kToMiddle{0, 0, 1}, kToWinners{-4, 0, 1};
 
 // Returns the value of rtsMoveSpeed with which the camera moves as it does with `speed` at 60 frames a second. With few
 // frames it would otherwise fall behind the fight.
@@ -270,7 +271,7 @@ void OvrenRTSManager::ShowFallen(const SceneObject& goal) {
     const auto& camera = CameraController::Instance();
     camera->LetCamera();
     camera->SetNearness(kLastBlowNearness, kToBase);
-    camera->MoveCamera(goal.Position() + kToMiddle);
+    camera->MoveCamera(goal.Position() + (&goal == &attackBase->Owner() ? kToMiddle : kToWinners));
 }
 
 // A number appears at `place`, or at the nearest free place above and beside it, as the camera sees them.
