@@ -40,21 +40,23 @@ struct Soloist {
     float glide = 0.06f;                      // seconds between two slurred notes that are near each other
     bool isBlown = false;
 };
-constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.08f, 5.9f, 0.065f},
-                               Soloist{"Viola", 0.14f, 0.08f, 5.6f, 0.07f},
-                               Soloist{"Cello", 0.19f, 0.08f, 5.2f, 0.075f},
-                               Soloist{"Flute", 0.12f, 0.22f, 5.1f, 0.035f, true},
-                               Soloist{"Pan Flute", 0.07f, 0.2f, 4.8f, 0.045f, true},
-                               Soloist{"Recorder", 0.04f, 0.1f, 4.9f, 0.03f, true},
-                               Soloist{"Oboe", 0.13f, 0.14f, 5.5f, 0.035f, true},
-                               Soloist{"English Horn", 0.13f, 0.14f, 5.1f, 0.04f, true},
+constexpr std::array kSoloists{Soloist{"Violin", 0.15f, 0.05f, 5.9f, 0.065f},
+                               Soloist{"Viola", 0.14f, 0.05f, 5.6f, 0.07f},
+                               Soloist{"Cello", 0.19f, 0.05f, 5.2f, 0.075f},
+                               Soloist{"Flute", 0.12f, 0.15f, 5.1f, 0.035f, true},
+                               Soloist{"Pan Flute", 0.07f, 0.1f, 4.8f, 0.045f, true},
+                               Soloist{"Recorder", 0.04f, 0.06f, 4.9f, 0.03f, true},
+                               Soloist{"Oboe", 0.13f, 0.05f, 5.5f, 0.035f, true},
+                               Soloist{"English Horn", 0.13f, 0.05f, 5.1f, 0.04f, true},
                                Soloist{"Clarinet", 0, 0, 0, 0.035f, true},
-                               Soloist{"Bassoon", 0.07f, 0.1f, 5.0f, 0.04f, true}};
+                               Soloist{"Bassoon", 0.07f, 0.05f, 5.0f, 0.04f, true}};
 // It is never quite even: by what part of a sway it is early or late, and how often a second that changes.
 constexpr float kUneven = 0.16f, kChanging = 0.7f;
-constexpr float kBreath = 0.4f;        // share by which a longer one, if it lasts a second, swells until its middle
-constexpr float kWidestSlur = 9;       // half tones between two notes
-constexpr float kShortestSlur = 0.2f;  // seconds of a note, in music that is played freely
+// Share by which a longer note, if it lasts a second, swells until its middle, and the part of that for a slurred end
+// of it.
+constexpr float kBreath = 0.4f, kSlurred = 0.25f;
+constexpr float kWidestSlur = 9;                    // half tones between two notes
+constexpr float kShortestSlur = 0.2f;               // seconds of a note, in music that is played freely
 constexpr float kScoop = 0.22f, kScooping = 0.09f;  // half tones below a new long note, and seconds until it is in tune
 constexpr float kCutShort = 0.05f;  // seconds in which a note ends before the next one is tongued or bowed anew
 constexpr float kShade = 1800;      // Hertz above which a soloist's tone loses more than below when it gets softer
@@ -666,7 +668,8 @@ private:
     // Calls `act` for each note of a tune that one player plays. They don't overlap.
     template <class Act>
     void ForEachOfTune(const SoundPart& part, const Tune& tune, const Act& act) {
-        const bool isGroup = Soundfont::Current().IsGroup(part.instrument);
+        const bool isGroup = Soundfont::Current().IsGroup(part.instrument),
+                   isAlone = !SoloistOf(part).instrument.empty();
         const int size = static_cast<int>(tune.size());
         const float end = look_.length <= 0 ? INFINITY : part.until > 0 ? part.until : look_.length;
         const auto beatAt = [&](int i) { return i < size ? tune[i].first : end; };
@@ -691,11 +694,11 @@ private:
             SoundPart played = part;
             played.volume *= std::clamp(1 + kClimb * (pitch - tune[0].second), 0.8f, 1.25f);
             if (beatAt(i + 1) < INFINITY) {
-                const float over =
-                    isGroup ? kSlur : kCutShort / 2;  // seconds by which the note reaches into the next one
+                // Seconds by which the note reaches into the next one: of several players, some change the bow later.
+                const float over = isAlone ? kCutShort / 2 : kSlur;
                 const float seconds = SecondAt(beatAt(i + 1)) + lateAt(i + 1) - SecondAt(beat) - slur.late;
                 const float free = (seconds + (isLast ? -kBreathing : slur.after > 0 ? 0 : over)) / look_.beat;
-                slur.isFollowed = !isGroup && !isLast && slur.after == 0 && free < part.length;
+                slur.isFollowed = isAlone && !isLast && slur.after == 0 && free < part.length;
                 played.length = slur.after > 0 ? free : std::min(part.length, free);
             }
             act(played, beat, pitch, 0, slur);
@@ -868,6 +871,23 @@ private:
         PlayNote(air, begin - early, 60, 1, left, right, static_cast<uint32_t>(begin));
     }
 
+    // Returns how many seconds later in its recording a slurred note has to begin, so that its waves go on where those
+    // of the note before are. Otherwise both could cancel each other out while they are heard together.
+    float FitToTail(const std::vector<float>& note, float begin, float pitchBefore) const {
+        const auto first = static_cast<size_t>(begin * kSoundRate), size = tail_.size();
+        const auto period = static_cast<size_t>(kSoundRate / FrequencyOf(pitchBefore));
+        size_t best = 0;
+        float most = 0;
+        constexpr size_t kStep = 8;  // a few samples of each wave are enough
+        for (size_t late = 0; late < period && 2 * (first + late + size) <= note.size(); late += 2) {
+            float likeness = 0;
+            for (size_t i = 0; i < size; i += kStep)
+                likeness += tail_[i] * note[2 * (first + late + i)] * static_cast<float>(i * (size - i));
+            if (likeness > most) most = likeness, best = late;
+        }
+        return static_cast<float>(best) / kSoundRate;
+    }
+
     // Adds a note of a recorded instrument. A harder touch makes it brighter, too.
     void PlayRecorded(const SoundPart& part, size_t begin, float pitch, float strength, const Slur& slur,
                       int neighbour = 0) {
@@ -883,7 +903,7 @@ private:
         const float fromBefore = glideTo(slur.before), toAfter = glideTo(slur.after);
         const float seconds = part.length * look_.beat + (fromBefore + toAfter) / 2;
         begin -= std::min(begin, static_cast<size_t>(fromBefore / 2 * kSoundRate));
-        const float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
+        float attack = soundfont.AttackOf(part.instrument, pitch) + (isSlurred ? kStruck : 0);
         const bool isShort = seconds < kShort, isBegun = isShort || isSlurred;
         const float start = static_cast<float>(begin) / kSoundRate;
         const auto wayOver = [](float now, float glide) {
@@ -910,10 +930,12 @@ private:
         if (!look_.chords.empty()) Focus(note, /*isFromOnePlace=*/!IsLasting(part));
         // A long note begins earlier, so that it is heard in time. A short one loses its slow beginning, and a slurred
         // one has none.
+        if (isSlurred) attack += FitToTail(note, attack, slur.before);
         const auto early = static_cast<size_t>(attack * kSoundRate);
         const size_t skipped = isBegun ? early : early - std::min(early, begin), frames = stereo_.size() / 2;
-        const float depth = isSlurred ? kBreath / 2 : kBreath;  // with one breath for several notes, each swells less
-        const float breath = IsLasting(part) && !isShort ? depth * std::min(1.0f, seconds) : 0;
+        const float breath = IsLasting(part) && !isShort ? kBreath * std::min(1.0f, seconds) : 0;
+        const float atBegin = isSlurred ? kSlurred * breath : breath,
+                    atEnd = slur.after > 0 ? kSlurred * breath : breath;
         const float seat = IsLasting(part) && !isSolo ? kSeat * (pitch - 60) : 0;
         const float pan = std::clamp(part.pan - seat, -1.0f, 1.0f);
         const float left = std::min(1.0f, 1 - pan), right = std::min(1.0f, 1 + pan);
@@ -922,6 +944,9 @@ private:
         const float ending = slur.after > 0 ? toAfter : slur.isFollowed ? kCutShort : 0;
         const size_t heard =
             ending > 0 ? std::min(note.size() / 2, early + static_cast<size_t>(seconds * kSoundRate)) : note.size() / 2;
+        tail_.clear();
+        for (size_t i = heard - std::min(heard, static_cast<size_t>(toAfter * kSoundRate)); i < heard; ++i)
+            tail_.push_back(note[2 * i]);
         Softener leftSoftener, rightSoftener, leftShade, rightShade;
         leftShade.SetCutoff(kShade);
         rightShade.SetCutoff(kShade);
@@ -932,14 +957,15 @@ private:
             if ((i - skipped) % kSteady == 0) {
                 const float now = static_cast<float>(i - skipped + kSteady) / kSoundRate;
                 const float since = static_cast<float>(i + kSteady) / kSoundRate - attack;
-                const float swell = 1 - breath * (1 - Sine(0.5f * std::min(1.0f, now / seconds)));
+                const float over = std::min(1.0f, now / seconds);
+                const float swell = 1 - (over < 0.5f ? atBegin : atEnd) * (1 - Sine(0.5f * over));
                 const float swayed = 1 + player.loudness * swayAt(since);
                 const float opened = swell * swayed * std::min(1.0f, now / rise);
                 const float damped = part.hold > 0 ? LoudnessAt(part, i - skipped + kSteady, length) / part.volume : 1;
                 const float taken = isSlurred ? Sine(0.25f * std::min(1.0f, since / fromBefore)) : 1;
                 const float leaving = ending > 0 ? Sine(0.25f * std::clamp((seconds - since) / ending, 0.0f, 1.0f)) : 1;
                 change = (opened * damped * taken * leaving * volume / force - loudness) / kSteady;
-                shade = isSolo ? std::min(0.0f, opened - 1) : 0;
+                shade = isSolo ? std::min(0.0f, (opened - 1) / 2) : 0;
                 const float bright = part.bright > 0 ? part.bright : kFullTone * std::pow(force, 0.25f);
                 leftSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
                 rightSoftener.SetCutoff(bright * Lerp(kDarkest, 1, opened));
@@ -1091,6 +1117,7 @@ private:
     Noise player_{SeedOf(take_)};
     int notes_ = kTakeApart * take_;        // number of notes that have been played, also in the takes before
     std::vector<float> stereo_, soloists_;  // all that is heard, and what soloists play of it
+    std::vector<float> tail_;               // end of the last note, while which a slurred one begins
 };
 
 // Returns whether the part plays notes that can be in tune with music.
