@@ -490,6 +490,9 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
     static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|انا) \pL+\W*$)", engine::Regex::AnyCase);
     static const engine::Regex hello(R"(^\W*(hi|hey|hello)\b)", engine::Regex::AnyCase);
+    // "Hello! I'm Tom, 43, and I drive a bus" tells of nobody who drives just now. "Hi, I'm lost" is no name.
+    static const engine::Regex introduction(
+        R"(^\W*([Hh]i+|[Hh]ey+|[Hh]ello)\b.*\b([Ii]['’]?m|[Ii] am|[Mm]y name is) \p{Lu}\p{Ll}+\b)");
     int64_t occasion = OccasionOf(text);
     if (const std::string description = DescriptionFor(text);
         !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
@@ -498,7 +501,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         // "I'm Lena" tells less than "I'm ten".
         const bool isFirstName = (occasion == FindTopic("Chat.AnswerAge") || hello.IsIn(text)) && name.IsIn(text) &&
                                  !Classifier().IsExample(text);
-        if (IsGreeting(text) || isFirstName) occasion = FindTopic("Chat.Greeting{}");
+        if (IsGreeting(text) || isFirstName || introduction.IsIn(text)) occasion = FindTopic("Chat.Greeting{}");
     }
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
@@ -865,11 +868,16 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {
 
 bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
+bool IsGrave(const std::string& text) {
+    const int64_t occasion = OccasionOf(text);
+    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning;
+}
+
 bool MayBeSad(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     const Guess guess = GuessOccasion(text);
     return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) ||
-           (guess.certainty > 0.3 && Topics()[guess.occasion].kind == kComfort && guess.everyday < guess.certainty);
+           (guess.certainty > 0.3 && guess.everyday < guess.certainty && Topics()[guess.occasion].kind == kComfort);
 }
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }

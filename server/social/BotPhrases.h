@@ -112,6 +112,8 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name = "");
 std::string QuestionAfter(int64_t occasion);
 // Returns whether the player is sad or hurt, or hurts others, so that a cheerful phrase would be wrong.
 bool IsSad(const std::string& text);
+// Returns whether the text is so sad or dangerous that bots shouldn't joke for some minutes.
+bool IsGrave(const std::string& text);
 // Returns whether the text may be sad, though bots aren't sure enough to comfort the player.
 bool MayBeSad(const std::string& text);
 // Returns whether the text is so clearly sad or dangerous that the lines before it can't give it another meaning.

@@ -593,21 +593,28 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), voice);
     };
+    // If bots don't understand a player who writes much, they don't say so each time.
+    constexpr int kSameExcuse = 600;  // seconds
+    if ((occasion == kTells || occasion == kIsUnclear) &&
+        WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse)) {
+        if (occasion == kTells)
+            return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameExcuse);
+        occasion = kTellsMore;
+    }
     // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed ? kFortnight
                           : IsForBots(occasion)  ? 0
                           : IsEvent(occasion)    ? kSameDay
                                                  : kSameTalk;
-    // If bots don't understand a player who writes much, they don't say so each time, but nod.
-    constexpr int kSameExcuse = 600;  // seconds
-    if ((occasion == kTells || occasion == kIsUnclear) && WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse))
-        return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameExcuse);
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
                                       occasion == kGaveGift ? kBetweenGifts : kSameDay))
         Say(world, history, bot, PhrasesFrom(world, history, bot, phrasesOf), pause);
-    if (isInWorld && occasion == kIsLonely) InviteNewcomer(player, isArabic);  // but not in place of comfort
+    // But not in place of comfort.
+    if (isInWorld && occasion == kIsLonely && !InviteNewcomer(player, isArabic) &&
+        AllianceIdOf(world, player.uid) == kWorldHistory)
+        Say(world, history, bot, {PhraseFor("Chat.AnswerJoin", isArabic)}, kSameTalk);
 }
 
 // Lets a second bot join in after another has answered the player: it replies to the other bot, or says what it thinks
@@ -876,13 +883,16 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines
-    const auto isSad = [&](const auto& line) {
+    bool isLatest = true;
+    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest)) {
         const int64_t sender = line->sender->Uid;
-        return line->time >= (world.Now() - kRespect) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
-               MayBeSad(line->content->Chars);
-    };
-    const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
-    return std::ranges::any_of(lines | std::views::reverse | std::views::take(kLatest), isSad);
+        if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
+        if (sender == 0 || IsNeighbour(world, sender)) continue;
+        // After other sad lines, the next one changes the subject.
+        if (isLatest ? MayBeSad(line->content->Chars) : IsGrave(line->content->Chars)) return true;
+        isLatest = false;
+    }
+    return false;
 }
 
 void SayToAllies(World& world, int64_t bot,

@@ -1180,7 +1180,7 @@ TEST_F(ChatTest, AfterGoodNewsOthersJoinInAndAfterSadNewsOneStays) {
 TEST_F(ChatTest, AnAllyWhoIsCalledByItsNameAnswers) {
     JoinAnAlliance(*this);
     Start();
-    Pass(120);  // until the call to the daily hunt
+    Pass(120);  // the call to the daily hunt comes meanwhile
     const int64_t alliance = OnServer<server::Membership>().alliance;
     std::vector<std::string> names;
     Change([&](server::Player& player) {
