@@ -550,6 +550,8 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
         if (hasCulprit && !tellsOfCulprit) player.Get<LastCulprit>().isAside = true;
         return {};
     }
+    // After a cry for help, OccasionInTalk also remembers that an adult knows.
+    if (ReliefIn(text) == Relief::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
     const FollowUp meaning = FollowUpIn(text);
     // Alone, "Do you have a number?" and "Don't tell anyone" look like a groomer's words.
     const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;
