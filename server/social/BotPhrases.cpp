@@ -503,6 +503,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
                                  !Classifier().IsExample(text);
         if (IsGreeting(text) || isFirstName || introduction.IsIn(text)) occasion = FindTopic("Chat.Greeting{}");
     }
+    // "What is a legendary hero?" is no good news.
+    if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
