@@ -1,5 +1,6 @@
 #include "events/tutorial/GuideManager.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
@@ -12,6 +13,7 @@
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
+#include "net/ModelManager.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
@@ -169,6 +171,7 @@ void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
     else
         SetPosition(Vector3(TransformUIPosition(rectTrans->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
     followed = rectTrans;
+    if (std::exchange(target_, rectTrans) != rectTrans) pointsSince_ = Clock::RealTime();
 }
 
 void GuideManager::SetPositinWhenMoveCamera() {
@@ -186,10 +189,19 @@ bool GuideManager::IsTargetCovered() const {
            (type == UIType::TypeMenu || type == UIType::TypeWindow);
 }
 
+// Returns whether the player should first find the way without the hand. Newcomers see it at once.
+bool GuideManager::IsHandPatient() const {
+    constexpr int kShipOfNewcomers = 3;
+    constexpr double kPatience = 3.5;
+    return !newPlayerGuide && GuideTextDesc && !GuideTextDesc->HasMore() &&
+           Clock::RealTime() - pointsSince_ < kPatience &&
+           Model<BuildingInfoModel>()->GetShipLevel() > kShipOfNewcomers;
+}
+
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() ? 0 : 1));
+    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() || IsHandPatient() ? 0 : 1));
 }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
@@ -222,7 +234,7 @@ void GuideManager::HidePoint() {
 }
 
 void GuideManager::HidePointBeforeMove() {
-    followed = nullptr;
+    followed = target_ = nullptr;
     if (!GuideTextDesc) return;
     glide.Kill();
     GuideTextDesc->Owner().SetLocalPosition(Vector3(0));

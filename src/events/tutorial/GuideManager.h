@@ -103,6 +103,7 @@ private:
     Routine LayOutBubble();
     void SetScale();
     bool IsTargetCovered() const;
+    bool IsHandPatient() const;
 
     Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
     Handle<ShowMaskHight> maskHight;
@@ -115,6 +116,8 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
+    Handle<SceneObject> target_;   // the target since `pointsSince_`, also while the pointer is placed anew
+    double pointsSince_ = 0;       // real time
     Tweener glide;
     Vector3 localPos{0};
 };
