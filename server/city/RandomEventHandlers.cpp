@@ -163,7 +163,8 @@ static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRan
     auto& event = player.Get<Msg::RandEventInfo>();
     Require(event.eventId > 0, "ErrorCode_AlreadyDone");
     const auto reward = RewardFor(event, request.ans);
-    event.eventId == RandomEventType::kPaintEvent ? Titan(player).Wear(reward.at(0).at(0)) : Bag(player).Give(reward);
+    const bool isPaint = event.eventType == RandomEventType::Reward && event.eventId == RandomEventType::kPaintEvent;
+    isPaint ? Titan(player).Wear(reward.at(0).at(0)) : Bag(player).Give(reward);
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
     meeting.Count(player);
