@@ -88,7 +88,8 @@ bool Pupil::GoIntoBattle() {
 bool Pupil::Fight() {
     const auto battle = Cast<Battle>(UIManager::GetCurrentUI());
     if (!battle || IsLed()) return false;
-    if (game_.Sees(Word("Battle.Victory"))) {
+    // The victory that ends a chapter has another title.
+    if (game_.Sees(Word("Battle.Victory")) || game_.Sees(Word("Battle.GoOn"))) {
         Look();
         if (game_.Sees(Word("Battle.GoOn"))) game_.Tap(Word("Battle.GoOn"));  // the back key leaves it, too
         return true;
