@@ -2,6 +2,7 @@
 #include "gds/ActivityCenter.h"
 #include "gds/ActivityTaskData.h"
 #include "gds/ActivityTaskRank.h"
+#include "server/events/activities/Activities.h"
 #include "server/host/World.h"
 
 namespace server {
