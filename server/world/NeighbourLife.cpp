@@ -12,6 +12,7 @@
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
 #include "server/city/City.h"
+#include "server/events/Tasks.h"
 #include "server/host/Phrases.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
@@ -52,9 +53,10 @@ struct Visits {
     int64_t goods = 0;   // when the player last got resources after asking for some
     int64_t caller = 0;  // uid of the bot that has last called a rally for the player
     int64_t rally = 0;   // when a bot last called a rally because the player had asked for company
+    bool isKnown = false;  // whether a bot nearby has said that it has seen the player's march
     BOUND_RECORD(Visits)
 };
-BIND(Visits, count, scout, goods, caller, rally)
+BIND(Visits, count, scout, goods, caller, rally, isKnown)
 
 bool IsQuiet(World& world) { return world.Has<NeighbourPeace>(0); }
 
@@ -226,6 +228,24 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     std::ranges::shuffle(allies | std::views::take(kNear), Dice::Source());
     return allies;
 }
+
+// After one of the player's first victories over monsters, a bot of the same alliance who lives nearby writes that it has
+// seen the march. Players are called by their names, so they must have chosen one.
+const OnProgress marchIsSeen([](Player& player) {
+    constexpr int kFirstSeen = 2, kLastSeen = 5, kPhrases = 3;
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    if (alliance == 0 || player.Read<Visits>().isKnown || !HasChosenName(player) || IsQuiet(player.world)) return;
+    const int64_t beaten = TaskKind::Reached(player, TaskGoal(TaskKindId::BeatMonsters, {1, 1}));
+    if (beaten < kFirstSeen || beaten > kLastSeen) return;
+    const auto allies = AlliesNear(player.world, player.uid);
+    if (allies.empty()) return;
+    std::vector<std::string> phrases;
+    for (int i = 1; i <= kPhrases; ++i)
+        phrases.push_back(fmt::format(fmt::runtime(PhraseFor(fmt::format("Chat.SeesMarch{}", i),
+                                                             IsArabic(player.Read<Msg::PlayerInfo>().Langue))),
+                                      NameOf(player.world, player.uid)));
+    player.Get<Visits>().isKnown = SayOnceADay(player.world, alliance, allies.front(), phrases);
+});
 
 // Returns whether a rally can set out before its time is over. This needs at least one member besides the leader, and
 // all members must have arrived. The rally must also be full, or contain each human ally who has played in the last

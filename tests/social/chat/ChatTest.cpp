@@ -10,6 +10,7 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "server/alliance/Neighbours.h"
+#include "server/events/Tasks.h"
 #include "server/host/Phrases.h"
 #include "server/host/TranslationService.h"
 #include "server/social/BotPhrases.h"
@@ -127,6 +128,27 @@ TEST_F(ChatTest, TheGameItselfTellsAnAllianceWhatItHasBuilt) {
     Tap("Alliance");
     WaitFor(Word("Sender.System"));
     EXPECT_THAT(TextOf("MsgText"), testing::EndsWith("has been built at 300, 200."));
+}
+
+TEST_F(ChatTest, AnAllyNearbyHasSeenOneOfTheFirstMarches) {
+    JoinAnAlliance(*this);
+    Start();
+    Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "Adalind"});
+    const auto isSeen = [&] {
+        Change([](server::Player& player) {
+            server::ActionCounter(TaskKindId::BeatMonsters).Count(player, /*times=*/1, /*subject=*/1);
+            server::RefreshTasks(player);
+        });
+        Settle();
+        const auto lines = Model<ChatModel>()->GetChatDataByCount(ChatChannelType::ChatTypeAlliance, 0);
+        return std::ranges::any_of(lines, [](const auto& line) {
+            return line->ContentStr().find("laundry") != std::string::npos ||
+                   line->ContentStr().find("spoon!") != std::string::npos ||
+                   line->ContentStr().find("kitchen window, Adalind") != std::string::npos;
+        });
+    };
+    EXPECT_FALSE(isSeen());
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(ChatTest, AShortLineTellsTheAuthorTheTextAndTheTime) {
