@@ -150,7 +150,7 @@ local powers = {
     [9] = {111900, 113700, 115400, 116900, 119900, 121100, 123600, 127500, 129400, 133700},
     [10] = {135700, 137400, 142300, 145100, 148800, 152000, 153700, 155800},
     [11] = {159400, 161100, 164600, 166200, 168600, 171100, 176400, 179000, 181000, 183200},
-    [12] = {185800, 188600, 190300, 191200, 192100, 193000, 194200, 195600, 197100, 198700},
+    [12] = {185800, 188600, 189550, 190100, 190600, 191000, 191550, 196400, 197700, 199000},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
@@ -627,7 +627,10 @@ for place, enemy in ipairs {
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
     local chapter, week = from // 100, rematches.from(from)
-    for round, share in ipairs(enemy.from and {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1} or {0.55, 0.67, 0.77, 0.85, 0.92, 0.97, 1}) do
+    -- From the fourth month on, heroes grow slowly. So the middle of a week would else be won without care.
+    local shares = not enemy.from and {0.55, 0.67, 0.77, 0.85, 0.92, 0.97, 1} or enemy.power > 90000 and {0.6, 0.75, 0.86, 0.92, 0.95, 0.98, 1}
+        or {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1}
+    for round, share in ipairs(shares) do
         local heroes = enemy.power * (round == 1 and enemy.first or share)
         local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)

@@ -60,7 +60,7 @@ for week in records [[
     47     961   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
     143    168   Retirement     Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
     133    1091  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
-    158    1161  SurpriseParty  Watch      NewLock    relics     14    Court_02       L7,M6,D5  speech,giants,fires  -               -
+    158    1161  SurpriseParty  Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
     144    1068  PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
 ]] do
     for _, column in ipairs {"husks", "rules", "bosses", "lands"} do

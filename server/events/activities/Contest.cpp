@@ -180,7 +180,7 @@ std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Contest::Prizes() const {
     return prizes;
 }
 
-ItemPairs Contest::ItemsOf(Player& player, const Ovren::GDS::ActivityTaskRank& prize) {
+std::vector<std::vector<int32_t>> Contest::ItemsOf(Player& player, const Ovren::GDS::ActivityTaskRank& prize) {
     return RewardRules::ItemsFor(prize.GetAwards(), City(player).ShipLevel());
 }
 

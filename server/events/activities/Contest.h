@@ -34,8 +34,8 @@ public:
     std::vector<Ref<Msg::RankInfo>> Ranking(World& world, int first, int last) const;
 
     std::vector<Ref<Ovren::GDS::ActivityTaskRank>> Prizes() const;
-    // Returns the items of a prize, which grow with the player's main ship.
-    static ItemPairs ItemsOf(Player& player, const Ovren::GDS::ActivityTaskRank& prize);
+    // Returns the items of a prize, as pairs of id and count. They grow with the player's main ship.
+    static std::vector<std::vector<int32_t>> ItemsOf(Player& player, const Ovren::GDS::ActivityTaskRank& prize);
     void MailPrize(Player& player) const;
 
 private:

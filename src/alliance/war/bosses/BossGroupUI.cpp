@@ -65,8 +65,14 @@ void BossGroupPhase::InitData(const std::string& title, const std::string& desc)
 void BossGroupPrepare::InitUIData(const Values& parameters) {
     BossGroupPhase::InitUIData(parameters);
     std::vector<Ref<ItemInfoEntity>> rewards;
-    if (const auto row = parameters[0].Maybe<Ref<Ovren::GDS::ActivityCenter>>())
-        for (const int id : row->GetRewardDisplay()) rewards.push_back(MakeRef(ItemInfoEntity{id, 1}));
+    if (const auto row = parameters[0].Maybe<Ref<Ovren::GDS::ActivityCenter>>()) {
+        // The table lists each item once. The best alliance gets more of some, and the larger the ship, the more.
+        const auto prizes = ActivityModel::GetLoopActivityRewards(row->GetID());
+        for (const int id : row->GetRewardDisplay()) {
+            const auto prize = std::ranges::find(prizes, id, [](const auto& item) { return item->id; });
+            rewards.push_back(prize != prizes.end() ? *prize : ItemInfoEntity::Of(id, 1));
+        }
+    }
     FillCells(rewardScroll, rewards);
 }
 
