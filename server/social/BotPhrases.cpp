@@ -312,7 +312,7 @@ bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer
 
 // Returns whether a cheerful phrase could hurt the author: the text resembles what sad players write. An explanation of
 // the game hurts less.
-bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.occasion) ? 0.35 : 0.15); }
+bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.occasion) ? 0.35 : 0.25); }
 
 // Returns whether the text is a question that may be about the game.
 bool IsQuestion(const std::string& text) {

@@ -989,7 +989,7 @@ TEST_F(ChatTest, InDoubtABotAsksWhetherThePlayerIsAllRight) {
             });
         return answers;
     };
-    const std::string doubtful = "it means more nights though, so I'm not sure I'm happy about it";
+    const std::string doubtful = "I can't tell my mom";
     EXPECT_THAT(answersTo({doubtful, "no"}), testing::ElementsAre(server::kIsTroubled, server::kDespairs));
     EXPECT_THAT(
         answersTo({doubtful, "my cat is sitting on the tablet", "i love pizza"}),
