@@ -142,11 +142,12 @@ TEST(Sound, NarrowNoiseWhistles) {
 }
 
 TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
-    const auto say = [](const char* sentence) {
+    const auto say = [](const char* sentence, const char* speaker = "") {
         return Synthesize({.parts = {{.wave = SoundPart::Wave::Speech,
                                       .notes = "G3",
                                       .length = 1.5f,
                                       .hold = 1,
+                                      .speaker = speaker,
                                       .says = sentence,
                                       .rough = 0,
                                       .stray = 3}}});
@@ -170,6 +171,8 @@ TEST(Sound, SpeechFallsAtTheEndOfAStatementAndRisesWithAQuestion) {
     EXPECT_GT(statement, 110);
     EXPECT_LT(statement, 190);
     EXPECT_GT(question, 1.2 * statement);
+    for (const char* man : {"rms", "awb"}) EXPECT_GT(CrossingsOfZero(say("mora-vela.", man)), 400) << man;
+    EXPECT_THROW(say("mora.", "nobody"), std::runtime_error);
     for (const char* nothing : {"", "?", "q", "mst"})
         EXPECT_THROW(CheckSound({.parts = {{.wave = SoundPart::Wave::Speech, .says = nothing}}}), std::runtime_error)
             << nothing;
