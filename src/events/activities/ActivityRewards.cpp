@@ -10,8 +10,9 @@
 
 namespace ActivityRewards {
 
-static bool IsEventWithTasks(const Msg::ActivityInfo& activity) {
-    return activity.type == ActivityType::OperatorTasks || activity.type == ActivityType::RepeatedTasks;
+static bool IsEventWithTasks(const Ref<Msg::ActivityInfo>& activity) {
+    const int type = ActivityModel::GetActivityType(activity);
+    return type == ActivityType::OperatorTasks || type == ActivityType::RepeatedTasks;
 }
 
 Items Of(const std::vector<Ref<Msg::RewardInfo>>& rewards) {
@@ -40,9 +41,9 @@ void PopUp(const Items& items) {
 // Claims the next reward that waits in an event with tasks. Returns false if there is none, or no room for its items.
 static bool ClaimNext(const Items& earlier) {
     constexpr size_t kMostShown = 8;
-    for (const auto& activity : Model<ActivityModel>()->GetActivity()->activity)
+    for (const auto& activity : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : activity->Tasks) {
-            if (!IsEventWithTasks(*activity) || task->State != TaskState::Done ||
+            if (!IsEventWithTasks(activity) || task->State != TaskState::Done ||
                 IsAskedTwice(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activity->id}))
                 continue;
             const Items items = Of(task->reward);
@@ -60,7 +61,7 @@ void Claim(int activityId, const Ref<Msg::TaskInfo>& task, const Items& items, c
         if (taken) taken();
         const Items all = ItemInfoEntity::Joined(earlier, items);
         const auto activity = Model<ActivityModel>()->GetActivityInfo(activityId);
-        if (!activity || !IsEventWithTasks(*activity) || !ClaimNext(all)) PopUp(all);
+        if (!activity || !IsEventWithTasks(activity) || !ClaimNext(all)) PopUp(all);
     };
     SendOrder(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activityId}, claimed, [earlier] {
         if (!earlier.empty()) PopUp(earlier);

@@ -159,6 +159,15 @@ TEST_F(ActivityTest, ARefusedClaimShowsNoRewardAndATaskPaysOnce) {
     EXPECT_GE(Ask(RouteName::GetActivityTaskReward, claim).errorCode, 1);
 }
 
+TEST_F(ActivityTest, OneTapTakesAllRewardsThatWaitInEvents) {
+    Start();
+    Do(TaskKindId::SpeedUp, 10);
+    Open("activity", "Builders' days");
+    Tap("GetReward");
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the rewards");
+    EXPECT_EQ(CountSent(RouteName::GetActivityTaskReward), 2) << "for one and for ten speed-ups";
+}
+
 TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
     Start();
     PassDays(31);
