@@ -64,11 +64,11 @@ void City::CityFirstIn() {
 
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
-    if (std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce) {
+    const bool hasNews = std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce;
+    LocalPopHintManager::Instance()->isMorning = hasNews;
+    if (hasNews)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-        LocalPopHintManager::Instance()->isMorning = true;
-    }
     // On the second day, the gift with the hero takes the place of the daily one, which waits in its building.
     const auto hero = Model<HeroModel>()->SecDayReardInfo();
     const bool isHeroHere = hero && !hero->got && hero->lefttime <= 0;
