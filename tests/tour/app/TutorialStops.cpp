@@ -73,7 +73,6 @@ TOUR_STOP(FirstEvening) {
     constexpr double kEnd = 25 * 60;
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Train with Maren",
-                                       "A bee, please",
                                        "Use now",
                                        "speedBtn",
                                        "Join any",
@@ -198,6 +197,13 @@ TOUR_STOP(PaintedTitan) {
     tour.WaitForWindow(UIName::UI_TitanInfo);
     tour.Wait(1.5);
     tour.TakePicture("he is a bee now");
+    tour.ScrollTo("loopScrollRect/Whale", "loopScrollRect");
+    tour.Tap("loopScrollRect/Whale");
+    tour.Wait(1);
+    tour.TakePicture("what the others wanted");
+    tour.Tap("Back");
+    tour.Tap("Back");
+    tour.WaitForWindow(UIName::UI_City);
 }
 
 // The first evening ends when all tasks have to wait. Nerin reminds the player that she comes tomorrow, but not before:
