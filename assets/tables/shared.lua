@@ -34,9 +34,11 @@ local amountAt = {
     [1605] = 1, [1606] = 1, [1702] = 1, [1902] = 1, [2201] = 1, [2202] = 1, [2402] = 1,
 }
 
--- Returns the key of a task's text. If the task has to be done only once, its text doesn't name the amount.
+-- Returns the key of a task's text. If the task has to be done only once, its text doesn't name the amount. If husks or
+-- colossi of any level count, it doesn't name a level.
 function shared.taskText(kind, parameters)
-    return "Task." .. kind .. (parameters[amountAt[kind]] == 1 and ".Once" or "")
+    local isAnyLevel = (kind == 1491 or kind == 1492) and parameters[1] == 1
+    return "Task." .. kind .. (isAnyLevel and ".Any" or "") .. (parameters[amountAt[kind]] == 1 and ".Once" or "")
 end
 
 -- Returns the id of a rematch, by the first one's id and its place among the seven. The first ones of a player's second half-year end
