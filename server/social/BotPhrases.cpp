@@ -329,7 +329,7 @@ bool IsQuestion(const std::string& text) {
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
 double NeededCertainty(int64_t occasion) {
-    constexpr double kForAnswers = 0.4, kForComfort = 0.5, kForAlarms = 0.65;
+    constexpr double kForAnswers = 0.35, kForComfort = 0.4, kForAlarms = 0.5;
     if (occasion == kGrieves || occasion == kIsInsulted) return kForComfort;
     return IsUrgent(occasion) && Topics()[occasion].kind != kSetback ? kForAlarms : kForAnswers;
 }
@@ -624,7 +624,7 @@ static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>
 
 // Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples.
 static bool IsSureCry(const std::string& text) {
-    constexpr double kSure = 0.85;
+    constexpr double kSure = 0.6;
     return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).itself > kSure;
 }
 

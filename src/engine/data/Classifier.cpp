@@ -38,6 +38,14 @@ Classifier::Classifier(size_t kinds, size_t features, std::vector<Example> examp
             }
         }
     }
+    examples_ = std::move(examples);
+    owners_.resize(features);
+    for (size_t i = 0; i < examples_.size(); ++i)
+        for (const size_t feature : examples_[i].features) owners_[feature].push_back(i);
+    for (const auto& owners : owners_)
+        rarities_.push_back(std::log(static_cast<float>(examples_.size() + 1) / static_cast<float>(owners.size() + 1)));
+    for (Example& example : examples_)
+        for (const size_t feature : example.features) example.rarity += rarities_[feature];
 }
 
 std::vector<float> Classifier::Fit(const Features& features) const {
@@ -49,12 +57,38 @@ std::vector<float> Classifier::Fit(const Features& features) const {
     return fits;
 }
 
+std::vector<float> Classifier::VotesFor(const Features& features) const {
+    constexpr size_t kVoters = 30;
+    constexpr float kSharpness = 20;  // the higher, the less do examples count that are less similar than the best one
+    float own = 0;
+    std::vector<float> common(examples_.size());  // rarity of what each example has in common with `features`
+    for (const size_t feature : features) {
+        own += rarities_[feature];
+        for (const size_t example : owners_[feature]) common[example] += rarities_[feature];
+    }
+    std::vector<std::pair<float, size_t>> similarities;  // up to 1, which stands for the same features; and the class
+    for (size_t i = 0; i < examples_.size(); ++i)
+        similarities.emplace_back(2 * common[i] / (own + examples_[i].rarity + 1), examples_[i].kind);
+    const auto end = similarities.begin() + std::min(kVoters, similarities.size());
+    std::ranges::partial_sort(similarities, end, std::greater());
+    std::vector<float> votes(kinds_);
+    float sum = 0;
+    for (const auto& [similarity, kind] : std::ranges::subrange(similarities.begin(), end)) {
+        const float vote = std::exp(kSharpness * (similarity - similarities[0].first));
+        votes[kind] += vote;
+        sum += vote;
+    }
+    for (float& each : votes) each /= sum;
+    return votes;
+}
+
 std::vector<float> Classifier::ProbabilitiesOf(const Features& features) const {
     std::vector<float> result = Fit(features);
     const float best = *std::ranges::max_element(result);
     float sum = 0;
     for (float& each : result) sum += each = std::exp(each - best);
-    for (float& each : result) each /= sum;
+    const std::vector<float> votes = VotesFor(features);
+    for (size_t kind = 0; kind < kinds_; ++kind) result[kind] = (result[kind] / sum + votes[kind]) / 2;
     return result;
 }
 
