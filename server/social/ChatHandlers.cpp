@@ -634,15 +634,15 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
     // The first bot has asked the player something, and everybody waits for the answer.
     if (AsksSomething(*lines.back())) return;
     auto bots = history == kWorldHistory ? world.Ids<Msg::PlayerInfo>() : Alliance(world, history).Read().members;
-    std::erase_if(
-        bots, [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
+    std::erase_if(bots,
+                  [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
     const int64_t bot = AnyNeighbour(world, bots);
     if (bot == 0) return;
     auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(world, history, bot,
                                                        [&](const std::string& voice) {
-                                                           return PhrasesFor(occasion, name, isArabic,
-                                                                             /*isForSeveral=*/true, voice);
-                                                       })
+        return PhrasesFor(occasion, name, isArabic,
+                          /*isForSeveral=*/true, voice);
+    })
                                          : NumberedPhrases("Chat.Learns{}", 6, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, name);
     Say(world, history, bot, std::move(phrases), kFortnight);
