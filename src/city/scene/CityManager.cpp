@@ -130,6 +130,7 @@ void CityManager::OnFrame() {
     HideHudUnderModel();
     const Stage stage = loadSceneDataIndex;
     if (stage == Stage::Done) return;
+    if (stage == Stage::Blocks || stage == Stage::Locks) RestBehindVeil();
     if (stage == Stage::Blocks && PlaceNextBlock()) return;
     if (stage == Stage::Locks && PlaceNextLock()) return;
     // Advances to the next stage before running this one. Otherwise a stage that throws an exception would be repeated
@@ -140,7 +141,9 @@ void CityManager::OnFrame() {
         case Stage::MainScreen: SetCityObject(); return GoOnAfterBattle();
         case Stage::Touch: return ShowScreens();
         case Stage::Blocks: return FinishBlocks();
-        case Stage::Ships: return CalTroopShipCount();
+        case Stage::Ships:
+            behindVeil_.Lift();  // the veil still covers the first drawing of the whole city, which takes longest
+            return CalTroopShipCount();
         case Stage::Announce:
             LiftVeil();
             // These two start first, because DoAfterSceneChanged may throw an exception. Without them, the tutorial
@@ -181,6 +184,15 @@ void CityManager::ShowScreens() {
     // The bar lies above the veil, because other windows need it.
     if (veil_ && UIManager::CurrentUI()) topBar->HideCanvasGroup();
     if (!OvrenTaskManager::IsInGuide()) GiveTouches();
+}
+
+// Keeps the city from being drawn while the veil covers it, so that it loads several times as fast on a slow device. A
+// window that fills the screen meanwhile hides the city by itself.
+void CityManager::RestBehindVeil() {
+    if (veil_ && UIManager::CurrentUI())
+        behindVeil_.HideCity();
+    else
+        behindVeil_.Lift();
 }
 
 void CityManager::LiftVeil() {

@@ -4,6 +4,7 @@
 #include "engine/input/TouchHold.h"
 #include "gds/BuildingType.h"
 #include "gds/UnlockTable.h"
+#include "ui/windows/SceneCover.h"
 
 class BlockStatus;
 class City;
@@ -115,6 +116,7 @@ private:
 
     void OpenBars();
     void ShowScreens();
+    void RestBehindVeil();
     void LiftVeil();
     bool PlaceNextBlock();
     void FinishBlocks();
@@ -159,6 +161,7 @@ private:
     Handle<SceneObject> NpcParol, NpcCombat;
 
     Handle<SceneObject> veil_;  // covers the city while it loads
+    SceneCover behindVeil_;     // keeps the city from being drawn meanwhile
     Handle<SceneObject> _curFoucsBuilding;
     int cameraAction_ = 0;  // id of the routine that moves the camera
     int preBuildLevel = 0;
