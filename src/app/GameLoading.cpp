@@ -336,9 +336,12 @@ Routine GameLoading::LoadMainScene() {
         const float read = op->Progress();
         const int target = read < kIsRead ? static_cast<int>(read * kFull) : kFull;
         if (displayProgress < target) ShowProgress(displayProgress + 1);
+        // The server has done its part. A slow device may need longer than the server's timeout for the scene.
+        if (isInGame_) CancelCall(&GameLoading::OnTimeout);
         co_await EndOfFrame();
     }
     OvrenLocalEventLogManager::RecordEvent("100190");
+    RestartTimeout();
     while (!isInGame_ || !IsServerDataHere()) co_await Seconds(0.2);
     CancelCall(&GameLoading::OnTimeout);
     if (!isInCity) AudioManager::ClearAllBGMSound();  // the opening begins with a film, which has music of its own

@@ -401,6 +401,14 @@ TEST_F(LaunchTest, AServerThatDiesIsWaitedFor) {
     ReachCity();
 }
 
+TEST_F(LaunchTest, ADeviceThatLoadsTheCitySlowlyIsNoReasonToDoubtTheServer) {
+    Reach("100180");
+    frameTime = 0.8f;
+    patience = 200;
+    WaitUntil([&] { return CheckPoints::HasRecorded("100190") || !Offered().empty(); }, "the city");
+    EXPECT_EQ(Offered(), "");
+}
+
 TEST_F(LaunchTest, WhatTheServerTellsMayComeAfterItsAnswers) {
     Server().faults.pushDelay = 3;
     ReachCity();
