@@ -147,16 +147,24 @@ static const OnEnter firstEvent([](Player& player) {
     if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : QuietTime(player)));
 });
 
-// When the sun rises after the first evening's last battle, the choice of the titan's paint replaces any other event.
+// Returns whether one of the first two events waits, which bring a hero and help for the first boss.
+static bool IsFirstChoiceOpen(const Msg::RandEventInfo& event) {
+    return event.eventType == RandomEventType::Reward &&
+           (event.eventId == RandomEventType::kFirstEvent || event.eventId == RandomEventType::kSecondEvent);
+}
+
+// When the sun rises after the first evening's last battle, the choice of the titan's paint replaces any event but the
+// first two. If one of these still waits, the paint follows it.
 static const OnProgress paintIsMixed([](Player& player) {
     auto& past = player.Get<PastEvents>().events;
+    auto& event = player.Get<Msg::RandEventInfo>();
     constexpr int kPaint = RandomEventType::kPaintEvent * RandomEventType::kCount + RandomEventType::Reward;
     if (std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Sunrise) == 0 ||
-        std::ranges::count(past, kPaint) > 0 || player.Read<Msg::TitanInfo>().level < 1)
+        std::ranges::count(past, kPaint) > 0 || player.Read<Msg::TitanInfo>().level < 1 || IsFirstChoiceOpen(event))
         return;
     past.push_back(kPaint);
     nextEvent.Stop(player, 0);
-    player.Get<Msg::RandEventInfo>() = {.eventId = RandomEventType::kPaintEvent, .eventType = RandomEventType::Reward};
+    event = {.eventId = RandomEventType::kPaintEvent, .eventType = RandomEventType::Reward};
 });
 
 static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRandEvent& request) {
@@ -167,8 +175,8 @@ static const Handler onTriggerRandEvent([](Player& player, const Msg::TriggerRan
     isPaint ? Titan(player).Wear(reward.at(0).at(0)) : Bag(player).Give(reward);
     if (HasNextPart(event)) return void(++event.storyCount);
     event.eventId = 0;
-    meeting.Count(player);
     nextEvent.Start(player, 0, player.Now() + QuietTime(player));
+    meeting.Count(player);  // may bring the choice of the titan's paint, which stops the timer
 });
 
 }  // namespace server

@@ -149,9 +149,13 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
 
 TEST_F(CityEventsTest, TheTitanWearsThePaintOfThePlayersChoice) {
     constexpr int kWhale = 17;
+    Pass(700);
     GiveFullCity();
     Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Sunrise}});
     Settle();
+    EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::FirstChoice) << "nobody loses the first hero";
+    EXPECT_EQ(Answer(0), 0);
+    Pass(1200);
     ASSERT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::PaintChoice);
     Model<RandomEventModel>()->OpenEvent();
     Tap("A whale, of course");
