@@ -194,8 +194,8 @@ guide(707, "FirstChoice", {city, open("EventReward_win", 7)})
 guide(709, "SecondChoice", {city, open("EventReward_win", 8)})  -- opens the second event in the same way
 guide(710, "PaintChoice", {city, open("EventReward_win", 9)})
 
--- The end of the first evening. It begins when the builders have long work, or when all tasks that the main screen could show have
--- to wait. It reminds the player of the hero who comes on the next day.
+-- The end of the first evening. It begins when all tasks that the main screen could show have to wait. It reminds the player of the
+-- hero who comes on the next day.
 guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDaySendHero_win"})
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
