@@ -72,9 +72,12 @@ TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
     WaitForWindow(UIName::UI_City);
     Wait(5);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
-    Tap("Bag");
-    Back();
-    WaitForWindow(UIName::UI_ShipLevelUp_fulltips);
+    // The first taps only take the rewards of tasks that the new level has completed.
+    for (int taps = 0; taps < 12 && TopWindow() == UIName::UI_City; ++taps) {
+        Tap("taskTipsGo");
+        Wait(1.5);
+    }
+    EXPECT_EQ(TopWindow(), UIName::UI_ShipLevelUp_fulltips);
     Back();
     Wait(3);
     Tap("StarMapBtn");

@@ -53,6 +53,7 @@ bool AnnounceShip() {
     if (App::GetGameMode() != GameMode::City || !UIManager::CurrentUI() ||
         !Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship))
         return false;
+    LocalPopHintManager::Instance()->isMorning = false;  // the player has tapped the task, so nothing is held back
     LocalPopHintManager::Instance()->RefreshTips();
     return !UIManager::CurrentUI() || LocalPopHintManager::IsBusy();
 }
