@@ -50,6 +50,8 @@ TOUR_STOP(King) {
         tour.Wait(2);
         tour.TakePicture("the new king");
     });
+    tour.Wait(3);
+    tour.BackToMainScreen();  // the season's feast has opened
     OnTheMap::LookAt(tour, Crusader::TileOf(Crusader::kKingsCity));
     tour.TakePicture("the king's city on the map");
     lord.Open(Crusader::kKingsCity, "MapButton.Details", UIName::UI_PlanetFief);
