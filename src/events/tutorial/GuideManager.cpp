@@ -189,19 +189,19 @@ bool GuideManager::IsTargetCovered() const {
            (type == UIType::TypeMenu || type == UIType::TypeWindow);
 }
 
-// Returns whether the player should first find the way without the hand. Newcomers see it at once.
-bool GuideManager::IsHandPatient() const {
+// Returns whether the hand is still hidden, so that the player can find the way without it. Newcomers see it at once.
+bool GuideManager::IsHandDelayed() const {
     constexpr int kShipOfNewcomers = 3;
-    constexpr double kPatience = 3.5;
+    constexpr double kDelay = 3.5;  // seconds
     return !newPlayerGuide && GuideTextDesc && !GuideTextDesc->HasMore() &&
-           Clock::RealTime() - pointsSince_ < kPatience &&
+           Clock::RealTime() - pointsSince_ < kDelay &&
            Model<BuildingInfoModel>()->GetShipLevel() > kShipOfNewcomers;
 }
 
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() || IsHandPatient() ? 0 : 1));
+    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() || IsHandDelayed() ? 0 : 1));
 }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {
@@ -234,7 +234,7 @@ void GuideManager::HidePoint() {
 }
 
 void GuideManager::HidePointBeforeMove() {
-    followed = target_ = nullptr;
+    followed = nullptr;
     if (!GuideTextDesc) return;
     glide.Kill();
     GuideTextDesc->Owner().SetLocalPosition(Vector3(0));

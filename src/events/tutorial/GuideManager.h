@@ -103,7 +103,7 @@ private:
     Routine LayOutBubble();
     void SetScale();
     bool IsTargetCovered() const;
-    bool IsHandPatient() const;
+    bool IsHandDelayed() const;
 
     Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
     Handle<ShowMaskHight> maskHight;
@@ -116,8 +116,10 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
-    Handle<SceneObject> target_;   // the target since `pointsSince_`, also while the pointer is placed anew
-    double pointsSince_ = 0;       // real time
+    // The latest target, and the real time since which the pointer has had no other. Hiding the pointer doesn't change
+    // them: players who tap "Go" again, because they still see no hand, must not wait for it anew.
+    Handle<SceneObject> target_;
+    double pointsSince_ = 0;
     Tweener glide;
     Vector3 localPos{0};
 };
