@@ -86,6 +86,24 @@ TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
     EXPECT_EQ(TopWindow(), UIName::UI_City) << "the gifts of the day wait in their building";
 }
 
+TEST_F(GreetingTest, AGiftOpensInTheCityAndNotOverTheMap) {
+    GiveShipLevel(10);
+    Start();
+    Quit();
+    Clock::Advance(22 * 3600);
+    Launch();
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    Press("Escape");
+    WaitUntil([] { return TopWindow() == UIName::UI_City; }, "the main screen");
+    Tap("StarMapBtn");  // before the gift has opened
+    Tap("Bag");
+    Back();
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City);
+    Tap("CityMapBtn");
+    WaitForWindow(UIName::SecDaySendHero_win);
+}
+
 TEST_F(GreetingTest, ItNamesRaiders) {
     GiveShipLevel(6);
     Start();

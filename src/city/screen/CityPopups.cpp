@@ -37,11 +37,12 @@ bool IsCityCovered() {
 }  // namespace
 
 // Schedules the popups that open automatically. Does nothing while the window that the player chose after a battle
-// still has to open.
+// still has to open. On the world map, the popups wait for the player's return, because they would open over the map
+// just as the player sends a march.
 void City::ExpectPopups() {
     CancelCall(&City::LateShowPopup);
     const auto city = CityManager::GetInstance();
-    if (!city || !CityManager::IsShowMenu() || city->IsLoadCityFinish()) CallAfter(kPopupDelay, &City::LateShowPopup);
+    if (city && (!CityManager::IsShowMenu() || city->IsLoadCityFinish())) CallAfter(kPopupDelay, &City::LateShowPopup);
 }
 
 // Shows the offer that follows a defeat, if it arrived while the player was on the map. At the first entry after the
