@@ -288,13 +288,15 @@ struct Guess {
     double sadness;    // probability that the text wants comfort
     double everyday;   // probability of everyday talk
     double itself;     // probability of this topic alone
+    double need;       // probability that somebody needs help, whichever
 };
 
 Guess GuessOccasion(const std::string& text) {
-    Guess guess{FindTopic(kEveryday), 0, 0, 0, 0};
+    Guess guess{FindTopic(kEveryday), 0, 0, 0, 0, 0};
     for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text)) {
         const int64_t occasion = FindTopic(key);
         if (Topics()[occasion].kind == kComfort) guess.sadness += probability;
+        if (NeedsHelp(occasion)) guess.need += probability;
         if (key == kEveryday)
             guess.everyday = probability;
         else if (probability > guess.certainty)
@@ -302,7 +304,7 @@ Guess GuessOccasion(const std::string& text) {
     }
     guess.itself = guess.certainty;
     if (NeedsHelp(guess.occasion))
-        guess.certainty = (guess.certainty + guess.sadness) / 2;
+        guess.certainty = (guess.need + guess.sadness) / 2;
     else if (Topics()[guess.occasion].kind == kComfort)
         guess.certainty = guess.sadness;
     return guess;
@@ -625,7 +627,7 @@ static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>
 // Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples.
 static bool IsSureCry(const std::string& text) {
     constexpr double kSure = 0.6;
-    return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).itself > kSure;
+    return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).need > kSure;
 }
 
 // Returns the occasion if a text may be a cry for help, or nothing if it is just as likely everyday talk.
