@@ -207,6 +207,8 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.HowAreYou{}", 3},
                                   {kChatter, "Chat.IsWell{}", 3},
                                   {kChatter, "Chat.Idles{}", 3},
+                                  {kChatter, "Chat.Weary{}", 3},
+                                  {kAnswer, "Chat.Feast{}", 3},
                                   {kChatter, "Chat.Pet{}", 4},
                                   {kChatter, "Chat.Taste{}", 4},
                                   {kNothing, kInsult},
