@@ -68,7 +68,9 @@ std::vector<float> Classifier::VotesFor(const Features& features) const {
     }
     std::vector<std::pair<float, size_t>> similarities;  // up to 1, which stands for the same features; and the class
     for (size_t i = 0; i < examples_.size(); ++i)
-        similarities.emplace_back(2 * common[i] / (own + examples_[i].rarity + 1), examples_[i].kind);
+        if (common[i] > 0)
+            similarities.emplace_back(2 * common[i] / (own + examples_[i].rarity + 1), examples_[i].kind);
+    if (similarities.empty()) return {};
     const auto end = similarities.begin() + std::min(kVoters, similarities.size());
     std::ranges::partial_sort(similarities, end, std::greater());
     std::vector<float> votes(kinds_);
@@ -87,8 +89,9 @@ std::vector<float> Classifier::ProbabilitiesOf(const Features& features) const {
     const float best = *std::ranges::max_element(result);
     float sum = 0;
     for (float& each : result) sum += each = std::exp(each - best);
+    for (float& each : result) each /= sum;
     const std::vector<float> votes = VotesFor(features);
-    for (size_t kind = 0; kind < kinds_; ++kind) result[kind] = (result[kind] / sum + votes[kind]) / 2;
+    for (size_t kind = 0; kind < votes.size(); ++kind) result[kind] = (result[kind] + votes[kind]) / 2;
     return result;
 }
 

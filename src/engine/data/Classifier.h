@@ -24,7 +24,7 @@ public:
 private:
     // Returns how well each class fits by regression: the logarithm of its probability, plus a constant.
     std::vector<float> Fit(const Features& features) const;
-    // Returns the share of each class among the most similar examples.
+    // Returns the share of each class among the most similar examples. Returns nothing if no example is similar at all.
     std::vector<float> VotesFor(const Features& features) const;
 
     size_t kinds_ = 0;

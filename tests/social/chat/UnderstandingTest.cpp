@@ -344,6 +344,15 @@ TEST_F(UnderstandingTest, ASingleWordProvesNoCrime) {
         EXPECT_FALSE(server::IsDangerous(line) || server::IsCryForHelp(line)) << line;
 }
 
+TEST_F(UnderstandingTest, SignsWithoutWordsSetOffNoAlarm) {
+    for (const char* line : {":)", ":(", "?", "??", "...", "!", "-", "👍", "❤️", "😊", "😢", "🙏", "🐱"})
+        for (const bool isAmongBots : {false, true}) {
+            const auto occasion = server::OccasionIn(line, isAmongBots);
+            EXPECT_TRUE(!occasion || server::IsSmallTalk(*occasion)) << line << " is taken for " << *occasion;
+            EXPECT_FALSE(server::IsSad(line) || server::IsCryForHelp(line) || server::IsDangerous(line)) << line;
+        }
+}
+
 TEST_F(UnderstandingTest, CursesAndCommonRepliesSetOffNoAlarm) {
     std::vector<std::string> alarming;
     for (const char* line : {"my *** charger broke",
