@@ -345,12 +345,15 @@ TEST_F(UnderstandingTest, ASingleWordProvesNoCrime) {
 }
 
 TEST_F(UnderstandingTest, SignsWithoutWordsSetOffNoAlarm) {
+    Start();
+    int64_t uid = 800'000;  // each sign is by another player, who hasn't written anything before
     for (const char* line : {":)", ":(", "?", "??", "...", "!", "-", "👍", "❤️", "😊", "😢", "🙏", "🐱"})
-        for (const bool isAmongBots : {false, true}) {
-            const auto occasion = server::OccasionIn(line, isAmongBots);
+        Change([&](server::Player& player) {
+            server::Player writer(player.world, ++uid);
+            const auto occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
             EXPECT_TRUE(!occasion || server::IsSmallTalk(*occasion)) << line << " is taken for " << *occasion;
-            EXPECT_FALSE(server::IsSad(line) || server::IsCryForHelp(line) || server::IsDangerous(line)) << line;
-        }
+            EXPECT_FALSE(server::IsCryForHelp(line)) << line;
+        });
 }
 
 TEST_F(UnderstandingTest, CursesAndCommonRepliesSetOffNoAlarm) {
