@@ -286,11 +286,11 @@ bool NeedsHelp(int64_t occasion) {
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
-    double certainty;  // probability of this topic; for comfort, of any such topic; for a cry for help, between the two
+    double certainty;  // probability of this topic; for comfort, of any such topic; for a cry for help, mean of `need` and `sadness`
     double sadness;    // probability that the text wants comfort
     double everyday;   // probability of everyday talk
     double itself;     // probability of this topic alone
-    double need;       // probability that somebody needs help, whichever
+    double need;       // probability that somebody needs help, the author or another person
 };
 
 Guess GuessOccasion(const std::string& text) {
@@ -351,8 +351,9 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
     // Somebody who asks the readers for nothing isn't a groomer: "I'm a nurse, I play on the night bus."
-    const bool isNoCrime =
-        (occasion == kLures && !AsksReaders(text)) || (occasion == kIsLured && IsAboutOwnChild(text));
+    constexpr double kPlainLure = 0.8;
+    const bool isNoCrime = (occasion == kLures && !AsksReaders(text) && guess.itself < kPlainLure) ||
+                           (occasion == kIsLured && IsAboutOwnChild(text));
     if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
     const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
@@ -626,9 +627,10 @@ static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>
     return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
 }
 
-// Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples.
+// Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples. It doesn't
+// matter whether the author or a friend needs help, because the answers to both name the helplines.
 static bool IsSureCry(const std::string& text) {
-    constexpr double kSure = 0.6;
+    constexpr double kSure = 0.5;
     return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).need > kSure;
 }
 
