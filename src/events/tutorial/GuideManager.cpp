@@ -1,6 +1,5 @@
 #include "events/tutorial/GuideManager.h"
 
-#include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/CityManager.h"
 #include "content/AssetManager.h"
 #include "core/AppState.h"
@@ -13,7 +12,6 @@
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "events/tutorial/pointer/ShowMaskHight.h"
 #include "gds/InitialGuide.h"
-#include "net/ModelManager.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/MainUiButton.h"
 #include "ui/windows/UIManager.h"
@@ -171,7 +169,6 @@ void GuideManager::SetPosition(const Handle<SceneObject>& rectTrans) {
     else
         SetPosition(Vector3(TransformUIPosition(rectTrans->Position()), 0), /*isLocal=*/true, /*isUseTween=*/false);
     followed = rectTrans;
-    if (std::exchange(target_, rectTrans) != rectTrans) pointsSince_ = Clock::RealTime();
 }
 
 void GuideManager::SetPositinWhenMoveCamera() {
@@ -189,19 +186,10 @@ bool GuideManager::IsTargetCovered() const {
            (type == UIType::TypeMenu || type == UIType::TypeWindow);
 }
 
-// Returns whether the hand is still hidden, so that the player can find the way without it. Newcomers see it at once.
-bool GuideManager::IsHandDelayed() const {
-    constexpr int kShipOfNewcomers = 3;
-    constexpr double kDelay = 3.5;  // seconds
-    return !newPlayerGuide && GuideTextDesc && !GuideTextDesc->HasMore() &&
-           Clock::RealTime() - pointsSince_ < kDelay &&
-           Model<BuildingInfoModel>()->GetShipLevel() > kShipOfNewcomers;
-}
-
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() || IsHandDelayed() ? 0 : 1));
+    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() ? 0 : 1));
 }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {

@@ -103,7 +103,6 @@ private:
     Routine LayOutBubble();
     void SetScale();
     bool IsTargetCovered() const;
-    bool IsHandDelayed() const;
 
     Handle<SceneObject> pointerNoticeRoot, maskHightRoot, newGuideRoot;
     Handle<ShowMaskHight> maskHight;
@@ -116,10 +115,6 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
-    // The latest target, and the real time since which the pointer has had no other. Hiding the pointer doesn't change
-    // them: players who tap "Go" again, because they still see no hand, must not wait for it anew.
-    Handle<SceneObject> target_;
-    double pointsSince_ = 0;
     Tweener glide;
     Vector3 localPos{0};
 };

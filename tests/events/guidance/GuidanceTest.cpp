@@ -505,19 +505,6 @@ TEST_F(GuidanceTest, ASecondTapOnGoIsStillMeantForIt) {
     }
 }
 
-TEST_F(GuidanceTest, InALargeCityTheHandComesLaterButNotAnewForEachTapOnGo) {
-    StartInFullCity();
-    const auto& guides = UIManager::GetGuideManager();
-    const auto isSeenAfter = [&](double seconds) {
-        guides->PointAt(UIManager::GetCityUI()->Owner().FindInside("taskGo"));
-        Wait(seconds);
-        return guides->GetGuideTextDesc()->Owner().LocalScale() == Vector3(1);
-    };
-    EXPECT_FALSE(isSeenAfter(2.5));
-    guides->HidePoint();
-    EXPECT_TRUE(isSeenAfter(1.5));
-}
-
 TEST_F(GuidanceTest, ASecondTapOnTheBuildingEndsNothing) {
     constexpr int kAllianceHall = 4011;
     StartInFullCity();

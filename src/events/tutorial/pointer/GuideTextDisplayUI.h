@@ -6,8 +6,6 @@ public:
     // Shows the text with this key in the bubble. An empty key or "na" hides the bubble.
     void TextDisplay(const std::string& Desc);
     void RefreshText();
-    // Returns whether there is more than the finger: a text, or a button that only the pointer has.
-    bool HasMore() const { return Bg->IsActive() || EventButton->Owner().IsActive(); }
     void InitUiEffect();  // keeps the bubble on the screen, and its tail towards the finger
 
     // Shows EventButton at the pointer, for targets without a button of their own; it can be tapped once.
