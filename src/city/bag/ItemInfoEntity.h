@@ -14,6 +14,8 @@ struct ItemInfoEntity {
             if (pair.size() > 1 && pair[0] != 0) items.push_back(Of(pair[0], pair[1]));
         return items;
     }
+    static constexpr size_t kMostInPopup = 8;  // items for which the popup of rewards has room
+
     // Returns one list with the items of both, in which the counts of equal items are added up.
     static std::vector<Ref<ItemInfoEntity>> Joined(std::vector<Ref<ItemInfoEntity>> items,
                                                    const std::vector<Ref<ItemInfoEntity>>& more) {

@@ -40,14 +40,13 @@ void PopUp(const Items& items) {
 
 // Claims the next reward that waits in an event with tasks. Returns false if there is none, or no room for its items.
 static bool ClaimNext(const Items& earlier) {
-    constexpr size_t kMostShown = 8;
     for (const auto& activity : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& task : activity->Tasks) {
             if (!IsEventWithTasks(activity) || task->State != TaskState::Done ||
                 IsAskedTwice(Msg::GetActivityTaskReward{.id = task->TaskId, .activityId = activity->id}))
                 continue;
             const Items items = Of(task->reward);
-            if (ItemInfoEntity::Joined(earlier, items).size() > kMostShown) continue;
+            if (ItemInfoEntity::Joined(earlier, items).size() > ItemInfoEntity::kMostInPopup) continue;
             Claim(activity->id, task, items, {}, earlier);
             return true;
         }

@@ -612,7 +612,6 @@ Ref<Ovren::GDS::MainTask> TaskModel::FindClaimWith(const Ovren::GDS::MainTask& r
 
 // Claims the task's reward, and those that the player gets with it. One popup shows them all, and those in `earlier`.
 void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards& earlier, bool isStory) {
-    constexpr size_t kMostShown = 8;  // items for which the popup has room
     const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
     if (!row) return;
     const auto orderFor = [](int task, List of) {
@@ -623,7 +622,7 @@ void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards
         const auto next = row->GetRewardTrigger() == 0 ? FindClaimWith(*row, isStory) : nullptr;
         // After a second tap, the next reward may already have been claimed. Then each tap shows its own rewards.
         if (next && !IsAskedTwice(orderFor(next->GetID(), List::Main)) &&
-            ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= kMostShown)
+            ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= ItemInfoEntity::kMostInPopup)
             return Claim(next->GetID(), List::Main, action, rewards, isStory);
         UIManager::OpenRewardsTips(
             rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },

@@ -425,7 +425,8 @@ void UnitController::CheerAt(Vector3 place) {
     if (heroFlag) heroFlag->Owner().SetActive(false);
     for (const auto& buff : Owner().GetComponentsInChildren<RTS::Buff>()) buff->Owner().SetActive(false);
     if (const auto animator = GetComponentInChildren<Animator>()) {
-        animator->SetInteger("win", isHero && !isTitan ? 2 + std::min(id % 1000 % 7, 4) : 1);  // the clip's number
+        // Of the clips for heroes, 2 to 6, each hero always has the same one. Clip 1 is for all others.
+        animator->SetInteger("win", isHero && !isTitan ? 2 + std::min(id % 1000 % 7, 4) : 1);
         animator->speed = 1 + 0.15f * std::sin(5 * place.x);  // otherwise all jump at the same moment
     }
 }
