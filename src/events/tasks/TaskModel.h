@@ -54,8 +54,9 @@ public:
     // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle. Players who
     // never take the hero along are left in peace once the main ship has grown.
     bool IsDebutOpen() const;
-    // Returns whether the first evening's story has ended, until the next login. The main screen then offers only work
-    // for the night, and lets players save their speed-ups for the next day.
+    // Returns whether the first evening's story has ended. That is over on the second day, or with the first login
+    // after Nerin has said good night. Until then, the main screen offers only work for the night, and lets players
+    // save their speed-ups.
     bool IsEveningOver() const;
     bool isNight = false;  // whether the player has been wished a good night since the login
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
