@@ -168,7 +168,11 @@ TEST_F(CastleWarTest, AKingWhoWasAwaySeesTheCoronationAtTheNextVisit) {
     Clock::Advance(static_cast<double>(lord.StartOfDay(Crusader::kCrownDay + 1)) - Clock::UnixTime() + 60);
     Playthrough::Start();
     Pass(20);
-    BackToMainScreen();  // a new season has begun, too
+    BackToMainScreen();
+    Tap("bag button");  // great moments wait until the player has done something
+    BackToMainScreen();
+    Wait(3);
+    if (TopWindow() != UIName::UI_FightingOutpost) Back();  // a new season has begun, too
     WaitForWindow(UIName::UI_FightingOutpost);
 }
 
