@@ -299,6 +299,13 @@ void AudioManager::PlayClipSound(const std::string& name, SceneObject& object) {
 
 void AudioManager::AnswerControl(const Control& control) {
     const std::string_view usual = dynamic_cast<const Toggle*>(&control) ? ToggleSound : BtnNormalSound;
+    // The calls of most buttons play the usual click. If the control has a sound of its own, that is heard instead.
+    const bool isAccepted = lastEffect_ == Clock::FrameCount() && lastNotice_ != Clock::FrameCount();
+    const auto click = isAccepted && !control.sound.empty() ? GetSoundPlayLogicByName(BtnNormalSound) : nullptr;
+    if (click) {
+        click->StopNow();
+        return void(PlaySfx(control.sound));
+    }
     AnswerTouch(control.sound.empty() ? usual : control.sound);
 }
 

@@ -82,6 +82,16 @@ TEST_F(AudioTest, AButtonClicksIfItsCallsPlayNothing) {
     EXPECT_FALSE(hears("tap"));
 }
 
+TEST_F(AudioTest, AButtonsOwnSoundReplacesTheUsualClick) {
+    Write("SFX/Karnvelde_UI_00004", Ear::Left, 0.3);
+    auto object = SceneObject::Create("button");
+    const auto button = object->AddComponent<Button>();
+    button->sound = "tap";
+    button->onClick.Add([] { AudioManager::PlaySfx(AudioManager::BtnNormalSound); });
+    button->OnPointerClick({});
+    Expect(0.2, 0, 1);
+}
+
 TEST_F(AudioTest, ATouchThatOnlyShowsANoticeSoundsRefused) {
     Write("SFX/Karnvelde_UI_00037", Ear::Left, 0.3);
     auto object = SceneObject::Create("button");
