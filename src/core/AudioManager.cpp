@@ -39,12 +39,12 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kSoftens = 0.15;  // share by which a shot is softer for each usual silence that is added
 // A melee is heard in phrases, like music: `kPhrase` shots follow each other ever more slowly, and then they rest.
-// Seconds between the first two, the factor by which this time grows with each shot, and the seconds of the rest. The
+// Seconds between the first two, the factor by which this time grows with each shot, and the limits of the rest. The
 // first shot of a phrase is an accent, the others have the share `kBesideAccent` of its volume. Otherwise the fight
 // would be a carpet in which no blow is noticed.
 constexpr int kPhrase = 3;
-constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kRest = 1;
-constexpr float kBesideAccent = 0.5f;
+constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
+constexpr float kBesideAccent = 0.7f;
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
 // Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like
@@ -90,6 +90,13 @@ constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgra
                                                          "troops_trained",
                                                          "troops_healed"};
 constexpr float kSoftShots = 0.3f;  // volume of shots while a great blow rings, as a share
+
+// Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
+// sound.
+double Between(double least, double most) {
+    static std::minstd_rand chance;
+    return std::uniform_real_distribution(least, most)(chance);
+}
 
 // Returns false for an empty name and for "na", which the tables use where there is no sound.
 bool IsSound(std::string_view name) { return !name.empty() && !EqualsIgnoringCase(name, "na"); }
@@ -182,13 +189,11 @@ Handle<SoundPlayLogic> AudioManager::PlayFXSound(const AudioEntity& entity) {
 // Returns whether an equal sound has just begun. Several of them at once would only be louder than one, and cover the
 // others.
 bool AudioManager::IsEcho(const AudioEntity& entity) {
-    // The gaps don't take random numbers from `Dice`: a battle must have the same result with and without sound.
-    static std::minstd_rand chance;
     double& quietUntil = repeats_[std::string(entity.soundName)].quietUntil;
     // Uses real time, because game time stands still in the menu of a paused battle, and its buttons must be heard.
     const double now = Clock::RealTime();
     if (now < quietUntil) return true;
-    quietUntil = now + (entity.position ? std::uniform_real_distribution(kLeastGap, kMostGap)(chance) : kGap);
+    quietUntil = now + (entity.position ? Between(kLeastGap, kMostGap) : kGap);
     return false;
 }
 
@@ -262,7 +267,8 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .wearsOff = isTiring});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
-    manager.RestShots(manager.phrase_ < kPhrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : kRest);
+    manager.RestShots(manager.phrase_ < kPhrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1)
+                                                : Between(kLeastRest, kMostRest));
     if (isRoar) {
         quietUntil = now + kBetweenRoars;
         manager.shotsSoftUntil_ = gameTime + kAfterBlow;

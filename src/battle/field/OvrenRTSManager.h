@@ -67,7 +67,7 @@ public:
     // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
     bool IsBaseUnderAttack() const;  // whether the player's base has lost health just now
-    bool IsFighting() const;         // whether a unit of either side has an enemy in its reach
+    int CountFighters() const;       // number of units of both sides that have an enemy in their reach
     float GetMinXSize() const;
     float GetMaxXSize() const;
     float GetMinZSize() const;

@@ -108,10 +108,10 @@ void OvrenRTSManager::LeadCamera() {
 
 bool OvrenRTSManager::IsBaseUnderAttack() const { return Clock::GameTime() - lastBaseHit < kHitShows; }
 
-bool OvrenRTSManager::IsFighting() const {
+int OvrenRTSManager::CountFighters() const {
     const auto fights = [](const auto& unit) { return unit && unit->IsLive() && unit->IsInReach(); };
-    return std::ranges::any_of(unitManager->AttackUnitList(), fights) ||
-           std::ranges::any_of(unitManager->DefenderUnitList(), fights);
+    return static_cast<int>(std::ranges::count_if(unitManager->AttackUnitList(), fights) +
+                            std::ranges::count_if(unitManager->DefenderUnitList(), fights));
 }
 
 // Returns whether the unit fights, or is about to.

@@ -49,6 +49,7 @@ namespace {
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;              // seconds without a fight after which the music is calm
+constexpr int kGreatMelee = 12;          // number of units whose melee has its full volume
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
@@ -122,11 +123,13 @@ void PlayAtScreen(std::string_view sound) {
 void Battle::ShowSetting() {
     if (report_) return;  // the battle is over, and a pause would stop the conversation after it
     PauseGame();
+    if (melee) melee->PauseSound();
     settingGo->SetActive(true);
 }
 
 void Battle::ClickContinue() {
     NormalSpeedGame();
+    if (melee && settingGo->IsActive()) melee->ResumeSound();
     settingGo->SetActive(false);
 }
 
@@ -196,16 +199,21 @@ Routine Battle::PlayMusic() {
     if (bgSound) bgSound->SetVolume(0);  // FollowFight raises it once units fight
     AudioManager::ClearHigherBgm();      // ends the music that announces the first battle
     calmVoice = AudioManager::AddVoiceToBGM(voices + "_calm", speed, from);
+    melee = AudioManager::PlayFXSound(
+        {.soundName = "far_melee", .soundPath = AssetManager::PVE_Sound_Path, .isLoop = true, .isSilent = true});
     FollowFight();
 }
 
 // Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall or
-// the time is nearly over.
+// the time is nearly over. The noise of the melee follows the number of units that fight.
 void Battle::FollowFight() {
     const auto hear = [](const Handle<SoundPlayLogic>& voice, bool isHeard) {
         if (voice) isHeard ? voice->InHighVol() : voice->InLowVol();
     };
-    if (RTSManager && RTSManager->IsFighting()) lastFight_ = Clock::GameTime();
+    const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
+    if (fighters > 0) lastFight_ = Clock::GameTime();
+    const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
+    if (melee) melee->FadeTo(AudioManager::fxVolume() * std::sqrt(share));
     const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;

@@ -165,7 +165,8 @@ private:
     std::vector<Ref<Msg::PveBattleAction>> battleActList;
     std::vector<Handle<BattleLander>> heroBattleLanders, titanBattleLanders, soliderBattleLanders;
     Handle<SoundPlayLogic> bgSound, calmVoice, winningVoice, losingVoice;
-    double lastFight_ = -1e9;  // game time when units last fought
+    Handle<SoundPlayLogic> melee;  // distant noise of the fight, below its single blows
+    double lastFight_ = -1e9;      // game time when units last fought
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at

@@ -220,7 +220,7 @@ void Battle::ShowRewards() {
 }
 
 void Battle::PlayEnd(std::string_view sound, float musicAfter) {
-    for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice})
+    for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice, melee})
         if (voice) voice->RecycleSound();
     AudioManager::PlaySfx(sound);
     CancelCall(&Battle::PlayEndMusic);

@@ -363,7 +363,7 @@ TEST_F(AudioTest, AMeleeRestsBetweenItsShots) {
         const auto sound = Audio::Current().TakeRecording();
         const bool isHeard = std::ranges::max(sound) > 0.01f;
         heard += isHeard && silence > 0;
-        rests += isHeard && silence >= 18;
+        rests += isHeard && silence >= 9;
         silence = isHeard ? 0 : silence + 1;
     }
     EXPECT_NEAR(heard, 40, 10) << "about two a second";
