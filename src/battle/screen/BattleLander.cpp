@@ -96,6 +96,7 @@ void BattleLander::ShowTroop() {
     ShowFirst(QulityImages, 0);
     qualityIcon->SetSprite(HeroModel::GetHeroQulityIcon(row->GetQuality()));
     armyCount->SetText(OvrenUtils::CovrtToCountName(battleUnit->count));
+    playedSound = fmt::format("card_played_{}", row->GetUnitType());
 }
 
 void BattleLander::ShowHero() {
@@ -203,7 +204,7 @@ void BattleLander::InitBattleLander(Vector3 position) {
     DoNotUseLander();
     useEnergyCallBack(useEnergy);
     InitEnterMode(position);
-    AudioManager::PlayFrequent("card_played");
+    AudioManager::PlayFrequent(playedSound);
     initPosition = position;
     battleUnit->isHero ? PutHeroModel() : dragUnit->useTf->SetActive(false);
     if (battleUnit->isTitan) ShowTitanState(kTitanHasCome);

@@ -88,6 +88,7 @@ private:
     bool energyNumFlag = false;  // whether the energy is too low to land the unit; then each frame checks it again
     int useEnergy = 0, currentEnergyNum = 0;
     int enterMode = 0, reliveCD = 0;
+    std::string playedSound = "card_played";  // heard when the card is played; each kind of troops has its own
     float flyJoinTime = 0.8f;
     Vector3 initPosition{0};
     Handle<SceneObject> dropPodGo;
