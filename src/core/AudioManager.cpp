@@ -17,11 +17,7 @@ BIND(AudioManager)
 namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
-constexpr double kPauseBetweenTracks = 30;
-constexpr std::string_view kCityLife = "ambience_city", kNearBuildings = "near_";
-constexpr float kLifeUnderMusic = 0.35f;                       // volume of the city's life while music plays
-constexpr double kLeastCalm = 4, kMostCalm = 10;               // seconds between two moments of it, such as a hammer
-constexpr double kLeastUnderMusic = 30, kMostUnderMusic = 40;  // these seconds while music plays
+constexpr std::string_view kNearBuildings = "near_";
 constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
                                                       AudioManager::CityTwoBgm,
                                                       "bgm_city_3",
@@ -29,6 +25,21 @@ constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
                                                       "bgm_city_5",
                                                       "bgm_city_6",
                                                       "bgm_city_7"};
+constexpr std::array<std::string_view, 4> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
+                                                     "bgm_world_5"};
+
+// What is heard in the city or on the map: tracks that take turns, with pauses in which the life of the place comes
+// forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds.
+struct PlaceLife {
+    std::span<const std::string_view> tracks;
+    double pause;  // between two tracks
+    std::string_view ambience, moment;
+    float underMusic;                        // volume of the ambience and the moments while music plays
+    double leastCalm, mostCalm;              // time between two moments in the pauses of the music
+    double leastUnderMusic, mostUnderMusic;  // and while it plays
+};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.35f, 4, 10, 30, 40};
+constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.8f, 8, 16, 15, 30};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;
@@ -112,6 +123,13 @@ Reward RewardOf(std::string_view sound) {
 bool IsOfPlace(std::string_view music) {
     return music != AudioManager::ATTACKBGM && music != "bgm_loading" &&
            (!music.starts_with("bgm_war") || music.ends_with("_calm"));
+}
+
+// Returns the place whose life is heard now, or nothing.
+const PlaceLife* HeardPlace() {
+    for (const PlaceLife* place : {&kCity, &kMap})
+        if (AudioManager::GetSoundPlayLogicByName(place->ambience)) return place;
+    return nullptr;
 }
 
 // Pauses the music of a place. Other music goes on.
@@ -349,7 +367,7 @@ Handle<SoundPlayLogic> AudioManager::PlayMusic(const AudioEntity& entity) {
     AudioManager& manager = Current();
     auto& layer = manager.defaultBgm;
     if (layer && !layer->IsEnding() && layer->GetAudioName() == entity.soundName) return layer;
-    manager.CancelCall(&AudioManager::PlayCityTrack);
+    manager.CancelCall(&AudioManager::PlayPlaceTrack);
     manager.LeaveMusic(layer);
     layer = manager.ReturnToMusic(entity.soundName);
     if (!layer)
@@ -405,68 +423,80 @@ Handle<SoundPlayLogic> AudioManager::AddVoiceToBGM(std::string_view name, float 
 
 void AudioManager::StartPlayCityBGM(std::string_view first) {
     AudioManager& manager = Current();
-    if (manager.cityTrack_.empty()) manager.firstCityTrack_ = first;
-    manager.PlayCityTrack();
+    if (manager.cityMusic_.last.empty()) manager.cityMusic_.first = first;
+    manager.PlayPlaceTrack();
 }
 
-void AudioManager::PlayCityTrack() {
+void AudioManager::StartPlayMapBGM() { Current().PlayPlaceTrack(); }
+
+void AudioManager::PlayPlaceTrack() {
     const GameMode mode = AppState::GetGameMode();
-    if (mode != GameMode::City && mode != GameMode::StartLoading && mode != GameMode::VideoBattle) return;
-    if (!isPlayMusicVolume()) missedBgm_ = [] { StartPlayCityBGM(); };
+    const bool isMap = mode == GameMode::World;
+    if (!isMap && mode != GameMode::City && mode != GameMode::StartLoading && mode != GameMode::VideoBattle) return;
+    if (!isPlayMusicVolume()) missedBgm_ = {this, &AudioManager::PlayPlaceTrack};
+    const auto tracks = isMap ? kMap.tracks : kCity.tracks;
+    auto& rotation = isMap ? mapMusic_ : cityMusic_;
     // The city goes on with the track that has begun while the game was loading.
-    if (defaultBgm && std::ranges::count(kCityTracks, defaultBgm->GetAudioName()) > 0) return;
+    if (defaultBgm && std::ranges::count(tracks, defaultBgm->GetAudioName()) > 0) return;
     const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };
-    if (const auto resting = std::ranges::find_if(kCityTracks, rests); resting != kCityTracks.end())
-        cityTrack_ = *resting;
-    else
-        cityTrack_ = PickCityTrack();
-    const auto track = PlayMusic({cityTrack_, AssetManager::BGM_Sound_Path});
-    if (track) track->callBack = {this, &AudioManager::RecycleCityBGM};
+    const auto resting = std::ranges::find_if(tracks, rests);
+    rotation.last = resting != tracks.end() ? *resting : PickTrack(rotation, tracks);
+    const auto track = PlayMusic({rotation.last, AssetManager::BGM_Sound_Path});
+    if (track) track->callBack = {this, &AudioManager::RecyclePlaceTrack};
     BalanceAmbience();
 }
 
-std::string_view AudioManager::PickCityTrack() {
-    if (cityRound_.empty()) cityRound_.assign(kCityTracks.begin(), kCityTracks.end());
-    std::string_view next = std::exchange(firstCityTrack_, {});
-    while (next.empty() || next == cityTrack_) next = Dice::PickFrom(cityRound_);
-    std::erase(cityRound_, next);
+std::string_view AudioManager::PickTrack(Rotation& rotation, std::span<const std::string_view> tracks) {
+    if (rotation.round.empty()) rotation.round.assign(tracks.begin(), tracks.end());
+    std::string_view next = std::exchange(rotation.first, {});
+    while (next.empty() || next == rotation.last) next = Dice::PickFrom(rotation.round);
+    std::erase(rotation.round, next);
     return next;
 }
 
-void AudioManager::RecycleCityBGM() {
-    CallAfter(kPauseBetweenTracks, &AudioManager::PlayCityTrack);
+void AudioManager::RecyclePlaceTrack() {
+    CallAfter(AppState::GetGameMode() == GameMode::World ? kMap.pause : kCity.pause, &AudioManager::PlayPlaceTrack);
+    BalanceAmbience();
+}
+
+void AudioManager::PlayAmbience(std::string_view name) {
+    PlayFXSound({.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
     BalanceAmbience();
 }
 
 void AudioManager::BalanceAmbience() {
-    const auto ambience = GetSoundPlayLogicByName(kCityLife);
-    if (!ambience) return;
+    const PlaceLife* place = HeardPlace();
+    if (!place) return;
+    const auto ambience = GetSoundPlayLogicByName(place->ambience);
     ambience->FadeTo(VolumeOf(*ambience));
-    Current().AwaitCityMoment();
+    Current().AwaitMoment();
 }
 
-void AudioManager::AwaitCityMoment() {
-    static std::minstd_rand chance;  // `Dice` would change the game's own random results
-    CancelCall(&AudioManager::PlayCityMoment);
-    auto pause = IsUnderMusic() ? std::uniform_real_distribution(kLeastUnderMusic, kMostUnderMusic)
-                                : std::uniform_real_distribution(kLeastCalm, kMostCalm);
-    CallAfter(pause(chance), &AudioManager::PlayCityMoment);
+void AudioManager::AwaitMoment() {
+    CancelCall(&AudioManager::PlayMoment);
+    const PlaceLife* place = HeardPlace();
+    if (!place) return;  // the player has left the place
+    CallAfter(IsUnderMusic() ? Between(place->leastUnderMusic, place->mostUnderMusic)
+                             : Between(place->leastCalm, place->mostCalm),
+              &AudioManager::PlayMoment);
 }
 
-void AudioManager::PlayCityMoment() {
-    if (!GetSoundPlayLogicByName(kCityLife)) return;  // the player has left the city
-    const float volume = IsUnderMusic() ? kLifeUnderMusic : 1;
-    AddSoundPlayList(PlaySound(
-        {.soundName = "city_moment", .soundPath = AssetManager::SFX_Sound_Path, .volume = volume}, Kind::Effect));
-    AwaitCityMoment();
+void AudioManager::PlayMoment() {
+    if (const PlaceLife* place = HeardPlace())
+        AddSoundPlayList(PlaySound({.soundName = place->moment,
+                                    .soundPath = AssetManager::SFX_Sound_Path,
+                                    .volume = IsUnderMusic() ? place->underMusic : 1},
+                                   Kind::Effect));
+    AwaitMoment();
 }
 
 bool AudioManager::IsUnderMusic() { return (Current().defaultBgm || Current().higherBgm) && isPlayMusicVolume(); }
 
 float AudioManager::VolumeOf(const SoundPlayLogic& effect) {
     const std::string& name = effect.GetAudioName();
-    const bool isCityLife = name == kCityLife || name.starts_with(kNearBuildings);
-    return fxVolume() * (isCityLife && IsUnderMusic() ? kLifeUnderMusic : 1);
+    const bool isCityLife = name == kCity.ambience || name.starts_with(kNearBuildings);
+    if (!IsUnderMusic() || (!isCityLife && name != kMap.ambience)) return fxVolume();
+    return fxVolume() * (isCityLife ? kCity : kMap).underMusic;
 }
 
 void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {
@@ -519,7 +549,7 @@ Routine AudioManager::PauseBgm(double seconds) {
 void AudioManager::ClearAllBGMSound() {
     AudioManager& manager = Current();
     manager.StopAllRoutines();
-    manager.CancelCall(&AudioManager::PlayCityTrack);
+    manager.CancelCall(&AudioManager::PlayPlaceTrack);
     manager.missedBgm_ = {};
     manager.missedHigherBgm_.clear();
     for (const auto& music : {manager.defaultBgm, manager.higherBgm})

@@ -67,10 +67,13 @@ public:
     static Handle<SoundPlayLogic> AddVoiceToBGM(std::string_view name, float speed = 1, double from = 0);
     // Plays the city's tracks with pauses while the game is there. If none has been heard yet, `first` begins.
     static void StartPlayCityBGM(std::string_view first = {});
-    // Fades the sounds of the city's life to their volume: in the pauses of the music they are louder. From now on,
-    // there are also short ones at random times, until the player leaves the city.
+    static void StartPlayMapBGM();  // does the same with the tracks of the map
+    // Fades in the wind and the life of a place, "ambience_city" or "ambience_map". From now on, there are also short
+    // sounds at random times, such as a hammer or a far horn, until the player leaves the place.
+    static void PlayAmbience(std::string_view name);
+    // Fades the sounds of a place's life to their volume: in the pauses of the music they are louder.
     static void BalanceAmbience();
-    // Returns the volume of an effect that goes on. The city's life is softer while music is heard.
+    // Returns the volume of an effect that goes on. The life of a place is softer while music is heard.
     static float VolumeOf(const SoundPlayLogic& effect);
     // Fades in this track and fades out the default music. That of a place pauses until ClearHigherBgm. `from` is that
     // of AudioEntity.
@@ -129,7 +132,7 @@ private:
     Handle<SoundPlayLogic> PlaySound(const AudioEntity& entity, Kind kind);
     bool IsEcho(const AudioEntity& entity);
     bool IsOnlyAddition(std::string_view soundName);
-    static bool IsUnderMusic();                 // returns whether music plays above the city's life
+    static bool IsUnderMusic();                 // returns whether music plays above the life of a place
     float WearOff(std::string_view soundName);  // returns the volume of a sound that wears off, and counts it
     void RestShots(double seconds);             // silences new shots for at least this time
     Routine PlayLater(std::string name, float time, bool isLoop);
@@ -139,12 +142,17 @@ private:
     void LeaveMusic(Handle<SoundPlayLogic>& layer);
     // Continues paused music in silence. Returns nothing if there is none with this name.
     Handle<SoundPlayLogic> ReturnToMusic(std::string_view name);
-    void PlayCityTrack();  // plays the track that the player has left, or else the next one
+    // The order in which the tracks of a place are played.
+    struct Rotation {
+        std::string_view last, first;         // last track that was played; track with which it must begin, if any
+        std::vector<std::string_view> round;  // tracks that are still to be played before one returns
+    };
+    void PlayPlaceTrack();  // plays the track of the city or the map that the player has left, or else the next one
     // Returns a random track. All tracks are played before one returns, and none twice in a row.
-    std::string_view PickCityTrack();
-    void RecycleCityBGM();
-    void AwaitCityMoment();
-    void PlayCityMoment();
+    static std::string_view PickTrack(Rotation& rotation, std::span<const std::string_view> tracks);
+    void RecyclePlaceTrack();
+    void AwaitMoment();
+    void PlayMoment();
     Routine RaiseVoice(Layer layer, bool isAtOnce = false);
     Routine ReduceVoice(Layer layer);
     Routine PauseBgm(double seconds);
@@ -166,9 +174,7 @@ private:
     int phrase_ = 0;  // number of shots that have been heard since their last rest
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
-    std::string_view cityTrack_;                                  // last track of the city
-    std::vector<std::string_view> cityRound_;                     // tracks of the city that are still to be played
-    std::string_view firstCityTrack_;                             // track with which the city must begin, if any
+    Rotation cityMusic_, mapMusic_;
     Delegate<void()> missedBgm_;   // starts the default music that was requested while music was switched off
     std::string missedHigherBgm_;  // track that SetHigherBgm was to play while music was switched off
     bool isMusicSilent_ = false;

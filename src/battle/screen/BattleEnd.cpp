@@ -229,10 +229,8 @@ void Battle::PlayEnd(std::string_view sound, float musicAfter) {
 
 void Battle::PlayEndMusic() {
     if (!failedGo->IsActive()) return void(bgSound = AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
-    const auto wind = AudioManager::PlayFXSound(
-        {.soundName = "ambience_map", .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
-    if (wind) wind->InHighVol();
     AudioManager::PlayBGM("bgm_war_lost");
+    AudioManager::PlayAmbience("ambience_map");
 }
 
 void Battle::InitVictoryDatas() {

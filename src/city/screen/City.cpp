@@ -52,19 +52,6 @@ constexpr float kPanelsWait = 0.5f;
 constexpr double kFirstStepInterval = 0.2;
 constexpr double kFightLasts = 9;  // seconds from an attack's arrival, when it leaves the radar, until its result
 
-// Fades in the wind and the life of a place.
-void PlayAmbience(std::string_view name) {
-    const auto ambience = AudioManager::PlayFXSound(
-        {.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
-    if (ambience) ambience->InHighVol();
-}
-
-// Returns the present music of the world map. Two pieces take turns every hour.
-std::string_view MusicOfMap() {
-    constexpr int kHour = 3600;
-    return OvrenUtils::GetCurrentSeverTime() / kHour % 2 == 1 ? AudioManager::WORLDBGM : "bgm_world_3";
-}
-
 }  // namespace
 
 void City::InitUIData(const Values&) {
@@ -200,12 +187,13 @@ void City::PlayBGM() {
     if (isAttacked && AudioManager::GetSoundPlayLogicByName(AudioManager::ATTACKBGM)) return;
     if (!isAttacked && mode == GameMode::City) return PlayCityNormalBGM();
     if (!isAttacked && mode != GameMode::World) return;
-    if (!isAttacked) {  // the alarm of an attack has just begun, and has to be heard
-        AudioManager::ClearAllSound();
-        PlayAmbience("ambience_map");
+    if (isAttacked) {  // other sounds go on, because the alarm of the attack has just begun, and has to be heard
+        AudioManager::PlayBGM(AudioManager::ATTACKBGM);
+        return AudioManager::ClearHigherBgm();  // the campaign's map has music of its own
     }
-    AudioManager::PlayBGM(isAttacked ? AudioManager::ATTACKBGM : MusicOfMap());
-    if (isAttacked) AudioManager::ClearHigherBgm();  // the campaign's map has music of its own
+    AudioManager::ClearAllSound();
+    AudioManager::StartPlayMapBGM();
+    AudioManager::PlayAmbience("ambience_map");
 }
 
 // Starts the city's music. After the opening scene, the sounds of that scene go on instead.
@@ -224,8 +212,7 @@ void City::PlayCityNormalBGM() {
             AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
         }
     }
-    if (!isAmbienceHeard) PlayAmbience(kAmbience);
-    AudioManager::BalanceAmbience();
+    isAmbienceHeard ? AudioManager::BalanceAmbience() : AudioManager::PlayAmbience(kAmbience);
 }
 
 // ---- The edges ----

@@ -168,6 +168,15 @@ TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
     EXPECT_TRUE(attack);
 }
 
+TEST_F(AudioTest, TheMapRestsBetweenItsOwnTracks) {
+    for (const int track : {1, 3, 4, 5}) Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, 1);
+    App::SetGameMode(GameMode::World);
+    AudioManager::StartPlayMapBGM();
+    Expect(0.5, 0, 1);
+    Expect(44.5, 0, 0);
+    Expect(1.5, 0, 1);
+}
+
 TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     Write("SFX/ambience_city", Ear::Right, 3);
     AudioManager::StartPlayCityBGM();  // a track of one second
