@@ -723,7 +723,7 @@ TEST_F(MissionTest, TheCameraStaysWithSoldiersWhoHaveLostTheirHero) {
     battle.Enter({kMaren});
     battle.screen->SoliderLanders()[0]->JoinBattle();
     patience = 40;
-    WaitUntil([&] { return battle.field->IsFighting(); }, "a fight");
+    WaitUntil([&] { return battle.field->CountFighters() > 0; }, "a fight");
     const auto& units = *battle.field->GetUnitManager();
     for (const auto& enemy : std::vector(units.DefenderUnitList())) enemy->Damage({.damage = 1e9f});
     battle.field->GetHeroControllerForId(kMaren)->Damage({.damage = 1e9f});
