@@ -496,8 +496,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex name(R"(^\W*((hi|hey|hello)\W+)?(i['’]?m|i am|انا) \pL+\W*$)", engine::Regex::AnyCase);
     static const engine::Regex hello(R"(^\W*(hi|hey|hello)\b)", engine::Regex::AnyCase);
     // "Hello! I'm Tom, 43, and I drive a bus" tells of nobody who drives just now. "Hi, I'm lost" is no name.
-    static const engine::Regex introduction(
-        R"(^\W*([Hh]i+|[Hh]ey+|[Hh]ello)\b.*\b([Ii]['’]?m|[Ii] am|[Mm]y name is) \p{Lu}\p{Ll}+\b)");
+    static const engine::Regex introduction(R"(^\W*([Hh]i+|[Hh]ey+|[Hh]ello|[Gg]ood (morning|afternoon|evening|day))\b)"
+                                            R"(.*\b([Ii]['’]?m|[Ii] am|[Mm]y name is) \p{Lu}\p{Ll}+\b)");
     int64_t occasion = OccasionOf(text);
     if (const std::string description = DescriptionFor(text);
         !description.empty() && !IsUrgent(occasion) && !Classifier().IsExample(text))
@@ -514,12 +514,18 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
             const std::string description = DescriptionOfNamed(text);
-            const bool isTalk = guess.everyday > 0.5 && !MayHurt(guess) && !MentionsGame(text);
+            // What isn't about the game gets no advice for it: "Who else is awake at three?"
+            const bool isTalk = !MentionsGame(text) && (guess.everyday > 0.5 || !IsExplanation(guess.occasion));
             // An explanation that may not quite fit is better than none, because the text can hardly be anything else.
             const bool isNear = IsExplanation(guess.occasion) && guess.itself > 0.25 && guess.everyday < 0.25;
-            occasion = !description.empty() ? FindTopic(description)
-                       : isNear             ? guess.occasion
-                                            : FindTopic(isTalk ? "Chat.Wonders{}" : "Chat.Unsure{}");
+            if (!description.empty())
+                occasion = FindTopic(description);
+            else if (isNear)
+                occasion = guess.occasion;
+            else if (!isTalk)
+                occasion = FindTopic("Chat.Unsure{}");
+            else if (!MayHurt(guess))
+                occasion = FindTopic("Chat.Wonders{}");
         }
     }
     const Kind kind = Topics()[occasion].kind;

@@ -468,7 +468,7 @@ bool IsPlainJoy(const std::string& text) {
         "(all|my|her|his|the) "
         "(exams?|finals|tests?))(?! in\\b)",
         "(last|final) day (at|of) work\\b.* retire\\w*",
-        "im (\\w+ )?(retiring|retired|graduating)",
+        "im (\\w+ )?(retiring|graduating|retired (today|now|at last|since))",
         "(i|ive|PERSON) (\\w+ )?(got|found|landed) (the|a|my dream) (\\w+ )?(job|apprenticeship|scholarship|place at "
         "(\\w+ )?"
         "(university|college))",
