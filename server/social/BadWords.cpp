@@ -30,7 +30,7 @@ bool HasHiddenWord(const std::string& text) {
 bool IsRude(const std::string& text) {
     // "I hate Mondays" offends nobody.
     static const engine::Regex rude(
-        R"(\b(noobs?|suck|crap|wtf|useless|(?<!to |wanna )die|اكره|hate(?! (my|it when|when|waiting|mondays?|mornings?|)"
+        R"(\b(noobs?|suck|crap|wtf|useless|(?<!to |wanna )die|اكره|hate(?! (my|it when|when|waiting|doing|mondays?|mornings?|)"
         R"(winter|rain|snow|homework|maths?|traffic|queues|spiders?|wasps?)\b))\b)",
         engine::Regex::AnyCase);
     return IsInsult(text) || HasHiddenWord(text) || rude.IsIn(NameRules::PlainSpelling(text));
