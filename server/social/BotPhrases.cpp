@@ -552,6 +552,7 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     const bool tellsOfCulprit = occasion && std::ranges::count(kCulprits, *occasion) > 0;
+    const bool isFirst = !isLately(player.Read<LastCulprit>().time) && !isLately(player.Read<LastCry>().time);
     if (tellsOfCulprit) player.Get<LastCulprit>() = {player.Now(), *occasion};
     const LastCulprit culprit = player.Read<LastCulprit>();
     const LastCry cry = player.Read<LastCry>();
@@ -565,6 +566,8 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     }
     // After a cry for help, OccasionInTalk also remembers that an adult knows.
     if (ReliefIn(text) == Relief::HasTold) return hasCried ? std::nullopt : std::optional(FindTopic("Chat.AnswerTold"));
+    // "An older boy wants to keep our chats secret" begins the subject, and follows nothing.
+    if (isFirst) return {};
     const FollowUp meaning = FollowUpIn(text);
     // Alone, "Do you have a number?" and "Don't tell anyone" look like a groomer's words.
     const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;

@@ -35,7 +35,7 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<HITS> (hit|beat|slap|smack|punch|kick|whip|chok|strangl|burn|hurt|stab|spank|abus|push)
     (s|es|e|ed|en|ing|ting|ping|ped)?
   | threw | throws? )
-(?<BREAKS> HITS | br(eak|oke)(s|n|ing)? | twist(s|ed)? | cuts? | pull(s|ed)? )
+(?<BREAKS> HITS | br(eak|oke)(s|n|ing)? | twist(s|ed)? | cuts? | pull(s|ed)? | (slam|smash|bash)(s|es|med|ed)? )
 (?<TOUCHES> (touch|kiss|grop|molest)(e?s|ed|ing)? )
 (?<BODY> face | heads? | arms? | hands? | fingers? | legs? | foot | feet | back | stomach | belly | ears? | nose | neck
   | throat | hair | eyes? | lips? | tooth | teeth | ribs? | bum | butt | skin | cheek )
