@@ -52,6 +52,11 @@ void City::CheckDamgeGift() {
     LocalPopHintManager::Instance()->isMorning = false;
     if (!LocalPopHintManager::IsBusy()) Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
     LocalPopHintManager::Instance()->OfferMonthCard();
+    const auto gifts = Model<SevenSignModel>();
+    const auto hero = Model<HeroModel>()->SecDayReardInfo();
+    if (hero && hero->got && std::exchange(gifts->isPostponed, false) && gifts->IsWaiting())
+        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
+                                                    UIName::UI_SignIn7Days_win);
     ExpectPopups();
 }
 
@@ -70,9 +75,10 @@ void City::CheckAutomaticPopup() {
     if (hasNews)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-    // On the second day, the gift with the hero takes the place of the daily one, which waits in its building.
+    // On the second day, the gift with the hero takes the place of the daily one.
     const auto hero = Model<HeroModel>()->SecDayReardInfo();
     const bool isHeroHere = hero && !hero->got && hero->lefttime <= 0;
+    Model<SevenSignModel>()->isPostponed = isHeroHere;
     if (isHeroHere || Model<SevenSignModel>()->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(
             AutomaticPopupManager::PopupLayer::DailySign,

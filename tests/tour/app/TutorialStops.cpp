@@ -278,6 +278,12 @@ TOUR_STOP(SecondMorning) {
     tour.WaitFor("Pia, who heals her friends");
     tour.Wait(1);
     tour.TakePicture("a choice in the street");
+    tour.BackToMainScreen();
+    tour.Tap("StarMapBtn");
+    tour.Tap("CityMapBtn");
+    tour.WaitForWindow(UIName::UI_SignIn7Days_win);
+    tour.Wait(1);
+    tour.TakePicture("the gifts of the day");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {

@@ -11,6 +11,10 @@ public:
     // Returns the rows of the table Sign for all days of week `type`.
     static std::vector<Ref<Ovren::GDS::Sign>> GetSignListType(int type);
 
+    // Whether the gift with the hero has taken the place of the daily one this morning. After the hero has joined, the
+    // daily gifts open at the player's next return to the city.
+    bool isPostponed = false;
+
     void InitAddServerMsgHandler() override;
     void ReceiveSignIn7Days(const Ref<Msg::DailySignInfo>& message);
 
