@@ -6,7 +6,6 @@
 #include "city/buildings/JobModel.h"
 #include "city/screen/CityQueue.h"
 #include "content/AssetManager.h"
-#include "events/tasks/TaskModel.h"
 #include "gds/ServerConfig.h"
 #include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
@@ -14,6 +13,8 @@
 #include "hero/roster/skills/HeroSkillIcons.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
@@ -49,7 +50,7 @@ void TellStory() {
 // Returns what will be ready on the next morning: the builders' and scientists' work, and the expeditions. Empty until
 // the first evening is over.
 std::string DescribeNight() {
-    if (!Model<TaskModel>()->IsEveningOver()) return "";
+    if (!Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) || !Model<HeroModel>()->IsFirstDay()) return "";
     std::vector<std::string> works;
     for (const auto& job : Model<JobModel>()->GetBuildJobOperations()) works.push_back(CityQueue::NameOfTarget(*job));
     for (const auto& job : Model<JobModel>()->GetJobOperationByType(JobType::Upgrading_Tech))

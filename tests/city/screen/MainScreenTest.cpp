@@ -23,6 +23,7 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
+#include "rules/GuideId.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
 #include "server/city/City.h"
@@ -329,6 +330,15 @@ TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
     story.Tasks[0]->State = TaskState::Taken;
     Push(story);
     EXPECT_EQ(shown(), kSecondNight);
+}
+
+TEST_F(MainScreenTest, PlayersWhoGoOnAfterTheGoodNightAreOfferedMoreToDo) {
+    for (const int guide : {GuideId::Sunrise, GuideId::GoodNight}) Model<PlayerInfoModel>()->AddGuideTypeData(guide);
+    Model<TaskModel>()->isNight = true;
+    ASSERT_TRUE(Model<TaskModel>()->IsEveningOver());
+    Tap("StarMapBtn");
+    WaitForWindow(UIName::UI_City);
+    EXPECT_FALSE(Model<TaskModel>()->IsEveningOver());
 }
 
 TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
