@@ -1,5 +1,6 @@
 #include "engine/content/ModelPicture.h"
 
+#include "engine/motion/ClipPlayer.h"
 #include "engine/render/Camera.h"
 #include "engine/render/Light.h"
 #include "engine/render/Material.h"
@@ -25,6 +26,8 @@ constexpr float kRoundFace = 1.7f, kHat = 0.19f;
 // Number of pictures from which on those that nothing shows are deleted. Each takes up to a megabyte, and buildings get
 // new ones with their levels.
 constexpr size_t kMaxKeptPictures = 150;
+// Moment of a mood's clip that pictures show, in seconds: the face still laughs, and the hands no longer hide it.
+constexpr float kMoodTime = 2.1f;
 
 // Returns the points that a picture is measured by. Parts with the name "above", such as a high banner or the light on
 // the ground, may reach out of the picture, so that the rest of the model is large.
@@ -120,6 +123,11 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
     eye.SetAngles(view.angles);
     const auto object = model.Instantiate(stage);
     if (view.arrange) view.arrange(*object, view.look);
+    if (!view.mood.empty()) {
+        const auto face = object->AddComponent<ClipPlayer>();
+        face->clips = Assets::Current().Get<ClipSet>("Talk");
+        face->Pose(view.mood, kMoodTime);
+    }
     if (view.paint)
         for (const auto& part : object->GetComponentsInChildren<MeshRenderer>())
             if (!part->GetMaterial()) part->SetMaterial(view.paint);
@@ -150,8 +158,8 @@ Ref<Sprite> PictureOfModel(const Template& model, const ModelView& view) {
     if (!Window::Current().IsOpen()) return DrawModel(model, view);
     auto& pictures = Engine::Get<DrawnModels>().pictures;
     const Vector3 angles = view.angles;
-    const std::string key = fmt::format("{} {} {} {} {} {} {} {}", model.Name(), angles.x, angles.y, angles.z,
-                                        view.shown, view.face, view.pixels, view.look);
+    const std::string key = fmt::format("{} {} {} {} {} {} {} {} {}", model.Name(), angles.x, angles.y, angles.z,
+                                        view.shown, view.face, view.pixels, view.look, view.mood);
     if (const auto known = pictures.find(key); known != pictures.end()) return known->second;
     if (pictures.size() >= kMaxKeptPictures)
         std::erase_if(pictures, [](const auto& kept) { return kept.second.IsOnlyOwner(); });

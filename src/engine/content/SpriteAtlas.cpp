@@ -46,9 +46,10 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look, SpriteAtlas::Ar
     const float shown = look.portraitPart < 1 ? look.portraitPart : 1 / look.glyphSize;
     ModelView view = look.portraitPart > 0
                          ? ModelView{.angles = {10, look.portraitTurn, 0}, .shown = shown, .pixels = pixels}
-                         : ModelView{.angles = {4, 158, 0}, .face = "head", .pixels = pixels};
+                         : ModelView{.angles = {4, look.portraitTurn, 0}, .face = "head", .pixels = pixels};
     view.arrange = arrange;
     view.look = variant;
+    view.mood = look.portraitMood;
     if (!look.portraitPaint.empty()) view.paint = Assets::Current().Get<Material>(look.portraitPaint);
     const auto picture = DrawModel(*model, view);
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};

@@ -119,6 +119,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         look.portraitPart = shown.portraitPart;
         look.portraitTurn = shown.portraitTurn;
         look.portraitPaint = shown.portraitPaint;
+        look.portraitMood = shown.portraitMood;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;

@@ -4,7 +4,7 @@
 
 namespace engine {
 
-BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, portraitTurn, portraitPaint, frame, top, bottom, line,
+BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, portraitTurn, portraitPaint, portraitMood, frame, top, bottom, line,
      lineWidth, radius, badge, badgeColor, corner, width, height, border)
 
 namespace {

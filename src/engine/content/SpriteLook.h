@@ -15,6 +15,7 @@ struct SpriteLook {
     float portraitPart = 0;     // share of the model that is shown, from its top: 1 is all of it; 0 shows only its head
     float portraitTurn = 155;   // direction from which the model is seen, in degrees; people look towards 180
     std::string portraitPaint;  // name of a material for the model; empty if the model keeps its own colours
+    std::string portraitMood;   // expression of the model's face: a clip of Talk; empty if the face is at rest
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;
