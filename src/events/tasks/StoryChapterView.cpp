@@ -1,6 +1,7 @@
 #include "events/tasks/StoryChapterView.h"
 
 #include "city/bag/ItemInfoEntity.h"
+#include "content/AssetManager.h"
 #include "events/tasks/MainTaskItem.h"
 #include "gds/PlotTask.h"
 #include "net/ModelManager.h"
@@ -8,8 +9,8 @@
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 
-BIND(StoryChapterView, chapterNumber, chapterName, chapterDesc, progress, progressBar, chapterRewardGo, rewardTf, tasks,
-     unlockGo, unlockName, unlockCondition)
+BIND(StoryChapterView, chapterNumber, chapterName, chapterDesc, chapterPicture, progress, progressBar, chapterRewardGo,
+     rewardTf, tasks, unlockGo, unlockName, unlockCondition)
 
 void StoryChapterView::Show() {
     const auto model = Model<TaskModel>();
@@ -20,6 +21,8 @@ void StoryChapterView::Show() {
         chapterNumber->SetText(Word("UI.Chapter", {chapter->GetID()}));
         chapterName->SetText(Word(chapter->GetName()));
         chapterDesc->SetText(Word(chapter->GetDes()));
+        chapterPicture->SetSprite(AssetManager::Instance()->LoadSprite(fmt::format("chapter_{}", chapter->GetID()),
+                                                                       AssetManager::UISprite_Path_Bigimage));
     }
     tasks->Owner().SetActive(isRunning);
     chapterRewardGo->SetActive(isRunning);

@@ -14,6 +14,7 @@ private:
     void ShowTasks();
 
     Handle<Text> chapterNumber, chapterName, chapterDesc, progress;
+    Handle<Image> chapterPicture;
     Handle<Slider> progressBar;
     Handle<SceneObject> chapterRewardGo, rewardTf;
     OvrenUtils::Cells dataCellList;
