@@ -10,7 +10,9 @@ static bool IsStillOpen(int state) { return state == TaskState::Running || state
 
 void TaskCell::ShowTask(const TaskGoal& task, const std::string& text, const std::string& picture, Progress reached) {
     taskName->SetText(TaskModel::GetTaskDesc(task, text));
-    icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(picture, AssetManager::Atlas_EventIcon));
+    const auto enemy = TaskModel::GetEnemyIcon(task);
+    icon->SetSprite(enemy ? enemy
+                          : AssetManager::Instance()->LoadSpriteFromAtlas(picture, AssetManager::Atlas_EventIcon));
     const int amount = std::max(1, task.Amount());
     ShowProgress(reached, amount);
     progressBar->SetValue(reached.state == TaskState::Running ? static_cast<double>(reached.value) / amount : 1);

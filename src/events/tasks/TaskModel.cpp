@@ -27,6 +27,7 @@
 #include "gds/WarshipGrowthReward.h"
 #include "hero/campaign/ChapterChooseHero.h"
 #include "hero/campaign/ChapterModel.h"
+#include "hero/campaign/Enemies.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
@@ -731,6 +732,14 @@ std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text
 Ref<Sprite> TaskModel::GetTaskIcon(int taskTypeId) {
     return AssetManager::Instance()->LoadSpriteFromAtlas(fmt::format("task_{}", taskTypeId),
                                                          AssetManager::Atlas_EventIcon);
+}
+
+Ref<Sprite> TaskModel::GetEnemyIcon(const TaskGoal& goal) {
+    if (goal.kind != TaskKindId::WinMission || goal.parameters.empty()) return nullptr;
+    const auto mission = ExpeditionMissionManager::Instance()->GetDataByID(goal.parameters[0]);
+    const auto enemies = mission ? Enemies::Of(*mission) : std::vector<UnitCellData>();
+    // Missions of one chapter often have the same boss. So neighbouring missions show different enemies.
+    return enemies.empty() ? nullptr : Enemies::IconOf(enemies[mission->GetID() % enemies.size()].id);
 }
 
 TaskModel::Rewards TaskModel::GetRewards(const Ovren::GDS::DailyTaskBox& box) {

@@ -127,6 +127,8 @@ public:
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
     static Ref<Sprite> GetTaskIcon(int taskTypeId);
+    // Returns the icon of an enemy if the goal is to win a certain mission; otherwise nothing.
+    static Ref<Sprite> GetEnemyIcon(const TaskGoal& goal);
     // Converts rewards from the form in which the tables of tasks list them: [kind, id, count].
     static Rewards GetRewards(const std::vector<std::vector<int32_t>>& shown);
     static Rewards GetRewards(const Ovren::GDS::DailyTaskBox& box);

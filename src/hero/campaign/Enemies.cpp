@@ -5,6 +5,7 @@
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
 #include "gds/ModelShowParameter.h"
+#include "hero/roster/HeroModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 namespace {
@@ -36,6 +37,14 @@ Ref<Template> Enemies::ModelOf(int id) {
 Ref<Sprite> Enemies::PictureOf(int id) {
     const auto model = ModelOf(id);
     return model ? PictureOfModel(*model, {.angles = kFacing, .shown = kShown}) : nullptr;
+}
+
+Ref<Sprite> Enemies::IconOf(int id) {
+    const auto assets = AssetManager::Instance();
+    if (const auto troops = ArmyManager::Instance()->GetDataByID(id))
+        return assets->LoadSpriteFromAtlas(troops->GetIcon(), AssetManager::Atlas_Unit);
+    const auto boss = HeroNewManager::Instance()->GetDataByID(id);
+    return boss ? HeroModel::GetIcon(boss->GetIcon()) : nullptr;
 }
 
 std::string Enemies::NameOf(int id) {

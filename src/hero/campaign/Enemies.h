@@ -9,6 +9,7 @@ namespace Enemies {
 std::vector<UnitCellData> Of(const Ovren::GDS::ExpeditionMission& mission);
 Ref<Template> ModelOf(int id);
 Ref<Sprite> PictureOf(int id);  // returns a picture of the enemy's upper part; drawn on first use
+Ref<Sprite> IconOf(int id);     // returns the enemy's icon, which has a frame
 std::string NameOf(int id);
 
 }  // namespace Enemies

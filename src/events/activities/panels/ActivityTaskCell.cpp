@@ -21,7 +21,8 @@ void ActivityTaskCell::Show(const ActivityCellEntity& entity, const TaskGoal& wa
     goal.emplace(wanted);
     entitys = std::move(rewards);
     actName->SetText(textKey.empty() ? "" : TaskModel::GetTaskDesc(wanted, textKey));
-    icon->SetSprite(TaskModel::GetTaskIcon(wanted.kind));
+    const auto enemy = TaskModel::GetEnemyIcon(wanted);
+    icon->SetSprite(enemy ? enemy : TaskModel::GetTaskIcon(wanted.kind));
     ActivityRewards::Show(entitys, ActivityTask, ItemCells, Entity.maskManager, CellName::TaskReward_cell);
     UpdateProcess();
 }
