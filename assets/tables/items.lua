@@ -185,10 +185,11 @@ local spans = {{minute, "1m"}, {5 * minute, "5m", 5}, {15 * minute, "15m", 14}, 
 for place, kind in ipairs {"speedUp", "speedUpBuilding", "speedUpResearch", "speedUpTraining", "speedUpHealing"} do
     local name = place == 1 and "speed" or kind:sub(8):lower()
     for size, span in ipairs(spans) do
+        local glasses = size > 5 and "_3" or size > 3 and "_2" or ""  -- two hourglasses from an hour on, three from 8 hours on
         items.add {
             id = 5004000 + (place - 1) * 100 + size, name = name .. "_" .. span[2], text = "Item." .. kind,
             tab = speedUps, effect = effects[kind], amount = span[1], counting = durations, isUsable = false,
-            quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name,
+            quality = math.min((size + 3) // 2 + (place == 1 and 1 or 0), 5), icon = "item_" .. name .. glasses,
             price = place > 1 and span[3] and span[3] * 9 // 10 or span[3], shelf = 1,
             sources = span[3] and {4, 6} or {4},
         }
