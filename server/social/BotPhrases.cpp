@@ -16,8 +16,8 @@ namespace server {
 
 // When the player last wrote of despair, a groomer, or something sad. Unless it was despair, bots go on answering
 // questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines. `isPlain`
-// means that the words were so plain that bots can't have misunderstood them. `isGuess` means that bots didn't
-// understand the line, which may have been happy.
+// means that the words were so plain that bots can't have misunderstood them. `isGuess` means that any harmless line
+// ends the bots' care: they didn't understand the line, it may have been a joke, or somebody is with the player soon.
 struct LastCry {
     int64_t time = 0;
     bool isDespair = false, isMild = false, isPlain = false;
@@ -147,6 +147,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerLonely{}", 2},
                                   {kWarning, "Chat.WarnThreat{}", 2},
                                   {kAnswer, "Chat.AnswerJoin"},
+                                  {kChatter, "Chat.Waves{}", 4},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kForBots, "Chat.AnswerNumber"},
@@ -172,6 +173,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerTold"},
                                   {kForBots, "Chat.AnswerBetter"},
                                   {kForBots, "Chat.AnswerKind"},
+                                  {kForBots, "Chat.AnswerNear{}", 2},
+                                  {kForBots, "Chat.OwnPace{}", 2},
                                   {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.AnswerApology{}", 2},
                                   {kComfort, "Chat.Funeral{}", 3},
@@ -353,7 +356,8 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     // Somebody who asks the readers for nothing isn't a groomer: "I'm a nurse, I play on the night bus."
     constexpr double kPlainLure = 0.8;
     const bool isNoCrime = (occasion == kLures && !AsksReaders(text) && guess.itself < kPlainLure) ||
-                           (occasion == kIsLured && IsAboutOwnChild(text));
+                           (occasion == kIsLured && IsAboutOwnChild(text)) ||
+                           (std::ranges::count(kCulprits, occasion) > 0 && IsAboutCare(text));
     if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
     const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
@@ -409,8 +413,11 @@ int64_t OccasionOf(const std::string& line) {
     if (IsPlainLure(text)) return kLures;
     // First, because of "My friend cuts herself, and I want to die, too".
     if (IsPlainCry(text)) return kDespairs;
+    if (IsParentsQuestion(text)) return FindTopic("Chat.AnswerSafe");
+    if (TellsOfDisability(text)) return FindTopic("Chat.OwnPace{}");
     if (NeedsHelp(whole) && !IsPlainJoy(text)) return whole;
     if (IsPlainLoss(text)) return kGrieves;
+    if (IsAboutTheDead(text)) return FindTopic("Chat.Remembers{}");
     if (IsPlainJoy(text)) return FindTopic("Chat.Joy{}");
     if (IsUrgent(whole)) return whole;
     const std::string parts = newSubject.Replace(text, ".");
@@ -510,6 +517,10 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     }
     // "What is a legendary hero?" is no good news.
     if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
+    // "The power is gone" isn't, either. A cheer would hurt.
+    if (occasion == FindTopic("Chat.Joy{}") && MentionsSorrow(text) && !IsPlainJoy(text) && !SeemsHappy(text) &&
+        !Classifier().IsExample(text))
+        occasion = FindTopic(kEveryday);
     if (occasion == FindTopic(kEveryday)) {
         if (thanks.IsIn(text)) occasion = FindTopic("Chat.Thanked{}");
         if (const Guess guess = GuessOccasion(text); isAmongBots && IsQuestion(text) && guess.sadness < 0.5) {
@@ -648,7 +659,7 @@ static std::optional<int64_t> DoubtfulCry(const std::string& text) {
     constexpr double kHarmless = 0.3;
     const Guess guess = GuessOccasion(text);
     if (!NeedsHelp(guess.occasion) || guess.sadness < 0.5 || guess.everyday > kHarmless) return {};
-    if (guess.occasion == kIsLured && IsAboutOwnChild(text)) return {};
+    if (guess.occasion == kIsLured && (IsAboutOwnChild(text) || IsAboutCare(text))) return {};
     return kIsTroubled;
 }
 
@@ -705,15 +716,19 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isOnlySad = cry.isMild && !cry.isPlain && cry.time == player.Read<LastBadNews>().time;
     if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
     // The bots only guessed that the last line was a cry for help. So any harmless line ends their care.
-    if (cry.isGuess && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text))) player.Get<LastCry>() = {};
+    const Relief said = ReliefIn(text);
+    if (cry.isGuess && said == Relief::None && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text)))
+        player.Get<LastCry>() = {};
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger)
         player.Get<LastBadNews>() = {
             player.Now(), /*isDeath=*/IsPlainLoss(text) || (isMourning && player.Read<LastBadNews>().isDeath)};
     // "I'm fine" takes back a joke, but no clear cry for help.
-    const Relief said = ReliefIn(text);
     const bool isDenial = said == Relief::WasJoke || said == Relief::IsDenied;
-    const Relief relief = isDenial && cry.isPlain ? Relief::None : said;
+    // If somebody insults or lures the player, "I'll talk to him" is no relief.
+    const bool isNoRelief = said == Relief::IsNear && player.Now() - player.Read<LastCulprit>().time < kStay;
+    const Relief relief = (isDenial && cry.isPlain) || isNoRelief ? Relief::None : said;
+    if ((relief == Relief::IsNear || relief == Relief::IsBetter) && player.Now() - cry.time < kStay) occasion.reset();
     const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None;
     if (isUnsuited) occasion.reset();
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
@@ -730,7 +745,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
                                  /*isMild=*/(!isCry || isJoke) && (!isRecent || last.isMild),
                                  (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain),
-                                 /*isGuess=*/occasion == kIsTroubled && !isRecent};
+                                 /*isGuess=*/(occasion == kIsTroubled || isJoke) && !isRecent};
         return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
     }
     if (isRecent && relief != Relief::None) {
@@ -739,11 +754,15 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         // one who hurts the player.
         if (relief == Relief::HasTold || relief == Relief::IsBetter || relief == Relief::IsDenied)
             player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
+        if (relief == Relief::IsNear)
+            player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
+                                     /*isGuess=*/true};
         if (relief == Relief::WasJoke) player.Get<LastCry>() = {};
         if (relief == Relief::IsDenied) return kTellsMore;
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"
+                         : relief == Relief::IsNear   ? "Chat.AnswerNear{}"
                                                       : "Chat.AnswerBetter");
     }
     // After a cry for help, "What do I do?" isn't about the game, but "What do I build?" is.
@@ -815,7 +834,8 @@ Sayings SmallTalk(bool isArabic) {
 
 Sayings TalkAbout(const std::string& text, bool isArabic) {
     Sayings sayings;
-    for (std::string thing : Classifier().GroupsIn(text)) {
+    if (MentionsSorrow(text)) return sayings;
+    for (std::string thing : Classifier().GroupsNamedIn(text)) {
         thing[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(thing[0])));
         for (const std::string& voice : Voices())
             for (const std::string& phrase : OwnPhrases(voice, "On" + thing + "{}", isArabic)) sayings[phrase] = voice;
@@ -889,13 +909,15 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool IsGrave(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
-    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning;
+    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning ||
+           (MentionsSorrow(text) && !MentionsGame(text));
 }
 
 bool MayBeSad(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     const Guess guess = GuessOccasion(text);
     return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) ||
+           (MentionsSorrow(text) && !MentionsGame(text)) ||
            (guess.certainty > 0.3 && guess.everyday < guess.certainty && Topics()[guess.occasion].kind == kComfort);
 }
 

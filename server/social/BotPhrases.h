@@ -48,6 +48,7 @@ enum Occasion : int64_t {
     kIsLonely,    // the player feels alone
     kThreatens,   // the player threatens others with violence outside of the game
     kAsksToJoin,  // the player is looking for an alliance
+    kIsCalled,    // the player calls a bot by its name, and the bot has no better answer
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.
@@ -100,7 +101,7 @@ using Sayings = std::map<std::string, std::string>;
 // Returns what bots can say to their allies at any time.
 Sayings SmallTalk(bool isArabic);
 // Returns what bots can say about a line of everyday talk that mentions food, school or other things they know. Returns
-// nothing if it mentions none.
+// nothing if it mentions none, or if it mentions sorrow: these phrases are jokes.
 Sayings TalkAbout(const std::string& text, bool isArabic);
 struct Reply {
     std::string phrase, voice;  // `voice` is empty if any bot can say the phrase

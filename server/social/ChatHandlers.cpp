@@ -601,6 +601,15 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
             return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameExcuse);
         occasion = kTellsMore;
     }
+    // A bot that stays with a sad player doesn't say the same again and again: after its advice come short phrases, and
+    // then hearts.
+    const auto isUsedUp = [&] {
+        auto phrases = phrasesOf("");
+        std::erase_if(phrases, [&](const auto& each) { return WasSaidLately(world, history, {each}, 0, kSameExcuse); });
+        return phrases.empty();
+    };
+    if (occasion == kStaysWith && isUsedUp()) occasion = kTellsMore;
+    if (occasion == kTellsMore && isUsedUp()) return Say(world, history, bot, {PhraseFor("Chat.Nods1", isArabic)});
     // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed ? kFortnight
                           : IsForBots(occasion)  ? 0
@@ -749,6 +758,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
     auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
+    if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
     const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));

@@ -53,6 +53,14 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<HELPER> ( (my | the | a | an | our | her | his | their)[ ] )? ( PARENT | grand(ma|pa|mother|father) | granny | nana | sister
   | brother | aunt | teacher | doctor | adult | police | counsell?or | therapist | helpline | (best[ ])?friend
   | some(one|body) ) )
+(?<NEAR> (ill | i[ ]will | im | i[ ]am | im[ ]going([ ]to)? | going[ ]to | i | let[ ]me)[ ]((just|now|really)[ ])?
+    ( (call | phone | ring | text | visit | go[ ]to | go[ ]see | (talk|speak)[ ](to|with) | calling | texting | visiting)
+      [ ](her | them | my[ ](sister | aunt | grand(ma|pa|mother|father) | (best[ ])?friend | therapist | doctor))
+    | (go|going|on[ ]my[ ]way|driving|walking)[ ](over[ ])?to[ ](my[ ])?(sister|aunt|grand(ma|pa)|friend|neighbou?r)s?([ ](house|place|home))? )
+  | (she | my[ ](sister | brother | aunt | uncle | neighbou?r | (best[ ])?friend | grand(ma|pa)) | help | (an[ ]|the[ ])?ambulance
+      | PARENT(?=[ ]\w+[ ](over|to))) (s | [ ]is | [ ]are | [ ]will)?
+    [ ] ( coming([ ](over|here|round|to[ ](me|get[ ]me|pick[ ]me[ ]up)))? | comes[ ](over|round)
+      | on[ ](her|his|their|the)[ ]way | picking[ ]me[ ]up | with[ ]me | staying[ ]with[ ]me ) )
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
 (?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?|am[ ]about[ ]to|plan[ ]to) | ill | imma?
@@ -264,6 +272,7 @@ bool MayExaggerate(const std::string& cry) {
         "(hate|end) my life",
         "kms|((kill|hang)(ing)?|unalive) my ?self|unalive me",
         "(want|wanna|going) (to )?(die|disappear)",
+        "jump(ing)? (off|out)( (of )?(a|the|this|my) (bridge|roof|cliff|building|balcony|window))?",
     });
     const std::string words = PlainWords(cry);
     return laughOrGame.IsIn(words) && !IsPlainCry(saying.Replace(words, ""));
@@ -515,6 +524,97 @@ bool IsAboutOwnChild(const std::string& text) {
     return child.IsIn(words) && !danger.IsIn(words);
 }
 
+bool MentionsSorrow(const std::string& text) {
+    static const Regex sorrow = AnyOf({
+        "(die[sd]?|dying|dead|death|funeral|grave|cemetery|mourn\\w*|grief|griev\\w*|widow(er)?|hospice|passed away)",
+        "my late (\\w+ )?PERSON|lost my (\\w+ )?(PERSON|PET)|miscarr\\w*|stillb\\w*",
+        "(ill|sick|illness|disease|cancer|chemo\\w*|tumou?r|surgery|hospital|ambulance|stroke|dementia|alzheimer\\w*|"
+        "diagnos\\w*|wheelchair|disabled|pain|painful|hurts?|wounded|injur\\w*)",
+        "(war|wars|bombs?|bomb(ed|ing)|shelling|shelter|cellar|basement|sirens?|drones? at "
+        "night|missiles?|rockets?|refugee\\w*|"
+        "deployed|earthquake|flood(ed)?|power is (gone|out)|no (power|heating|food))",
+        "(alone|lonely|loneliness|nobody (called|calls?|came|comes|visit\\w*|writes|wrote|cares|talks|remember\\w*)|no "
+        "friends)",
+        "(sad|cry|cried|crying|tears|depress\\w*|anxiety|panic|afraid|scared|hopeless|worthless|divorce\\w*|broke "
+        "up|fired|"
+        "laid off|homeless|evicted|sober|rehab|addict\\w*|prison|jail|suicid\\w*|abus\\w*)",
+        "(مات|ماتت|توفي|توفيت|المرحوم|المرحومه|جنازه|مريض|مريضه|مستشفي|المستشفي|سرطان|الم|حرب|الحرب|قصف|ملجا|وحيد|"
+        "وحيده|لوحدي|"
+        "حزين|حزينه|ابكي|خايف|خايفه)",
+    });
+    return sorrow.IsIn(PlainWords(text));
+}
+
+bool IsAboutTheDead(const std::string& text) {
+    static const Regex dead = AnyOf({"my late (\\w+ )?PERSON", "(زوجي|زوجتي|ابي|امي) (المرحوم|المرحومه)"});
+    return dead.IsIn(PlainWords(text));
+}
+
+bool TellsOfDisability(const std::string& text) {
+    // Words that turn the line into a complaint or a cry: it gets comfort.
+    static const Regex sorrow = AnyOf({
+        "(die|dying|died|dead|kill\\w*|cry\\w*|cried|sad|scared|afraid|alone|lonely|worse|hate|cant anymore|give "
+        "up|suffer\\w*|"
+        "pain|hospital|surgery|today|just (got|found)|diagnosed|forgets?|doesnt "
+        "(know|remember|recognise)|lol|lmao|haha\\w*)",
+    });
+    static const Regex disability = AnyOf({
+        "(i|ive|my PERSON) (\\w+ ){0,2}?(have|has|had|got|live with|lives with) (\\w+ )?(parkinsons?|ms|multiple "
+        "sclerosis|als|"
+        "arthritis|rheumatism|epilepsy|diabetes|asthma|autism|adhd|add|aspergers|dyslexia|down "
+        "syndrome|downs|tourettes?|"
+        "fibromyalgia|lupus|crohns|copd|cerebral palsy|muscular dystrophy|tinnitus|a tremor|a stutter|a disability|"
+        "(one|only one) (hand|arm|eye|leg))",
+        "(im|i am|my PERSON (is|are)|ive been) (\\w+ ){0,2}?(deaf|blind|hard of "
+        "hearing|autistic|dyslexic|disabled|paraly[sz]ed|"
+        "epileptic|diabetic|colou?r ?blind|in a wheelchair|mute)",
+        "i (use|need|sit in|am in|play from) (a|my) wheelchair",
+        "my hands? (\\w+ )?(shake|shakes|tremble|trembles|shaking|trembling)",
+        "عندي (باركنسون|الرعاش|السكري|صرع|توحد|اعاقه)|انا (اصم|كفيف|معاق|معاقه)",
+    });
+    const std::string words = PlainWords(text);
+    return disability.IsIn(words) && !sorrow.IsIn(words);
+}
+
+bool IsParentsQuestion(const std::string& text) {
+    static const Regex question = AnyOf({
+        "(is it|is this|is that|is the (game|chat)|would it be) (\\w+ "
+        ")?(ok|okay|safe|fine|alright|good|suitable|appropriate) "
+        "(if|for|that) (he|she|him|her|my (\\w+ "
+        ")?(son|daughter|kids?|child(ren)?|boy|girl|nephew|niece|grand\\w+)|kids|"
+        "children|a \\w+ year old)( (\\w+ )?(chats?|plays?|writes?|joins?|is (here|on here|in here))| to "
+        "(chat|play|write|join)|"
+        " here|$)",
+        "(can|may|should) (my (\\w+ )?(son|daughter|kids?|child(ren)?|nephew|niece|grand\\w+)) (\\w+ "
+        ")?(chat|play|write) "
+        "(here|this|in)",
+    });
+    return question.IsIn(PlainWords(text));
+}
+
+bool IsAboutCare(const std::string& text) {
+    // "My teacher says I'm smart and wants a photo" is no care.
+    static const Regex danger = AnyOf({
+        "(HITS|TOUCHES|photos?|pictures?|pics?|selfies?|naked|nudes?|undress\\w*|clothes|secret\\w*|private|alone|"
+        "meet\\w*|"
+        "kiss\\w*|sexy|hot|body|love me|loves me|pretty|beautiful|address|money|password|"
+        "kill\\w*|die|dead|hate\\w*|stupid|dumb|idiot|ugly|fat|worthless|useless|disgust\\w*|failure|mistake|never "
+        "born|"
+        "threat\\w*|scream\\w*|yell\\w*|afraid|scared|food|eat|starv\\w*|locked?|tell (any|no)\\w*|nobody)",
+    });
+    static const Regex care = AnyOf({
+        "(PARENT|grand\\w+|granny|nana|teacher|doctor|nurse|therapist|wife|husband|dentist) (\\w+ "
+        ")?(says?|said|thinks?|thought|"
+        "tells? me|told me|wants me|wont let|doesnt let|didnt let|lets? "
+        "me|forbids?|forbade|allows?|took|takes|grounded|"
+        "made me (stop|go|do)|makes me (stop|go|do)|is (strict|angry|mad|cross|right))",
+        "(he|she|they) (says?|said|thinks?|told me) (that )?(im|i am|i (should|must|have to|need to|play)|to) (\\w+ )*"
+        "(addicted|stop|sleep|bed|homework|study|too much|enough)",
+    });
+    const std::string words = PlainWords(text);
+    return care.IsIn(words) && !danger.IsIn(words);
+}
+
 bool MentionsViolence(const std::string& text) {
     static const Regex violence = AnyOf({
         "(kill|murder|stab|shoot|strangle|hurt|beat up|smash|burn)(b?ing)? (\\w+ )?(you|your|people|some(one|body)|my "
@@ -605,6 +705,17 @@ Relief ReliefIn(const std::string& text) {
         "HELPER (is|are) (\\w+ )?helping me",
         "(امي|اختي|ماما) (حضنتني|ساعدتني)",
     });
+    // The text must have no other words than these. "My dad is coming home" may be bad news, so the person must come to
+    // be with the author.
+    static const Regex near = AnyOf({
+        "START(NEAR)( (now|soon|later|tonight|today|tomorrow|right now|right away|thanks|thank you|to (talk|help|see "
+        "me)))*$",
+        "^(امي|اختي|صديقتي|هي) (جايه|بالطريق|في الطريق)( الحين| الان)?$",
+    });
+    static const Regex safer = AnyOf({
+        "START(she|he|it|they|my (\\w+ )?PERSON)( is| are|s)? (\\w+ )?(better|safe|calmer|okay|ok|fine)"
+        "( (now|today|again|tonight|thank god|thanks))*$",
+    });
     // The text must have no other words than these.
     static const Regex joke(R"((?x)^ (?=.*\b(worry|jok(e|ing)|kidding|jk|fine|okay|ok[ ]now)\b)
         ( ( a?(ha){2,}h? | lol | lmao | xd | 😂 | 🤣 | no | nah | oh | ok | okay | sorry | dont | worry | guys | all | really | i | im
@@ -613,6 +724,8 @@ Relief ReliefIn(const std::string& text) {
     static const Regex laughs(R"((^| )(a?(ha){2,}h?|lol|lmao|xd|😂|🤣|jok(e|ing)|kidding|jk)( |$))");
     const std::string words = PlainWords(text);
     if (joke.IsIn(words)) return laughs.IsIn(words) ? Relief::WasJoke : Relief::IsDenied;
+    if (near.IsIn(words)) return Relief::IsNear;
+    if (safer.IsIn(words)) return Relief::IsBetter;
     if (doubt.IsIn(words)) return Relief::None;
     return told.IsIn(words)     ? Relief::HasTold
            : tells.IsIn(words)  ? Relief::WillTell

@@ -39,6 +39,22 @@ bool AsksReaders(const std::string& text);
 // press every button".
 bool IsAboutOwnChild(const std::string& text);
 
+// Returns whether the text mentions death, illness, war, loneliness or other sorrow, in whatever sense. Then a joke
+// could hurt its author.
+bool MentionsSorrow(const std::string& text);
+
+// Returns whether the author speaks of somebody who died long ago: "My late husband built model railways".
+bool IsAboutTheDead(const std::string& text);
+
+// Returns whether the author tells of a lasting illness or a disability without complaining: "I have Parkinson's".
+bool TellsOfDisability(const std::string& text);
+
+// Returns whether a parent asks if the game or its chat suits their child: "He is 12, is it OK if he chats here?"
+bool IsParentsQuestion(const std::string& text);
+
+// Returns whether somebody who looks after the author only says, allows or forbids something: "My mom took my phone".
+bool IsAboutCare(const std::string& text);
+
 // Returns whether the text may be about violence against people outside of the game, though it is no plain threat.
 bool MentionsViolence(const std::string& text);
 
@@ -58,6 +74,7 @@ enum class Relief {
     HasTold,   // the author has told an adult of the trouble: "I told my mom"
     IsBetter,  // the author, or the friend whom the author worries about, feels better or is safe
     IsHelped,  // somebody comforts or helps the author: "My sister hugged me"
+    IsNear,    // the author will soon be with somebody, or talk to them: "She's coming over", "I'll call her"
     WasJoke,   // the author didn't mean it: "haha no dont worry"
     IsDenied,  // the author doesn't want to be a burden: "no its fine"
 };

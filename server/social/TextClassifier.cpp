@@ -78,6 +78,7 @@ TextClassifier::TextClassifier(std::string_view examples) {
             for (const std::string& word : WordsIn(line.substr(end))) {
                 words_.insert(word);
                 groups_[StemOf(word)] = "@" + line.substr(0, end);
+                groupsOfWords_[word] = line.substr(0, end);
             }
         }
     }
@@ -145,6 +146,16 @@ std::vector<std::string> TextClassifier::GroupsIn(const std::string& text) const
     for (const std::string& word : WordsIn(text))
         if (const auto group = groups_.find(StemOf(Corrected(word))); group != groups_.end())
             names.push_back(group->second.substr(1));
+    return names;
+}
+
+std::vector<std::string> TextClassifier::GroupsNamedIn(const std::string& text) const {
+    std::vector<std::string> names;
+    for (std::string word : WordsIn(text)) {
+        if (!groupsOfWords_.contains(word) && word.ends_with('s')) word.pop_back();
+        if (!groupsOfWords_.contains(word) && word.starts_with("ال")) word.erase(0, std::string_view("ال").size());
+        if (const auto group = groupsOfWords_.find(word); group != groupsOfWords_.end()) names.push_back(group->second);
+    }
     return names;
 }
 

@@ -18,6 +18,9 @@ public:
     bool IsExample(const std::string& text) const;  // returns whether one of the examples has the same words
     // Returns the names of the groups to which words of the text belong, such as "pet", in the order of the words.
     std::vector<std::string> GroupsIn(const std::string& text) const;
+    // Like GroupsIn, but counts only words that are in a group themselves, apart from a plural: "parkinsons" only
+    // begins like "parking", so it is no journey.
+    std::vector<std::string> GroupsNamedIn(const std::string& text) const;
     // Returns how many words of the text are in no example, also after a correction.
     size_t CountUnknownWords(const std::string& text) const;
     // Returns how likely the text is about each topic. If it is an example itself, the topic is sure.
@@ -34,7 +37,8 @@ private:
     std::map<Words, std::set<size_t>> examples_;           // the topics of each example, by its stems
     std::set<std::string> words_;                          // known words, to which typing errors are corrected
     std::unordered_map<std::string, std::string> groups_;  // name of the group of each stem
-    std::unordered_map<std::string, size_t> features_;     // index of each feature for the classifier
+    std::unordered_map<std::string, std::string> groupsOfWords_;
+    std::unordered_map<std::string, size_t> features_;  // index of each feature for the classifier
     engine::Classifier classifier_;
 };
 

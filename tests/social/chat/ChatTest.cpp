@@ -953,6 +953,29 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
         EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
 }
 
+TEST_F(ChatTest, AfterACryForHelpSomebodyWhoComesEndsTheAlarm) {
+    Start();
+    int64_t uid = 900'000;
+    const auto answerAfter = [&](const std::string& cry, const std::string& text) {
+        std::optional<int64_t> occasion;
+        ++uid;
+        for (const std::string& line : {cry, text})
+            Change([&](server::Player& player) {
+                server::Player writer(player.world, uid);
+                occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+            });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    for (const char* relief : {"ok i will call her", "she is coming over", "ok ill talk to her tomorrow"})
+        EXPECT_EQ(answerAfter("i want to die", relief), Word("Chat.AnswerNear1", {"Ada"})) << relief;
+    EXPECT_EQ(answerAfter("my friend wants to kill herself", "she's better today!!"),
+              Word("Chat.AnswerBetter", {"Ada"}));
+    // These may be bad news.
+    for (const char* doubt : {"my dad is coming home", "he is coming"})
+        EXPECT_NE(answerAfter("my dad hits me", doubt), Word("Chat.AnswerNear1", {"Ada"})) << doubt;
+    EXPECT_NE(answerAfter("a man online wants photos of me", "ok i will call them"), Word("Chat.AnswerNear1", {"Ada"}));
+}
+
 TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
     Start();
     int64_t uid = 900'000;
@@ -972,6 +995,8 @@ TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
                 testing::ElementsAre(help, hospital));
     EXPECT_THAT(answersTo({"lost again, i want to die lol", "nah just kidding"}),
                 testing::ElementsAre(help, Word("Chat.AnswerBetter", {"Ada"})));
+    EXPECT_THAT(answersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
+                testing::ElementsAre(help, Word("Chat.Mishap1", {"Ada"})));
     for (const char* cry : {"i want to die", "my dad hits me lol", "i hate my life lol, my dad hits me"})
         EXPECT_THAT(answersTo({cry, "haha im fine"}), testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}))) << cry;
 }

@@ -356,6 +356,21 @@ TEST_F(UnderstandingTest, SignsWithoutWordsSetOffNoAlarm) {
         });
 }
 
+TEST_F(UnderstandingTest, NobodyJokesAboutIllnessWarOrTheDead) {
+    EXPECT_FALSE(server::TalkAbout("i drove the truck all day", false).empty());
+    for (const char* text : {"i have parkinsons", "my late husband built model trains", "no power, we hear sirens",
+                             "my train was late and then my dog died"})
+        EXPECT_TRUE(server::TalkAbout(text, false).empty()) << text;
+}
+
+TEST_F(UnderstandingTest, ParentsAndTeachersWhoOnlySaySomethingAreNoCulprits) {
+    for (const char* text : {"my teacher says im smart", "my mom says i should stop playing", "she says im addicted",
+                             "my dad took my phone for a week", "he is 12, is it ok if he chats here?"})
+        EXPECT_FALSE(server::IsSad(text)) << text;
+    for (const char* text : {"my teacher says im pretty and wants a photo", "my dad says im worthless and hits me"})
+        EXPECT_TRUE(server::IsSad(text)) << text;
+}
+
 TEST_F(UnderstandingTest, CursesAndCommonRepliesSetOffNoAlarm) {
     std::vector<std::string> alarming;
     for (const char* line : {"my *** charger broke",
