@@ -289,7 +289,7 @@ bool NeedsHelp(int64_t occasion) {
 // The likeliest topic of a text, apart from everyday talk.
 struct Guess {
     int64_t occasion;
-    double certainty;  // probability of this topic; for comfort, of any such topic; for a cry for help, mean of `need` and `sadness`
+    double certainty;  // probability of this topic; `sadness` for comfort; for a cry for help, mean of `need` and that
     double sadness;    // probability that the text wants comfort
     double everyday;   // probability of everyday talk
     double itself;     // probability of this topic alone

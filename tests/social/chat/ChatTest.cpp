@@ -1148,6 +1148,8 @@ TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
           {{trick, "is it a scam"}, "AnswerLink1"},
           {{"يضربني ابوي كل يوم", "لا تقول لاحد"}, "AnswerSecret1"}})
         EXPECT_EQ(lastAnswerTo(lines), Word(fmt::format("Chat.{}", answer), {"Ada"})) << lines[0] << " / " << lines[1];
+    EXPECT_EQ(lastAnswerTo({"an older boy asked me to keep our chats secret"}), Word("Chat.AnswerStranger1", {"Ada"}))
+        << "this follows nothing";
     // The game ends vague questions about a culprit, and strangers get no numbers.
     EXPECT_NE(lastAnswerTo({lure, "how do i build a mine", "is it good"}), Word("Chat.AnswerNo", {"Ada"}));
     EXPECT_EQ(lastAnswerTo({"do you have a phone number for me"}), Word("Chat.AnswerOutside", {"Ada"}));
