@@ -83,7 +83,7 @@ constexpr float kBassShare = 0.65f, kMostBass = 1.8f, kTrebleShare = 0.22f, kMos
 constexpr float kBass = 160, kMiddle = 250, kMiddleEnd = 1500, kTreble = 3500;
 // Instruments that are played softly were recorded with nothing above `kHighest` Hertz. So the treble gets overtones,
 // until all that is above has this share of the middle's loudness.
-constexpr float kHighest = 6000, kHighestShare = 0.08f;
+constexpr float kHighest = 6000, kHighestShare = 0.115f;
 constexpr float kSoon = 0.004f;    // part by which the measured power of the treble follows it in each frame
 constexpr float kSilence = 1e-7f;  // power that is too low for overtones
 // Music swells and calms down again once in this number of chords, by this share of its loudness.
