@@ -142,15 +142,18 @@ end
 -- Shows a building that can be opened next, because its conditions are met.
 guide(199, "Opened", {city, {9996, building = 4}, unlock}, {BuildingUnlock = 4, UnlockPreBuild = 1})
 
-local function set(id, building, model, ends)
+local function set(id, building, model, ends, stays)
     TaskAnimationShow {
         id, AnimationTemplate = {model}, TemplateParentBuild = {building}, Path = {"Npc"},
-        TemplateToHideInScene = {"na"}, CreateTime = {200}, EndTime = ends, IsDestoryWhenCompleting = true,
+        TemplateToHideInScene = {"na"}, CreateTime = {200}, EndTime = ends, IsDestoryWhenCompleting = not stays,
     }
     return id
 end
 local salute = set(1, 1, "Salute", 2500)
 local function fight(step) return {step, button = "GateFight"} end
+
+-- The hero of the second day stands in the street until the guide removes her.
+local arrives, leaves = set(2, 1, "Arrival", 1800, true), set(3, 1, "Arrival", 0)
 
 local guides = {
     -- The husks answer the first blow, and turn away from the shield.
@@ -197,6 +200,12 @@ guide(710, "PaintChoice", {city, open("EventReward_win", 9)})
 -- The end of the first evening. It begins when all tasks that the main screen could show have to wait. It reminds the player of the
 -- hero who comes on the next day.
 guide(708, "GoodNight", {city, dialogue(9014, {"5_glad", "1_glad"}), open "SecDaySendHero_win"})
+
+-- The second morning begins in the street: the new hero greets the player, and then shows her gift.
+guide(711, "Arrival", {
+    city, lock, {4103, building = 1}, {9997, button = arrives}, dialogue(9015, {"5_glad", "5_glad"}), {9997, button = leaves},
+    4104, unlock, open "SecDaySendHero_win",
+})
 
 -- No trigger begins this guide yet. It is not for players who have seen the guide about the titan.
 guide(705, "Hangar", {city, lock, plot(26)}, {RelationId = {0, 702}})

@@ -12,6 +12,7 @@ enum Id : int32_t {
     GoodNight = 708,
     SecondChoice = 709,
     PaintChoice = 710,
+    Arrival = 711,
     SkillLesson = 1503,
 };
 }

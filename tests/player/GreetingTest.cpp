@@ -4,6 +4,7 @@
 #include "player/NoticeModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
+#include "rules/GuideId.h"
 #include "rules/ResourcesType.h"
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
@@ -17,12 +18,21 @@
 
 namespace {
 
-using GreetingTest = GameTest;
+class GreetingTest : public GameTest {
+protected:
+    // On the second morning, the new hero greets the player in the street, and then shows her gift.
+    void MeetNewHero() {
+        WaitForWindow(UIName::UI_ExpeditionPlot);
+        EXPECT_TRUE(CityManager::GetInstance()->IsFilled()) << "she would stand before the loading screen";
+        Tap("Skip");
+        WaitForWindow(UIName::SecDaySendHero_win);
+    }
+};
 
 TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     constexpr int kMine = 101, kReactor = 102;
     GiveRiches();
-    GiveShipLevel(6);
+    GiveShipLevel(8);
     GiveBuilding(kMine, BuildType::MineralFactory, 3);
     GiveBuilding(kReactor, BuildType::Refined, 3);
     Start();
@@ -32,18 +42,19 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     Quit();
     Clock::Advance(22 * 3600);
     Launch();
-    WaitUntil([] { return TopWindow() == UIName::UI_NoticeInGame_win; }, "the greeting");
-    EXPECT_TRUE(CityManager::GetInstance()->IsFilled()) << "the greeting would cover the loading screen";
+    MeetNewHero();
+    Back();
+    Wait(3);
+    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the news waits behind its button";
+    Tap("Activity4");
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
                                testing::HasSubstr("K metal"), testing::HasSubstr("My bag is packed")));
     Tap("collectBtn");
-    WaitForWindow(UIName::SecDaySendHero_win);
-    for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
-    Back();
+    WaitForWindow(UIName::UI_City);
     Wait(3);
-    EXPECT_EQ(TopWindow(), UIName::UI_City) << "the player has seen the gift already";
+    for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;
     Tap("SecHeroNew");
     WaitForWindow(UIName::SecDaySendHero_win);
     Tap("BtnObj");
@@ -57,7 +68,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the player was away for a moment only";
 }
 
-TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
+TEST_F(GreetingTest, OnlyTheNewHeroComesUntilThePlayerHasDoneSomething) {
     GiveShipLevel(10);
     Start();
     PlayerPreferenceData::SaveIntToPref(PlayerPreferenceData::MainPlainExpand, 9);  // no flights over new land
@@ -65,10 +76,8 @@ TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
     Clock::Advance(22 * 3600);
     GiveShipLevel(11);
     Launch();
-    for (const auto window : {UIName::UI_NoticeInGame_win, UIName::SecDaySendHero_win}) {
-        WaitForWindow(window);
-        Back();
-    }
+    MeetNewHero();
+    Back();
     WaitForWindow(UIName::UI_City);
     Wait(5);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
@@ -89,6 +98,7 @@ TEST_F(GreetingTest, OnlyTheGiftFollowsTheNewsUntilThePlayerHasDoneSomething) {
 TEST_F(GreetingTest, AGiftOpensInTheCityAndNotOverTheMap) {
     GiveShipLevel(10);
     Start();
+    Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Arrival}});
     Quit();
     Clock::Advance(22 * 3600);
     Launch();
@@ -129,6 +139,7 @@ TEST_F(GreetingTest, ItBringsTheNewsOfADayAndThenOfAWeek) {
     GiveFullCity();
     GiveShipLevel(20);
     Start();
+    Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Arrival}});
     int days = 1;
     const auto greetingAfter = [&](int more) {
         Quit();

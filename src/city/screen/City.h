@@ -129,6 +129,7 @@ private:
 
     Handle<RecommendAllianceUI> recommendAllianceUI;
     Handle<CityTask> task;
+    bool isHeroArriving = false;  // whether the hero of the second day greets the player before any popup opens
     bool isFirstPop = true;
     int lastDay = -1;
 };

@@ -16,10 +16,12 @@
 #include "events/shop/ShopModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
+#include "gds/GuideType.h"
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/GuideId.h"
 #include "ui/tips/SlideTipManager.h"
 #include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
@@ -60,10 +62,12 @@ void City::CheckDamgeGift() {
     ExpectPopups();
 }
 
-// If a newcomer starts the game again before the gifts have come, only a greeting after a long absence opens the
-// popups.
+// If a newcomer starts the game again before the gifts have come, only a greeting after a long absence and the hero of
+// the second day open the popups.
 void City::CityFirstIn() {
-    if (CityEntry::HasComeWith(kFirstGifts) || Model<NoticeModel>()->isForce) CheckAutomaticPopup();
+    if (CityEntry::HasComeWith(kFirstGifts) || Model<NoticeModel>()->isForce ||
+        Model<HeroModel>()->IsSecondDayGiftReady())
+        CheckAutomaticPopup();
     LateShowPopup();
     ExpectHints();  // otherwise only closing a popup would bring the news of a new level
 }
@@ -71,14 +75,16 @@ void City::CityFirstIn() {
 void City::CheckAutomaticPopup() {
     if (!UIManager::CurrentUI() || LocalPopHintManager::IsBusy()) return;
     const bool hasNews = std::exchange(App::isFirstNotice, false) && Model<NoticeModel>()->isForce;
-    LocalPopHintManager::Instance()->isMorning = hasNews;
+    const bool isHeroHere = Model<HeroModel>()->IsSecondDayGiftReady();
+    LocalPopHintManager::Instance()->isMorning = hasNews || isHeroHere;
     if (hasNews)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-    // On the second day, the gift with the hero takes the place of the daily one.
-    const auto hero = Model<HeroModel>()->SecDayReardInfo();
-    const bool isHeroHere = hero && !hero->got && hero->lefttime <= 0;
+    // On the second day, the gift with the hero takes the place of the daily one. The hero brings it herself, unless she
+    // has come to greet the player before.
     Model<SevenSignModel>()->isPostponed = isHeroHere;
+    isHeroArriving = isHeroHere && !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
+    if (isHeroArriving) return;
     if (isHeroHere || Model<SevenSignModel>()->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(
             AutomaticPopupManager::PopupLayer::DailySign,
@@ -102,6 +108,11 @@ void City::LateShowPopup() {
             App::isFirstNotice = false;
         else
             CheckAutomaticPopup();
+    }
+    if (std::exchange(isHeroArriving, false)) {
+        const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Arrival);
+        return Model<PlayerInfoModel>()->StartGuide(
+            {.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
     }
     AutomaticPopupManager::Instance()->ShowPopup();
 }

@@ -95,6 +95,11 @@ Ref<Msg::SecondDayLoginRewardInfo> HeroModel::SecDayReardInfo() const {
     return secDayReardInfo;
 }
 
+bool HeroModel::IsSecondDayGiftReady() const {
+    const auto gift = SecDayReardInfo();
+    return gift && !gift->got && gift->lefttime <= 0;
+}
+
 bool HeroModel::IsFirstDay() const {
     const auto tomorrow = SecDayReardInfo();
     return tomorrow && tomorrow->lefttime > 0;

@@ -234,6 +234,7 @@ public:
     // Returns the gift that a new player can collect once, from the second day on, with the time until then. Returns
     // nothing if the server hasn't sent it yet.
     Ref<Msg::SecondDayLoginRewardInfo> SecDayReardInfo() const;
+    bool IsSecondDayGiftReady() const;
     // Returns whether this gift is still to come. Until then, the main screen shows a new player no offers.
     bool IsFirstDay() const;
 
