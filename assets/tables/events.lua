@@ -534,7 +534,7 @@ local tasksOfEvents = {
     -- These eight ask for something that no other event does.
     {95, 13, {1604, {100000}, "speed_3h"}, {1604, {500000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
         {1604, {1500000}, "speed_24h*2"}},
-    {96, 13, {1702, {1}, "speed_3h"}, {1702, {4}, "research_8h"}, {1512, {8}, "hero_exp_4*12"}, {1702, {8}, "lords_box"}},
+    {96, 13, {1702, {1}, "speed_3h"}, {1702, {3}, "research_8h"}, {1512, {8}, "hero_exp_4*12"}, {1702, {5}, "lords_box"}},
     {97, 13, {1494, {1}, "hero_exp_4*5"}, {1494, {4}, "gear_1505*15"}, {1493, {drones, 40}, "golden_ticket*3"},
         {1494, {10}, "gear_1506*30"}},
     {98, 13, {1495, {1}, "speed_3h"}, {1495, {3}, "titan_core*8"}, {1493, {walkers, 30}, "golden_ticket*3"},
