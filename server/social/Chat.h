@@ -24,6 +24,8 @@ void SayInAlliance(World& world, int64_t alliance, int64_t sender, const Msg::Ch
 // Returns whether a player may have just written something sad to this chat: that of an alliance, or the world's if
 // `history` is 0. Cheerful phrases would hurt then.
 bool IsMournful(World& world, int64_t history);
+// Returns the latest line that a human player has written to this chat, or nothing.
+Ref<Msg::ChatMsg> LatestOfPlayers(World& world, int64_t history);
 // Lets a bot say something to its alliance, if possible what hasn't been said there for long. `phrasesOf` returns the
 // phrases of a voice (VoiceOf), or those that suit every bot if the voice has none.
 void SayToAllies(World& world, int64_t bot,

@@ -905,6 +905,12 @@ bool IsMournful(World& world, int64_t history) {
     return false;
 }
 
+Ref<Msg::ChatMsg> LatestOfPlayers(World& world, int64_t history) {
+    for (const auto& line : world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
+        if (line->sender->Uid != 0 && !IsNeighbour(world, line->sender->Uid)) return line;
+    return {};
+}
+
 void SayToAllies(World& world, int64_t bot,
                  const std::function<std::vector<std::string>(const std::string& voice)>& phrasesOf) {
     const int64_t alliance = AllianceIdOf(world, bot);

@@ -33,6 +33,14 @@ DailyHunt& HuntOf(World& world, int64_t alliance) {
     return hunt;
 }
 
+// Returns when a bot may remind the members without barging into a player's talk: after two minutes of silence, or ten
+// if the player has written something sad.
+int64_t EndOfTalk(World& world, int64_t alliance) {
+    constexpr int kSilence = 120, kRespect = 600;  // seconds
+    const auto line = LatestOfPlayers(world, alliance);
+    return line ? line->time / 1'000'000'000 + (IsSad(line->content->Chars) ? kRespect : kSilence) : 0;
+}
+
 // Lets a bot write about the daily hunt in the alliance's chat: it reminds the members, and after the third victory it
 // thanks the players who took part. Bots aren't thanked.
 const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
@@ -46,6 +54,8 @@ const Timer speaksOfHunt("SpeaksOfHunt", [](World& world, int64_t id) {
     int64_t bot = AnyNeighbour(world, others);
     if (bot == 0) bot = AnyNeighbour(world, members);
     auto& hunt = HuntOf(world, id);
+    if (const int64_t end = EndOfTalk(world, id); hunt.fallen < kAim && end > world.Now())
+        return speaksOfHunt.StartOnce(world, id, end);
     if (reader == members.end() || bot == 0 || IsMournful(world, id)) return;
     if (hunt.fallen < kAim ? hunt.isTold : hunt.players.empty()) return;
     hunt.isTold = true;

@@ -1343,7 +1343,20 @@ TEST_F(ChatTest, AnAllyRemindsTheOthersOfTheDaysHuntOnce) {
         });
         return count;
     };
+    const auto write = [&](const char* text) {
+        Change([&](server::Player& player) {
+            const int64_t alliance = server::AllianceIdOf(player.world, player.uid);
+            server::SayInAlliance(player.world, alliance, player.uid, {1, text});
+        });
+    };
+    // The ally waits until the player has finished.
+    Pass(40);
+    write("what a long day");
     Pass(100);
+    write("but i like my city");
+    Pass(100);
+    EXPECT_EQ(reminders(), 0);
+    Pass(40);
     EXPECT_EQ(reminders(), 1);
     Restart();
     Pass(100);
