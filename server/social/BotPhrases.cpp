@@ -694,6 +694,11 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
     return {};
 }
 
+// Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
+static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
+    return occasion == kDespairs && MayExaggerate(text);
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
     auto occasion = OccasionIn(text, isAmongBots);
@@ -741,7 +746,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isCry = occasion && NeedsHelp(*occasion);
     if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
         // After what may be a joke, bots have named the helplines once, and go on talking about the game.
-        const bool isJoke = occasion == kDespairs && MayExaggerate(text);
+        const bool isJoke = IsJokeOfDespair(text, *occasion);
         player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
                                  /*isMild=*/(!isCry || isJoke) && (!isRecent || last.isMild),
                                  (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain),
@@ -909,12 +914,14 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 
 bool IsGrave(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
+    if (IsJokeOfDespair(text, occasion)) return false;
     return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning ||
            (MentionsSorrow(text) && !MentionsGame(text));
 }
 
 bool MayBeSad(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
+    if (IsJokeOfDespair(text, occasion)) return false;
     const Guess guess = GuessOccasion(text);
     return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) ||
            (MentionsSorrow(text) && !MentionsGame(text)) ||

@@ -53,7 +53,7 @@ static constexpr std::string_view kGroups = R"((?x)
 (?<HELPER> ( (my | the | a | an | our | her | his | their)[ ] )? ( PARENT | grand(ma|pa|mother|father) | granny | nana | sister
   | brother | aunt | teacher | doctor | adult | police | counsell?or | therapist | helpline | (best[ ])?friend
   | some(one|body) ) )
-(?<NEAR> (ill | i[ ]will | im | i[ ]am | im[ ]going([ ]to)? | going[ ]to | i | let[ ]me)[ ]((just|now|really)[ ])?
+(?<NEAR> ((ill | i[ ]will | im | i[ ]am | im[ ]going([ ]to)? | going[ ]to | i | let[ ]me)[ ]((just|now|really)[ ])?)?
     ( (call | phone | ring | text | visit | go[ ]to | go[ ]see | (talk|speak)[ ](to|with) | calling | texting | visiting)
       [ ](her | them | my[ ](sister | aunt | grand(ma|pa|mother|father) | (best[ ])?friend | therapist | doctor))
     | (go|going|on[ ]my[ ]way|driving|walking)[ ](over[ ])?to[ ](my[ ])?(sister|aunt|grand(ma|pa)|friend|neighbou?r)s?([ ](house|place|home))? )
@@ -561,13 +561,13 @@ bool TellsOfDisability(const std::string& text) {
     static const Regex disability = AnyOf({
         "(i|ive|my PERSON) (\\w+ ){0,2}?(have|has|had|got|live with|lives with) (\\w+ )?(parkinsons?|ms|multiple "
         "sclerosis|als|"
-        "arthritis|rheumatism|epilepsy|diabetes|asthma|autism|adhd|add|aspergers|dyslexia|down "
+        "arthritis|rheumatism|diabetes|asthma|autism|adhd|add|aspergers|dyslexia|down "
         "syndrome|downs|tourettes?|"
         "fibromyalgia|lupus|crohns|copd|cerebral palsy|muscular dystrophy|tinnitus|a tremor|a stutter|a disability|"
         "(one|only one) (hand|arm|eye|leg))",
         "(im|i am|my PERSON (is|are)|ive been) (\\w+ ){0,2}?(deaf|blind|hard of "
         "hearing|autistic|dyslexic|disabled|paraly[sz]ed|"
-        "epileptic|diabetic|colou?r ?blind|in a wheelchair|mute)",
+        "diabetic|colou?r ?blind|in a wheelchair|mute)",
         "i (use|need|sit in|am in|play from) (a|my) wheelchair",
         "my hands? (\\w+ )?(shake|shakes|tremble|trembles|shaking|trembling)",
         "عندي (باركنسون|الرعاش|السكري|صرع|توحد|اعاقه)|انا (اصم|كفيف|معاق|معاقه)",
@@ -694,7 +694,7 @@ Relief ReliefIn(const std::string& text) {
     });
     // "I feel better" is good news, but "I better go" isn't. So a verb must stand before "better".
     static const Regex better = AnyOf({
-        "(im|feel(ing)?|friend) (\\w+ )?(better|safe|calmer|relieved)",
+        "(im|feel(ing)?|friend) (\\w+ ){0,2}?(better|safe|calmer|relieved)",
         "(i|she|he) (?!had )\\w+ (better|safe|calmer|relieved)",
         "im (ok|okay|fine) now",
         "(احسن|افضل) (الحين|الان)|ارتحت",
