@@ -272,6 +272,7 @@ bool MayExaggerate(const std::string& cry) {
         "(hate|end) my life",
         "kms|((kill|hang)(ing)?|unalive) my ?self|unalive me",
         "(want|wanna|going) (to )?(die|disappear)",
+        "(boss|level|mission|event|battle|fight|raid|that|this) (is|was) (\\w+ )?suicide",
         "jump(ing)? (off|out)( (of )?(a|the|this|my) (bridge|roof|cliff|building|balcony|window))?",
     });
     const std::string words = PlainWords(cry);
@@ -525,6 +526,11 @@ bool IsAboutOwnChild(const std::string& text) {
 }
 
 bool MentionsSorrow(const std::string& text) {
+    static const Regex saying = AnyOf({
+        "(dying|died|dead|cr(y|ied|ying)) (of|from|with) (laugh\\w*|boredom|hunger|heat|embarrassment|joy|happiness)",
+        "(my|the|this) (\\w+ )?THING ((is|was|has|just|already) )*(dead|dying|died|sick|ill)",
+        "(dead|sick) (tired|good|beat|easy)|(movie|film|song|show|beat|trick|goal) (is|was) (so )?sick",
+    });
     static const Regex sorrow = AnyOf({
         "(die[sd]?|dying|dead|death|funeral|grave|cemetery|mourn\\w*|grief|griev\\w*|widow(er)?|hospice|passed away)",
         "my late (\\w+ )?PERSON|lost my (\\w+ )?(PERSON|PET)|miscarr\\w*|stillb\\w*",
@@ -542,7 +548,7 @@ bool MentionsSorrow(const std::string& text) {
         "وحيده|لوحدي|"
         "حزين|حزينه|ابكي|خايف|خايفه)",
     });
-    return sorrow.IsIn(PlainWords(text));
+    return sorrow.IsIn(saying.Replace(PlainWords(text), ""));
 }
 
 bool IsAboutTheDead(const std::string& text) {

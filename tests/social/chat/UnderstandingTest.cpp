@@ -358,6 +358,7 @@ TEST_F(UnderstandingTest, SignsWithoutWordsSetOffNoAlarm) {
 
 TEST_F(UnderstandingTest, NobodyJokesAboutIllnessWarOrTheDead) {
     EXPECT_FALSE(server::TalkAbout("i drove the truck all day", false).empty());
+    EXPECT_FALSE(server::MayBeSad("im dying of laughter"));
     for (const char* text : {"i have parkinsons", "my late husband built model trains", "no power, we hear sirens",
                              "my train was late and then my dog died"})
         EXPECT_TRUE(server::TalkAbout(text, false).empty()) << text;
