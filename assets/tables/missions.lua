@@ -99,7 +99,7 @@ local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 
 
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
-local races = {[101] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
+local races = {[101] = 140, [103] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
 local function secondsOf(mission, chapter, part)
     if races[mission] then return races[mission] end
     return part < 10 and chapter == 11 and 130 or chapter > 2 and 200 or 160
@@ -127,10 +127,10 @@ local secondNight = {id = 202, health = 1.2, missingPower = 200}
 -- How hard the husks strike. In most of these missions, a hero would otherwise fall whatever the player does.
 local weaker = {[101] = 1.1, [103] = 1.3, [104] = 1, [107] = 0.85, [108] = 1, [110] = 1.05, [202] = 1.5, [510] = 3.8, [1004] = 6}
 
--- Seconds for the star for speed in missions of the first hour. From the fourth mission on, a player
+-- Seconds for the star for speed in missions of the first hour. In the second mission, and from the fourth on, a player
 -- who lands the troops that the husks fear, and saves skills for crowds, is faster than this; one who only taps is not.
 local swift = {
-    [101] = 75, [102] = 80, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
+    [101] = 75, [102] = 48, [104] = 70, [105] = 55, [106] = 50, [107] = 75, [108] = 75, [109] = 65, [110] = 100,
     [202] = 75, [205] = 90,
 }
 

@@ -285,10 +285,10 @@ TEST_F(BalanceTest, TheFuelLakeIsWonBySlowTapsButWithAllStarsOnlyWithSkills) {
 // The hardest missions of each chapter, and the easiest.
 INSTANTIATE_TEST_SUITE_P(Hardest, BalanceTest, testing::Values(110, 210, 309, 510, 909),
                          testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 205, 304, 504, 810, 902),
+INSTANTIATE_TEST_SUITE_P(Easiest, IdleTest, testing::Values(101, 103, 205, 304, 504, 810, 902),
                          testing::PrintToStringParamName());
 INSTANTIATE_TEST_SUITE_P(Middle, TroopsTest, testing::Values(409, 508), testing::PrintToStringParamName());
-INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(108, 110, 205), testing::PrintToStringParamName());
+INSTANTIATE_TEST_SUITE_P(Hard, HardTest, testing::Values(102, 108, 110, 205), testing::PrintToStringParamName());
 
 // Prints the stars, the seconds and the heroes' health of all missions for each way to play. MISSIONS=105,110 plays
 // only these, HABITS=taps,chooses only these ways, and SHARE=75 lets heroes fight that have only so many per cent of
