@@ -12,11 +12,14 @@
 #include "city/screen/LocalPopHintManager.h"
 #include "city/screen/Purchase.h"
 #include "core/AudioManager.h"
+#include "events/tasks/TaskModel.h"
+#include "gds/MainTask.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"
+#include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
 #include "ui/windows/UIManager.h"
@@ -35,6 +38,15 @@ const char* QuestionAbout(JobType::Id job) {
         case JobType::Treatment: return "Tips.HospitalSpeedUp";
         default: return "Tips.BuildingSpeedup";
     }
+}
+
+// Returns whether this level has completed the task on the main screen, whose reward the player can collect now.
+bool CompletesTask(const Ovren::GDS::BuildingLevel& reached) {
+    const auto task = Model<TaskModel>()->GetCityTaskTips();
+    const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
+    return row && task->state == TaskState::Done &&
+           (row->GetTaskTarget() == TaskKindId::Build || row->GetTaskTarget() == TaskKindId::Upgrade) &&
+           row->GetTaskTargetParameter().at(0) == reached.GetType();
 }
 
 void OfferSpeedUp(const JobOperation& job) {
@@ -151,7 +163,7 @@ void BuildingUpgradeUI::OnCreated(Handle<BuildingUpgradeUI> self, int block, con
     if (!self) return;
     if (isInstant) {
         self->isWaiting_ = false;
-        return self->InitData();
+        return CompletesTask(*built) ? self->CloseImmediate(false) : self->InitData();
     }
     self->finishNowBtn->SetInteractable(false);
     self->startFinishBtn->SetInteractable(false);
@@ -170,7 +182,7 @@ void BuildingUpgradeUI::OnUpgradedNow(Handle<BuildingUpgradeUI> self, int block,
     if (!self) return;
     self->isWaiting_ = false;
     const bool doesPlainGrow = isShip && PlainStage::BeginsWith(reached->GetLevel());
-    doesPlainGrow ? self->CloseImmediate(false) : self->InitData();
+    doesPlainGrow || CompletesTask(*reached) ? self->CloseImmediate(false) : self->InitData();
 }
 
 // ---- A building that has to be higher first

@@ -147,6 +147,9 @@ TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
     TapTwice(button);
     Wait(2);
     EXPECT_EQ(LevelOn(kPlot) % 100, 1);
+    // The building has completed the task on the main screen. If the window has heard of that in time, it has closed.
+    EXPECT_EQ(TopWindow() == UIName::UI_City, !GetParam());
+    if (!GetParam()) Choose(kPlot, "Upgrade");
     Tap("finishNowBtn");
     Wait(2);
     EXPECT_EQ(LevelOn(kPlot) % 100, 2) << "when the player confirms it";
