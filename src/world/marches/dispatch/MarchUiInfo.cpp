@@ -23,7 +23,7 @@
 #include "world/model/WorldItemModel.h"
 
 BIND(MarchUiInfo, titleText, soldierScroll, soldierFlag, marchHeros, titanMarch, marchDetail, detailGo, groundItem,
-     groundToggles, marchDefault, marchDefaultParent, heroAttribute, comboImage, comboEff, li_comboPiece, mask,
+     plans, groundToggles, marchDefault, marchDefaultParent, heroAttribute, comboImage, comboEff, li_comboPiece, mask,
      OnClickBattle, OnClickQuickChoose, OnClickTips, OnClickCombo, OpenHelpDetail, OnUiBack, OnSelectGroud,
      OnShowGroudSave)
 

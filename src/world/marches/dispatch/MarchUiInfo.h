@@ -72,6 +72,7 @@ private:
     Handle<MarchDetail> marchDetail;
     Handle<SceneObject> detailGo;
     Handle<MarchTroopEditor> groundItem;
+    Handle<SceneObject> plans;  // the saved formations; hidden while the player has only one kind of troops
     std::vector<Handle<MarchToggle>> groundToggles;
     Handle<InfoUiBase> marchDefault;         // lists the heroes and troops of a loaded formation that can't march now
     Handle<SceneObject> marchDefaultParent;  // has a child for each formation, at whose place marchDefault appears

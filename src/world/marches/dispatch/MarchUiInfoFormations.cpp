@@ -23,8 +23,13 @@ static void TellOfLoading(int index, bool lacksHeroes, bool lacksTroops) {
 }
 
 void MarchUiInfo::UpdateGroudToggle() {
-    for (int index = 0; const auto& toggle : groundToggles)
-        toggle->SetToggleEnable(Model<TeamInfoModel>()->GetTeamById(index++) != nullptr);
+    bool isUseful = Model<WorldItemModel>()->solierList.size() > 1;
+    for (int index = 0; const auto& toggle : groundToggles) {
+        const bool isSaved = Model<TeamInfoModel>()->GetTeamById(index++) != nullptr;
+        toggle->SetToggleEnable(isSaved);
+        isUseful |= isSaved;
+    }
+    plans->SetActive(isUseful);
 }
 
 void MarchUiInfo::OnShowGroudSave() {
