@@ -45,6 +45,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
+constexpr float kSeenOfGiants = 7.6f;       // the heads of giants may reach into the upper row; world units
 constexpr float kMostNearness = 0.75f;      // from nearer, heroes would fill a third of the picture's height
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
@@ -152,7 +153,9 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         const float mark = unit.isHero && unit.group == Attack_Group ? kHeroMark : 1;
         view.points.push_back(feet - Vector3(0, 0, mark * unit.GetModelRadius()));
         view.points.push_back(feet + Vector3(unit.GetModelRadius(), 0, 0));
-        view.points.push_back(unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0));
+        Vector3 top = unit.hpController->Owner().Position() + Vector3(0, kAboveBar, 0);
+        top.y = std::min(top.y, kSeenOfGiants);
+        view.points.push_back(top);
     };
     const auto fighter = FindFighter();
     if (!fighter || !startCalPosition) {

@@ -63,8 +63,8 @@ constexpr double kLastBlow = 0.8;
 constexpr double kHold = 0.11, kBetweenHolds = 1;
 // Place of the camera from which it sees the titan's face, relative to the titan, and the height at which it looks.
 // Enemies and the fallen don't hide him from there. World units.
-constexpr Vector3 kBeforeTitan{8.7f, 2.7f, -9.6f};
-constexpr float kTitanChest = 3.1f;
+constexpr Vector3 kBeforeTitan{13.5f, 2.4f, -14.5f};
+constexpr float kTitanChest = 5.2f;
 
 void Show(const UnitController& unit, bool isShown) {
     unit.Owner().SetActive(isShown);
@@ -252,7 +252,7 @@ Routine OvrenRTSManager::WatchTitanLand() {
         if (time < kTimeRunsOn) AudioManager::SilenceShots();  // shots would drown the titan's arrival
         // Hidden in each frame, because a hit shows a bar again.
         for (const auto& bar : {titan_->hpController, attackBase->hpController}) bar->Owner().SetActive(false);
-        const Vector3 titan = titan_->Owner().Position();
+        const Vector3 titan = titan_->figure->Position();
         if (time > kTitanStays) {
             camera->MoveCameraDirect(titan);
             from = camera->Owner().PointToWorld(usualPlace);

@@ -16,6 +16,7 @@ constexpr float kElbowRoom = 2;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHusks = 1.25f;  // their crowds are the largest
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
@@ -29,13 +30,16 @@ constexpr float kFarthestAside = 3.5f;  // how far a figure stands beside its un
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
 constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
+constexpr float kLineOfTitan = 3.2f;  // the titan would hide the others
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
 // world unit takes away, and the lowest brightness.
 constexpr float kDarkening = 0.1f, kDarkest = 0.6f;
 constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
 constexpr float kFastest = 4;            // speed at which figures move aside at most; world units a second
-constexpr float kLongestStep = 0.03f;    // seconds; longer steps would let figures tremble
+// Seconds. Longer steps would let figures tremble, so a longer frame has several, but not more than kMostSteps.
+constexpr float kLongestStep = 0.03f;
+constexpr int kMostSteps = 10;
 
 }  // namespace
 
@@ -78,13 +82,18 @@ void RTSUnitManager::OvrenFixUpdate() {
 }
 
 void RTSUnitManager::SpreadFigures() const {
+    const float time = Clock::DeltaTime();
+    const int steps = std::clamp(static_cast<int>(std::ceil(time / kLongestStep)), 1, kMostSteps);
+    for (int i = 0; i < steps; ++i) PushFigures(std::min(time / static_cast<float>(steps), kLongestStep));
+}
+
+void RTSUnitManager::PushFigures(float time) const {
     Units crowd;
     for (const auto* units : {&attackUnitList, &defenderUnitList})
         std::ranges::copy_if(*units, std::back_inserter(crowd),
                              [](const auto& unit) { return unit && unit->IsLive() && unit->Owner().IsActive(); });
     std::vector<Vector3> places;
     for (const auto& unit : crowd) places.push_back(unit->Owner().Position() + unit->aside);
-    const float time = std::min(Clock::DeltaTime(), kLongestStep);
     const auto camera = Camera::Main();
     const auto weightOf = [](const UnitController& unit) {
         return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : 1);
@@ -103,6 +112,7 @@ void RTSUnitManager::SpreadFigures() const {
             for (const UnitController* unit : {&own, &other})
                 if (unit->isHero) room *= kRoomOfHeroes;
             if (own.group != other.group) room *= kRoomAtFront;
+            if (own.group == other.group && own.group == rtsManager->Defender_Group) room *= kRoomOfHusks;
             if (distance == 0 || distance >= room) continue;
             // The heavier one of two units gives way less.
             const float share = weightOf(other) / (weightOf(own) + weightOf(other));
@@ -111,7 +121,8 @@ void RTSUnitManager::SpreadFigures() const {
         const Vector3 home = crowd[i]->Owner().Position();
         Vector3 row(0);
         if (own.group == rtsManager->Attack_Group)
-            row = own.isHero                          ? Vector3(0, 0, kLineOfHeroes - home.z)
+            row = own.isTitan                         ? Vector3(0, 0, kLineOfTitan - home.z)
+                  : own.isHero                        ? Vector3(0, 0, kLineOfHeroes - home.z)
                   : own.weapon->attackRange < kShoots ? kSecondRow
                                                       : kLastRow;
         Vector3& aside = crowd[i]->aside;
@@ -124,6 +135,7 @@ void RTSUnitManager::SpreadFigures() const {
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
+        if (own.isTitan) aside = row;  // the others give way
         const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
         if (!own.isHero && !own.isTitan && !own.isBoss)
             crowd[i]->SetBrightness(std::max(1 - kDarkening * behind, kDarkest));

@@ -49,6 +49,8 @@ public:
     void RemoveUnitFresnelMat() const;  // removes the coloured glow that marks units while the player aims a skill
 
 private:
+    void PushFigures(float time) const;  // a step of SpreadFigures; `time` in seconds
+
     Handle<OvrenRTSManager> rtsManager;
     Units attackUnitList, defenderUnitList;
     std::vector<Handle<BattleBuildingController>> towerControllers;

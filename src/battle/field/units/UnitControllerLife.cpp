@@ -47,15 +47,17 @@ constexpr double kRingDelay = 2;
 constexpr Vector3 kTowardsCamera{0, 0, -1};
 constexpr float kTowardsEnemy = 90;                 // direction of the enemy's side, in degrees
 constexpr float kFallsFrom = 17, kFallsFor = 0.3f;  // height from which the titan falls, and the seconds in game time
-constexpr float kTitanSize = 0.86f;  // of the titan's size in the city; a larger one would hide too many fighters
+constexpr float kTitanSize = 1.55f;                 // as a multiple of the titan's size in the city
 constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
+constexpr double kKneels = 1;      // seconds after the landing until the titan pulls the sword out and fights
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
 constexpr float kFallenShade = 0.5f;
 constexpr float kFallsAside = 24;   // the fallen lie in five directions, which differ by this angle in degrees
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
-// Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them.
-constexpr float kHeroSize = 1.5f, kBossSize = 1.15f;
+// Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
+// bosses over all.
+constexpr float kHeroSize = 1.5f, kBossSize = 1.85f;
 // Angles between the direction away from the camera and a hero's model, in degrees: the least one that shows the face,
 // and the one up to which a hero who walks back is shown as he walks.
 constexpr float kProfile = 80, kBackwards = -110;
@@ -213,11 +215,15 @@ void UnitController::StartBattle() {
 
 // Only the model falls: the unit itself already stands on the ground.
 void UnitController::FallFromSky() {
+    RTSManager->GetUnitManager()->SpreadFigures();  // the titan must not slide to his place after the landing
     SceneObject& model = modelConfigs.front()->Owner();
     const Vector3 feet = model.LocalPosition();
     model.SetLocalPosition(feet + Vector3(0, kFallsFrom, 0));
     const Vector3 size = model.LocalScale() * kTitanSize;
     model.SetLocalScale(size);
+    if (const auto animator = model.GetComponent<Animator>()) animator->Play("Land");
+    PauseBattle();
+    CallAfter(kFallsFor + kKneels, &BaseUnitController::ResumeBattle);
     Tweener::MoveLocal(&model, feet, kFallsFor).SetEase(Ease::InQuad).OnComplete(this, [this, &model, size] {
         model.SetLocalScale(size * kCrouch);
         AudioManager::PlayPVEFXSound("battle_quake", Owner().Position());
@@ -225,7 +231,7 @@ void UnitController::FallFromSky() {
         Tweener::Scale(&model, size, kRises).SetEase(Ease::OutBack);
     });
     if (const auto light = BattleNames::Create("ef_Titan_Landing", AssetManager::Art_ExplosionEffect_Path))
-        light->SetPosition(Owner().Position());
+        light->SetPosition(figure->Position());
     if (group == RTSManager->Attack_Group) RTSManager->ShowTitanLanding();
 }
 
