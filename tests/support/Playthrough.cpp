@@ -306,8 +306,9 @@ void Playthrough::BackToMainScreen() {
     for (int presses = 0; TopWindow() != UIName::UI_City; ++presses) {
         if (presses == 12)
             throw PlayError(fmt::format("{} cannot be left. On the screen: {}", TopWindow(), Describe()));
-        // This window doesn't react to the back key.
+        // These windows don't react to the back key.
         if (TopWindow() == UIName::UI_Gacha && Sees("backBtn")) Tap("backBtn");
+        if (TopWindow() == UIName::UI_ExpeditionPlot && Sees("Skip")) Tap("Skip");
         Back();
     }
 }

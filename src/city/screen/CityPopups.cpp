@@ -14,6 +14,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
@@ -81,9 +82,10 @@ void City::CheckAutomaticPopup() {
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
     // On the second day, the gift with the hero takes the place of the daily one. The hero brings it herself, unless she
-    // has come to greet the player before.
+    // has come to greet the player before, or the city is already large.
     Model<SevenSignModel>()->isPostponed = isHeroHere;
-    isHeroArriving = isHeroHere && !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
+    isHeroArriving = isHeroHere && Model<TaskModel>()->IsDebutOpen() &&
+                     !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
     if (isHeroArriving) return;
     if (isHeroHere || Model<SevenSignModel>()->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(
