@@ -32,7 +32,8 @@ constexpr Color kSkies[] = {
     {0.62f, 0.7f, 1, 1}, {1, 0.74f, 0.58f, 1}, {0.6f, 0.95f, 0.88f, 1}, {1, 0.8f, 0.84f, 1}, {0.64f, 0.8f, 1, 1}};
 constexpr float kMoonStrength = 0.8f;
 constexpr float kHeroGap = 2.7f, kTroopGap = 2.1f;
-constexpr float kPosing = 0.77f;  // size of the winning heroes, as a multiple of their size in the fight
+// Sizes of the winning heroes and of the titan, as multiples of their sizes in the fight.
+constexpr float kPosing = 0.77f, kTitanPosing = 0.62f;
 constexpr size_t kMostTroops = 6;
 constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the last chord of the victory's tune fades
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
@@ -175,8 +176,11 @@ void OvrenRTSManager::ShowWinners(bool isChapterOver) {
             if (hasTroops) AudioManager::PlaySfx("troops_cheer");
         });
     lineUp(troops, kTroopGap, heroes.empty() ? 0 : kBehind);
-    for (const auto& unit : unitManager->GetAttackLiveUnit())
-        if (unit->isTitan) unit->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
+    if (titan_ && titan_->IsLive()) {
+        titan_->figure->SetLocalScale(Vector3(kTitanPosing));
+        titan_->hpController->Owner().SetActive(false);
+        titan_->CheerAt(middle + Vector3(isChapterOver ? kBesideBoss : 0, 0, kFarBehind));
+    }
 
     ClearView(middle);
     if (isBossShown) ShowBeatenBoss(middle + Vector3(0, 0, kBossBehind));
