@@ -38,7 +38,8 @@ end
 
 -- All time that these tasks bring comes as one kind of speed-up. Otherwise a single claim could bring eight kinds of things.
 -- In the first hour there is always something to tap: short work, then a fight, then something new. `opens` names a
--- task beside the way that begins after the step.
+-- task beside the way that begins after the step. Steps that are `isPast` were only work between two levels of the ship,
+-- and the way leads past them. They stay for players of earlier versions who have reached them.
 local way = {
     -- The tutorial leads to the first two.
     {1101, {21, 1}, "metal_1k speed_5m"},
@@ -54,26 +55,26 @@ local way = {
     {1102, {2, 2}, "speed_5m*2"},
     {1102, {1, 3}, "speed_5m*3 crystals*20 ticket"},
     {1302, {1}, "hero_exp_1*5 metal_5k", opens = 2051},
-    {1501, {103, 1}, "hero_exp_1*3 energy_5k", opens = 2201},
-    {1102, {12, 3}, "speed_5m*6 metal_5k"},
-    {1102, {2, 3}, "metal_5k speed_5m*2"},
+    {1501, {103, 1}, "hero_exp_1*3 energy_5k metal_5k*2 speed_5m*8", opens = 2201},
+    {1102, {12, 3}, "speed_5m*6 metal_5k", isPast = true},
+    {1102, {2, 3}, "metal_5k speed_5m*2", isPast = true},
     {1102, {1, 4}, "speed_5m*12 crystals*20", opens = 2091},
     {1601, {1}, "crystals*50 metal_5k"},
     {1101, {14, 1}, "speed_5m*6 energy_5k"},
     {1802, {3, 30}, "metal_5k hero_exp_1*3"},
-    {1491, {1, 1}, "stamina_10 speed_5m*3"},
-    {1102, {4, 4}, "speed_5m*9 metal_5k"},
-    {1102, {2, 4}, "metal_5k*2 speed_5m*3"},
+    {1491, {1, 1}, "stamina_10 speed_5m*15 metal_5k*3"},
+    {1102, {4, 4}, "speed_5m*9 metal_5k", isPast = true},
+    {1102, {2, 4}, "metal_5k*2 speed_5m*3", isPast = true},
     {1102, {1, 5}, "speed_5m*9 crystals*30 golden_ticket", opens = 2061},
-    {1501, {105, 1}, "hero_exp_2*2 metal_5k*2"},
-    {1102, {11, 3}, "speed_5m*9 energy_5k*2"},
-    {1102, {2, 5}, "metal_5k*2 speed_5m*6"},
+    {1501, {105, 1}, "hero_exp_2*2 metal_5k*4 energy_5k*2 speed_5m*15"},
+    {1102, {11, 3}, "speed_5m*9 energy_5k*2", isPast = true},
+    {1102, {2, 5}, "metal_5k*2 speed_5m*6", isPast = true},
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 5000}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {3, 1}, "stamina_10 speed_5m*6"},
-    {1102, {17, 3}, "metal_10k speed_5m*6", onReward = guides.drill},
-    {1102, {2, 6}, "metal_10k speed_5m*6"},
+    {1102, {17, 3}, "metal_10k*2 speed_5m*12", onReward = guides.drill},
+    {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
     {1501, {110, 1}, "hero_exp_2*4 ticket*2"},
     {1304, {1}, "new_expeditions metal_10k"},
@@ -122,7 +123,11 @@ beatColossi(11, 11)
 -- Only a rally of strong allies beats the last colossi, so these stand behind everything that a player can do alone.
 followShip(28, shared.shipLevels)
 beatColossi(12, 15)
-for place, step in ipairs(way) do add(1000 + place, step[1], step[2], step[3], place < #way and 1001 + place, false, step) end
+for place, step in ipairs(way) do
+    local following = place + 1
+    while way[following] and way[following].isPast do following = following + 1 end
+    add(1000 + place, step[1], step[2], step[3], way[following] and 1000 + following, false, step)
+end
 
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
@@ -241,12 +246,12 @@ for chapter, story in ipairs {
     {ship = 3, award = "crystals*80 golden_ticket speed_1h*2",
      {1103, {1}, id = 3022, gift = " second_builder_30h"}, {1903, {1}, id = 3023, gift = " crystals*30"},
      {1501, {103, 1}, id = 3024},  -- with the hero whom the player has just chosen
-     {1302, {2}, id = 3021},
-     {1104, {5}}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
+     {1302, {2}, id = 3021, gift = " metal_1k*4"},
+     {1104, {5}, isPast = true}, {1301, {1, 5}}, {1102, {1, 5}}, {1501, {104, 1}}, {1501, {105, 1}}},
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}},
-     {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}},
-     {1301, {3, 5}}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1102, {1, 7}, id = 3047, text = 12},
+     {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}, isPast = true},
+     {1301, {3, 5}, gift = " metal_5k*2"}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1102, {1, 7}, id = 3047, text = 12},
      {1501, {110, 1}, id = 3048, text = 13},
      {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
     -- The first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it, or are for
@@ -341,7 +346,8 @@ for chapter, story in ipairs {
     for place, task in ipairs(story) do
         -- A chapter has ids for ten tasks. Further tasks get those behind the five tasks of the next chapter. If the tasks of a
         -- chapter change, each keeps its `id`, because players may have completed it.
-        ids[place] = task.id or 3000 + key * 10 + place + (place > 10 and 5 or 0)
+        local id = task.id or 3000 + key * 10 + place + (place > 10 and 5 or 0)
+        if not task.isPast then table.insert(ids, id) end
         local worth = key < aboutHeroes and key or key < secondYear and 4 or 10
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
             chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
@@ -349,7 +355,7 @@ for chapter, story in ipairs {
         -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later.
         if not task.text then texts = texts + 1 end
         local text = string.format("Story.%d.Task%d", key, task.text or texts)
-        add(ids[place], task[1], task[2], reward .. (task.gift or ""), nil, false,
+        add(id, task[1], task[2], reward .. (task.gift or ""), nil, false,
             {text = text, onReward = task.onReward, isFresh = story.key and countedAfresh[task[1]]})
     end
     PlotTask {
