@@ -67,10 +67,14 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// What a newcomer meets next, until 25 minutes after the first film: the player taps the next task, follows the hand,
-// and otherwise uses the button that leads on.
+// What a newcomer meets next, until the good night: the player taps the next task, follows the hand, and otherwise uses
+// the button that leads on.
 TOUR_STOP(FirstEvening) {
-    constexpr double kEnd = 25 * 60;
+    constexpr double kLatest = 75 * 60;  // seconds after the first film
+    const auto isNight = [&] {
+        return tour.TopWindow() == UIName::SecDaySendHero_win &&
+               Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight);
+    };
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Train with Maren",
                                        "Use now",
@@ -109,11 +113,14 @@ TOUR_STOP(FirstEvening) {
             fmt::format("minute {} {} {} {}", minute, tour.TopWindow(), task ? task->taskId : 0, Pupil::Step());
         if (!taken.insert(name).second) return;
         // Cards and rewards appear one by one.
-        if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips || tour.Sees("Victory")) tour.Wait(2.5);
+        if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips || tour.TopWindow() == UIName::UI_GetHeroShow ||
+            tour.Sees("Victory"))
+            tour.Wait(2.5);
         tour.TakePicture(name);
     };
     constexpr int kStuck = 10;
-    for (int misses = 0; Clock::RealTime() - begin < kEnd;) {
+    for (int misses = 0; !isNight();) {
+        if (Clock::RealTime() - begin > kLatest) throw PlayError("nobody says good night");
         if (pupil.Act()) continue;
         tour.Wait(1.5);
         if (pupil.Act()) continue;
@@ -137,6 +144,8 @@ TOUR_STOP(FirstEvening) {
             if (tour.TopWindow() != UIName::UI_City) tour.Back();
         }
     }
+    tour.Wait(0.5);
+    tour.TakePicture("what will be ready tomorrow");
 }
 
 // Ship level 7 uncovers the titan's hangar. The player's tap wakes him.
