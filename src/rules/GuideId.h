@@ -15,4 +15,7 @@ enum Id : int32_t {
     Arrival = 711,
     SkillLesson = 1503,
 };
+
+// Level of the main ship from which the guide Arrival no longer greets the player.
+constexpr int kArrivalUntilShip = 12;
 }

@@ -96,9 +96,8 @@ TEST_F(GreetingTest, OnlyTheNewHeroComesUntilThePlayerHasDoneSomething) {
 }
 
 TEST_F(GreetingTest, AGiftOpensInTheCityAndNotOverTheMap) {
-    GiveShipLevel(10);
+    GiveShipLevel(GuideId::kArrivalUntilShip);  // the news and the gift open by themselves
     Start();
-    Ask(RouteName::FinishGuideType, Msg::FinishGuidType{.guidType = {GuideId::Arrival}});
     Quit();
     Clock::Advance(22 * 3600);
     Launch();

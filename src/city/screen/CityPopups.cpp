@@ -14,7 +14,6 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
-#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
@@ -84,7 +83,7 @@ void City::CheckAutomaticPopup() {
     // On the second day, the gift with the hero takes the place of the daily one. The hero brings it herself, unless she
     // has come to greet the player before, or the city is already large.
     Model<SevenSignModel>()->isPostponed = isHeroHere;
-    isHeroArriving = isHeroHere && Model<TaskModel>()->IsDebutOpen() &&
+    isHeroArriving = isHeroHere && !CityEntry::HasComeWith(GuideId::kArrivalUntilShip) &&
                      !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
     if (isHeroArriving) return;
     if (isHeroHere || Model<SevenSignModel>()->IsWaiting())
@@ -111,7 +110,8 @@ void City::LateShowPopup() {
         else
             CheckAutomaticPopup();
     }
-    if (std::exchange(isHeroArriving, false)) {
+    // The player may have collected the gift by the button meanwhile.
+    if (std::exchange(isHeroArriving, false) && Model<HeroModel>()->IsSecondDayGiftReady()) {
         const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::Arrival);
         return Model<PlayerInfoModel>()->StartGuide(
             {.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
