@@ -86,6 +86,7 @@ TOUR_STOP(Titan) {
 TOUR_STOP(TitanSkins) {
     HallPlayer(tour).Give();
     tour.GiveItem(ItemId::EmberSkin + 1);
+    tour.GiveShipLevel(12);  // in a smaller city, the hero of the second day would greet the player first
     tour.Start();
     tour.Pass(7 * 86400);
     tour.Quit();
@@ -103,6 +104,8 @@ TOUR_STOP(TitanSkins) {
     tour.Wait(1);
     tour.TakePicture("the traders who sell it");
     tour.BackToMainScreen();
+    tour.Wait(2);
+    tour.BackToMainScreen();  // from the season's feast, which waited until the player had done something
     HallPlayer(tour).OpenTitan();
     TapThrough(tour,
                {{"skins", ""}, {"Frost", ""}, {"activeGo", ""}, {"activeButton", ""}, {"useGo", "a skin on loan"}});
