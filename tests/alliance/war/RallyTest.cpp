@@ -202,7 +202,7 @@ TEST_F(RallyTest, AShortAnswerToTheCallToTheDailyHuntLeadsToARally) {
     };
     const std::vector<std::string> waits = server::NumberedPhrases("Chat.RallyWaits{}", 3, /*isArabic=*/false);
     EXPECT_FALSE(isAnsweredWith("I'm coming!", {Word("Chat.RallyForPlayer")})) << "nobody has called yet";
-    Pass(100);
+    Pass(200);  // bots only call after two minutes of silence
     EXPECT_TRUE(isAnsweredWith("I'm coming!", {Word("Chat.RallyForPlayer")}));
     EXPECT_TRUE(isAnsweredWith("Where are they?", waits));
     EXPECT_TRUE(isAnsweredWith("How do I join?", waits));
