@@ -19,6 +19,7 @@
 #include "net/ServerRequests.h"
 #include "rules/BuffId.h"
 #include "rules/ItemId.h"
+#include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/OvrenButton.h"
@@ -40,13 +41,16 @@ const char* QuestionAbout(JobType::Id job) {
     }
 }
 
-// Returns whether this level has completed the task on the main screen, whose reward the player can collect now.
+// Returns whether this level has completed the task on the main screen, whose reward the player can collect now. Returns
+// false for later levels, because players who go on building need the window.
 bool CompletesTask(const Ovren::GDS::BuildingLevel& reached) {
     const auto task = Model<TaskModel>()->GetCityTaskTips();
     const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;
-    return row && task->state == TaskState::Done &&
-           (row->GetTaskTarget() == TaskKindId::Build || row->GetTaskTarget() == TaskKindId::Upgrade) &&
-           row->GetTaskTargetParameter().at(0) == reached.GetType();
+    if (!row || task->state != TaskState::Done) return false;
+    const TaskGoal goal(*row);
+    if (goal.kind != TaskKindId::Build && goal.kind != TaskKindId::Upgrade) return false;
+    const int wantedLevel = goal.kind == TaskKindId::Upgrade ? goal.Amount() : 1;
+    return goal.parameters.at(0) == reached.GetType() && wantedLevel == reached.GetLevel();
 }
 
 void OfferSpeedUp(const JobOperation& job) {

@@ -153,6 +153,7 @@ TEST_P(BuildingOrderTest, ADoubleTapPutsABuildingUpAndLeavesItAtItsFirstLevel) {
     Tap("finishNowBtn");
     Wait(2);
     EXPECT_EQ(LevelOn(kPlot) % 100, 2) << "when the player confirms it";
+    EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp) << "the first level has completed the task, not this one";
 }
 
 TEST_P(BuildingOrderTest, AHealingStaysOneJobWhenHospitalsMoveAndGrow) {
