@@ -177,11 +177,20 @@ static const OnProgress goesOn([](Player& player) {
             ShowProgress(*task, TaskGoal(*row), TaskKind::Reached(player, TaskGoal(*row)));
 });
 
+// Returns whether the player works on this task, or on one from which the chain leads to it. An update can have taken
+// the player's task out of the chain, which then leads past it.
+static bool IsAt(const std::vector<Ref<Msg::TaskInfo>>& tasks, const Ovren::GDS::MainTask& row) {
+    return std::ranges::any_of(tasks, [&](const auto& task) {
+        const auto present = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+        return task->TaskId == row.GetID() || (present && NextOnWay(*present) == row.GetID());
+    });
+}
+
 // Returns whether one of the player's present tasks belongs to the chain that begins with the task `first`.
 static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
     for (auto row = MainTaskManager::Instance()->GetDataByID(first); row;
          row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
-        if (std::ranges::any_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); })) return true;
+        if (IsAt(tasks, *row)) return true;
     return false;
 }
 
@@ -190,8 +199,7 @@ static bool IsOnWay(const std::vector<Ref<Msg::TaskInfo>>& tasks, int first) {
 static std::vector<int> OpenedWays(const std::vector<Ref<Msg::TaskInfo>>& tasks) {
     std::vector<int> ways;
     for (auto row = MainTaskManager::Instance()->GetDataByID(ServerConfigManager::Instance()->GetInitTask()[0]);
-         row && std::ranges::none_of(tasks, [&](const auto& task) { return task->TaskId == row->GetID(); });
-         row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
+         row && !IsAt(tasks, *row); row = MainTaskManager::Instance()->GetDataByID(NextOnWay(*row)))
         std::ranges::copy(row->GetNextTaskID() | std::views::drop(1), std::back_inserter(ways));
     return ways;
 }

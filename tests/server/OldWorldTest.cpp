@@ -84,6 +84,8 @@ TEST_F(OldWorldTest, TasksThatAnUpdateHasAddedComeOnce) {
         Reenter();
         return Tasks();
     };
+    // An update has taken the task 1015 out of the main chain. Only the tasks before it have opened ways.
+    EXPECT_EQ(goOn({1015}, {}), (std::vector{1015, 2031, 2041, 2051, 2201}));
     // In the first worlds, five ways were open from the start, and each ended with its fifth task. This player has
     // finished two of them, which now go on.
     const std::vector<int> goesOn{1030, 2012, 2023, 2036, 2042, 2056, 2061, 2081, 2091, 2201};
