@@ -988,7 +988,8 @@ end
 -- ---- Offers ----
 
 -- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
--- more. None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
+-- more. The shop hides an offer with items that the player can't use any more, such as fuel for a titan at the highest level.
+-- None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
 -- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
 local crystalsForADollar = 300
@@ -1034,8 +1035,9 @@ for _, pack in ipairs {
     {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3"},
-    {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
-        "gear_1505*25 gear_1506*25"},
+    {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50", "hero_exp_4*15"},
+    -- Events and gifts bring more than enough of the other relics. The shop lists this pack from the last of these levels on.
+    {1024, "Relics", 1, 4.99, 250, "", "", "", "", "hero_exp_4*125 gear_1503*25 gear_1502*25"},
     {1022, "Titan", 1, 9.99, 500, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
 } do
     offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil, {DropShow = items.growing(table.unpack(pack, 6))})
@@ -1061,13 +1063,13 @@ end
 -- The packs of the day grow with the ship.
 offer(1031, "Free", 3, 0, 0, nil, {
     IsFree = true, Limit = 1,
-    DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1506*3"),
+    DropShow = items.growing("ticket speed_15m", "hero_exp_3*2", "speed_1h", "hero_exp_4*2", "gear_1503*3"),
 })
 -- On each day of a week, there is another one for the same price, and all are worth about the same.
 for place, pack in ipairs {
-    {"Daily", "speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1505*10 gear_1506*10"},
+    {"Daily", "speed_3h*2 mission_50", "hero_exp_3*10", "speed_3h*2", "hero_exp_4*10", "gear_1502*10 gear_1503*10"},
     {"DayOfBuilders", "building_8h building_3h", "building_1h*2", "building_3h*2", "building_8h", "building_3h*2"},
-    {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1505*10 gear_1506*10"},
+    {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1502*10 gear_1503*10"},
     {"DayOfSoldiers", "training_8h training_3h", "healing_1h*2", "training_3h*2", "training_8h", "training_3h*2"},
     {"DayOfResearch", "research_8h research_3h", "research_1h*2", "research_3h*2", "research_8h", "research_3h*2"},
     {"DayOfTitan", "titan_core*5 titan_exp_2*2", "titan_core", "titan_core*4", "titan_exp_3 titan_exp_2*2", "titan_core*4"},

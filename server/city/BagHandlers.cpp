@@ -1,5 +1,6 @@
 #include "gds/ItemNew.h"
 #include "gds/ItemQuickUse.h"
+#include "gds/ServerConfig.h"
 #include "gds/Shop.h"
 #include "rules/EffectId.h"
 #include "rules/TaskKindId.h"
@@ -8,6 +9,7 @@
 #include "server/city/City.h"
 #include "server/events/Tasks.h"
 #include "server/hero/Heroes.h"
+#include "server/hero/Titan.h"
 
 namespace server {
 
@@ -63,7 +65,14 @@ void Bag::PayFor(int item, int count) {
 bool Bag::IsUseless(int item) const {
     // Without heroes, a golden call brings supplies, which are worth less than its price.
     if (item == ItemId::GoldenTicket && !GoldenCallsBringHeroes(player_)) return true;
+    const auto isOneOf = [item](const auto& items) { return std::ranges::find(items, item) != items.end(); };
+    if (isOneOf(ServerConfigManager::Instance()->GetTitanLevelupItem()) && Titan(player_).IsAtTopLevel()) return true;
+    if (isOneOf(ServerConfigManager::Instance()->GetCurrencyHeroFragment()) && !Heroes(player_).NeedShards(item))
+        return true;
     const auto row = ItemNewManager::Instance()->GetDataByID(item);
+    if (row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == ItemEffectId::SpeedUpBuilding &&
+        City(player_).IsComplete())
+        return true;
     return row && ::IsUseless(row->GetRecoveryConditions(), player_.Get<Msg::VipInfo>().vipLv,
                               player_.Get<Msg::PlayerInfo>().level);
 }

@@ -43,6 +43,12 @@ bool City::IsUnlocked(int type) {
     return std::find(types.begin(), types.end(), type) != types.end();
 }
 
+bool City::IsComplete() {
+    return std::ranges::all_of(player_.Get<Msg::BuildingList>().buildings, [](const auto& building) {
+        return BuildingRules::IsAtTopLevel(building->buildLevelId);
+    });
+}
+
 std::vector<int> City::BlocksOf(int type, int block) {
     const auto& large = ServerConfigManager::Instance()->GetSameBuildingType();
     if (std::find(large.begin(), large.end(), type) == large.end()) return {block};

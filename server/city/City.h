@@ -23,6 +23,7 @@ public:
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
+    bool IsComplete();  // returns whether all buildings have their highest level
     // Returns the blocks that a building of this type covers if it stands on `block`.
     std::vector<int> BlocksOf(int type, int block);
     int BlockOf(int type);                    // the block with the highest building of this type; 0 means none

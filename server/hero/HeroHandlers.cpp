@@ -119,6 +119,17 @@ void Heroes::JoinOrAddShards(int heroId) {
         Join(heroId);
 }
 
+bool Heroes::NeedShards(int shard) {
+    const auto& shards = ServerConfigManager::Instance()->GetCurrencyHeroFragment();
+    return std::ranges::any_of(HeroNewManager::Instance()->GetAllDataDict(), [&](const auto& each) {
+        const auto& [id, row] = each;
+        const int place = row->GetQuality() - 1;
+        if (!row->GetIsPlayer() || place < 0 || place >= std::ssize(shards) || shards[place] != shard) return false;
+        const auto hero = Find(id);
+        return !hero || hero->star < ServerConfigManager::Instance()->GetHeroStarMax();
+    });
+}
+
 void Heroes::AddExperience(Msg::Hero& hero, int64_t experience) {
     const auto needFor = [](int level) -> int64_t {
         const auto row = HeroLevelManager::Instance()->GetDataByID(level);

@@ -16,6 +16,10 @@ public:
     // Gives the hero experience, which can raise the hero's level. The hero's quality limits the level.
     void AddExperience(Msg::Hero& hero, int64_t experience);
 
+    // Returns whether some hero hasn't joined yet or lacks stars. `shard` is an item that fits all heroes of a quality;
+    // only these heroes count.
+    bool NeedShards(int shard);
+
 private:
     Ref<Msg::Hero> Find(int heroId);
     Player& player_;

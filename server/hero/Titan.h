@@ -12,6 +12,7 @@ public:
     void RequireEnergy(int energy);  // throws a Refusal if the titan sleeps or has less energy
     void Spend(int energy);          // takes energy, which comes back with time; throws a Refusal if there is less
     OrderedMap<int32_t, int32_t> Effects();  // returns the effects of the titan's level and equipment
+    bool IsAtTopLevel();                     // returns whether experience is of no use to the titan any more
     void Wear(int item);                     // gives the titan the skin that this item brings, and puts it on
     bool HasSkin(int item);  // returns whether the player holds this skin as an item, or has put it on for good
 

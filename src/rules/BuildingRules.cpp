@@ -16,6 +16,11 @@ int FirstShipLevel(const Ovren::GDS::BuildingType& type) {
     return first == limits.end() ? 0 : static_cast<int>(first - limits.begin()) + 1;
 }
 
+bool IsAtTopLevel(int32_t levelId) {
+    const auto type = BuildingTypeManager::Instance()->GetDataByID(TypeOf(levelId));
+    return !type || LevelOf(levelId) >= type->GetMaxLevel();
+}
+
 bool MayStandOn(int plot, const Ovren::GDS::BuildingType& type) {
     const auto& range = type.GetBuildPos();
     return range.size() >= 2 && plot >= range[0] && plot <= range[1];

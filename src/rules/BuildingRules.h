@@ -19,6 +19,8 @@ constexpr int LevelOf(int32_t levelId) { return levelId % 100; }
 int MostAt(int shipLevel, const Ovren::GDS::BuildingType& type);
 // Returns the first level of the main ship that allows a building of this type; 0 if none does.
 int FirstShipLevel(const Ovren::GDS::BuildingType& type);
+// Returns whether a building of this id in the table BuildingLevel has the highest level of its type.
+bool IsAtTopLevel(int32_t levelId);
 bool MayStandOn(int plot, const Ovren::GDS::BuildingType& type);
 bool MaySwap(const Ovren::GDS::BuildingType& one, const Ovren::GDS::BuildingType& other);
 

@@ -52,6 +52,16 @@ int64_t SinceOpening(Player& player, const Offer& offer) {
     return player.Now() - WorldBirth(player.world) - std::max(offer.GetOpenServiceDay() - 1, 0) * kDay;
 }
 
+// Returns whether the player can use all items of the offer. An offer whose items are all for larger ships isn't useful
+// yet.
+bool IsUseful(Player& player, const Offer& offer) {
+    const auto items = RewardRules::ItemsFor(offer.GetDropShow(), City(player).ShipLevel());
+    const auto isForLater = [](const auto& item) { return item.size() > 2; };
+    if (items.empty() && std::ranges::any_of(offer.GetDropShow(), isForLater)) return false;
+    return std::ranges::none_of(
+        items, [&](const auto& item) { return item[0] > 0 && Bag(player).IsUseless(item[0]); });  // item 0 means none
+}
+
 // Returns whether the shop lists the offer for the player at this time. Only the list depends on this: an order that
 // was given in time can arrive later. `MotherShipLevel` is the level of the main ship that ends an offer for new
 // players. An offer with `LastHour` is listed for so many hours, and again each `WaitTime` days.
@@ -60,6 +70,7 @@ bool IsInSeason(Player& player, const Offer& offer) {
     const int64_t round = offer.GetWaitTime() > 0 ? since % (offer.GetWaitTime() * kDay) : since;
     if (since < 0 || (offer.GetLastHour() > 0 && round >= offer.GetLastHour() * int64_t{3600})) return false;
     if (offer.GetMotherShipLevel() > 0 && City(player).ShipLevel() >= offer.GetMotherShipLevel()) return false;
+    if (!IsUseful(player, offer)) return false;
     return !offer.GetIsGmtools() || (now % kWeek >= kSaturday && now % kWeek < kMonday);
 }
 

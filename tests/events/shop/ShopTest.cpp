@@ -8,6 +8,7 @@
 #include "events/shop/tabs/ShopHotUIInfo.h"
 #include "gds/RechargeGift.h"
 #include "gds/Shop.h"
+#include "gds/TitanLevelUp.h"
 #include "platform/Store.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
@@ -395,6 +396,22 @@ TEST_F(ShopTest, NothingIsSoldThatThePlayerNoLongerNeeds) {
         Change([](server::Player& player) { player.Get<Msg::VipInfo>().vipLv = 13; });
         EXPECT_FALSE(isSold(item));
     }
+}
+
+TEST_F(ShopTest, PacksWithFuelAreGoneOnceTheTitanHasTheHighestLevel) {
+    constexpr int kTitansPack = 1022, kRelics = 1024;
+    const auto isListed = [](int offer) { return Model<ShopModel>()->GetShopGiftDic().Contains(offer); };
+    Start();
+    EXPECT_TRUE(isListed(kTitansPack));
+    EXPECT_FALSE(isListed(kRelics)) << "its items are for larger ships";
+    GiveShipLevel(28);
+    Change([](server::Player& player) {
+        player.Get<Msg::TitanInfo>().level = std::prev(TitanLevelUpManager::Instance()->GetAllDataDict().end())->first;
+    });
+    Restart();
+    EXPECT_FALSE(isListed(kTitansPack));
+    EXPECT_TRUE(isListed(kRelics));
+    EXPECT_EQ(Buy(kTitansPack), 0) << "an order that was given in time can arrive later";
 }
 
 // Other servers list what ours does not, such as items that are sold for a time.

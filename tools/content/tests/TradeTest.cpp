@@ -419,8 +419,10 @@ TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
         for (const int ship : {5, 12, 18, 25, 28}) {
             if (!std::set{kPacks, kDaily, kVip}.contains(offer->GetGiftType())) continue;
             if (offer->GetNowPrice() == 0) continue;
+            const auto items = RewardRules::ItemsFor(offer->GetDropShow(), ship);
+            if (items.empty()) continue;  // the shop doesn't list the offer yet
             double worth = offer->GetNormalDiamond();
-            for (const auto& item : RewardRules::ItemsFor(offer->GetDropShow(), ship))
+            for (const auto& item : items)
                 worth += item[1] * PriceOfItem(item[0]);
             const double times = worth / (offer->GetNowPrice() * crystalsForADollar);
             EXPECT_GE(times, 1.4) << offer->GetRechargeGiftName() << " with ship " << ship;
