@@ -129,6 +129,7 @@ public:
     const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
+    bool IsCityComplete() const;  // returns whether all buildings have their highest level
     int GetUnlockBlockIdForBuildType(int buildType) const;
     std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
     bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }

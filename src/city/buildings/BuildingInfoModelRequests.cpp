@@ -189,6 +189,12 @@ int BuildingInfoModel::ChooseFreeBuildBlock() const {
     return best == growing.rend() ? -1 : best->second;
 }
 
+bool BuildingInfoModel::IsCityComplete() const {
+    return std::ranges::all_of(blockIdDatas, [](const auto& building) {
+        return !building.second || BuildingRules::IsAtTopLevel(building.second->GetID());
+    });
+}
+
 int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {
     static constexpr int kNoBlock = -1, kAlreadyTold = 0;
     const TypeRow type = GetBuildingTypeForId(buildType);

@@ -92,7 +92,8 @@ void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     const auto city = CityManager::GetInstance();
     if (block < 1) {
-        UIManager::ShowNoticeByLangueKey("Tips.NoNewBuilding");
+        const bool isComplete = Model<BuildingInfoModel>()->IsCityComplete();
+        UIManager::ShowNoticeByLangueKey(isComplete ? "Tips.CityComplete" : "Tips.NoNewBuilding");
         const int next = BuildingRules::LevelId(BuildType::Ship, Model<BuildingInfoModel>()->GetShipLevel() + 1);
         if (city && BuildingLevelManager::Instance()->GetDataByID(next) &&
             !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock))
