@@ -137,7 +137,7 @@ end
 -- follow the ship to level 30, so that the city still has a goal then.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
-local mostWorth = 6  -- from this step on, the rewards grow no more
+local mostWorth = 6  -- from this step on, only the notes grow
 local function stepsOf(branch)
     local steps = table.move(branch, 3, #branch, 1, {})
     local parameters = steps[#steps]
@@ -184,7 +184,8 @@ for place, branch in ipairs {
     end
     for step, parameters in ipairs(steps) do
         local size = step < (branch.between or math.huge) and step or step - 1
-        local reward = size > 5 and branch[2] ~= hours and "speed_3h*%d hero_exp_4*%d" or branch[2]
+        local reward = size > 5 and branch[2] ~= hours and "speed_3h*%d" or branch[2]
+        if size > 5 then reward = reward .. " hero_exp_4*" .. 3 + size // 2 end
         local worth = math.min(size, mostWorth)
         add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth),
             step < #steps and idOf(step + 1), true)
