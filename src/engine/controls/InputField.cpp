@@ -2,6 +2,7 @@
 
 #include <unicode/utf16.h>
 
+#include "engine/canvas/CanvasGroup.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/controls/TextCursor.h"
 #include "engine/device/Device.h"
@@ -263,6 +264,7 @@ void InputField::ShowCursor() {
     if (!cursor_) {
         const auto object = SceneObject::Create("Cursor", &textElement_->Owner());
         cursor_ = object->AddComponent<TextCursor>();
+        object->AddComponent<CanvasGroup>();  // marks what isn't always seen: no text takes its colour from a cursor
         cursor_->SetCatchesTouches(false);
         // The cursor gets the pivot of the text, so that both measure positions from the same point.
         cursor_->GetRect().SetPivot(textElement_->GetRect().Pivot());
