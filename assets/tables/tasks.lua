@@ -219,12 +219,8 @@ local function earlyReward(chapter, place)
     })[place] or notes
 end
 
--- Actions that the later chapters count only from their beginning: expeditions, husks, colossi, missions, battles by a rule, help,
--- people in the streets.
-local countedAfresh = {
-    [1304] = true, [1491] = true, [1492] = true, [1502] = true, [1511] = true, [1512] = true, [1513] = true, [1514] = true,
-    [1515] = true, [1602] = true, [1702] = true,
-}
+-- Actions that the later chapters count only from their beginning: expeditions, husks, colossi, missions, battles with a hero, help.
+local countedAfresh = {[1304] = true, [1491] = true, [1492] = true, [1502] = true, [1511] = true, [1602] = true}
 local aboutHeroes, secondYear = 100, 130
 
 -- Returns a chapter about a hero, whom the player takes along for some battles. It comes soon after most players have the hero.
@@ -240,12 +236,7 @@ local function hunt(level, count) return {1491, {level, count or 320}} end
 local function topple(level, count) return {1492, {level, count or 7}} end
 local function explore(count) return {1304, {count or 55}} end
 local function help() return {1602, {180}} end
-local function meetPeople() return {1702, {6}} end
--- Victories by a rule in the latest missions.
-local function winWithoutTitan() return {1512, {5}} end
-local function winInPairs() return {1513, {3}} end
-local function winAllStars() return {1514, {8}} end
-local function winAsCombo() return {1515, {6}} end
+local function victories() return {1502, {380}} end
 
 -- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
 -- the first task that isn't under way. Once there is land, second builders come until the second evening, and the player chooses
@@ -298,20 +289,20 @@ for chapter, story in ipairs {
     about(10, 22, 607, explore(), hunt(25, 200)),
     {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
      {1102, {16, 23}}, explore(), topple(6), {1501, {701, 1}}, {1102, {1, 27}}},
-    about(11, 22, 704, winAsCombo(), topple(8)),
+    about(11, 22, 704, victories(), topple(8)),
     about(3, 23, 706, explore(), hunt(28)),
     about(13, 23, 708, help(), topple(8)),
     {key = 14, ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
      {1102, {13, 22}}, explore(), hunt(28), {1501, {801, 1}}, {1102, {1, 28}}},
-    about(21, 23, 803, explore(), winAllStars()),
+    about(21, 23, 803, explore(), hunt(28)),
     about(12, 23, 805, explore(), help()),
     {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
      {1102, {4, 26}}, explore(), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 29}}},
     about(20, 24, 810, hunt(30), topple(10)),
-    about(14, 24, 901, explore(), winWithoutTitan()),
+    about(14, 24, 901, explore(), hunt(30)),
     about(16, 24, 902, explore(), topple(10)),
-    about(4, 24, 904, meetPeople(), help()),
-    about(18, 24, 905, meetPeople(), hunt(30)),
+    about(4, 24, 904, hunt(30), help()),
+    about(18, 24, 905, explore(), hunt(30)),
     about(15, 24, 906, explore(), topple(10)),
     {key = 16, ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
      {1102, {16, 27}}, {1301, {3, 115}}, explore(), hunt(30), {1501, {908, 1}}},
@@ -323,13 +314,13 @@ for chapter, story in ipairs {
     about(6, 25, 1003, explore(), help()),
     {key = 19, ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
      topple(11), {1501, {1005, 1}}, explore(), hunt(31), {1301, {3, 123}}},
-    about(17, 25, 1006, topple(11), winAsCombo()),
-    about(23, 25, 1007, winAllStars(), hunt(33)),
+    about(17, 25, 1006, topple(11), hunt(31)),
+    about(23, 25, 1007, explore(), hunt(33)),
     about(24, 25, 1101, help(), topple(11)),
     about(9, 25, 1102, explore(), hunt(33)),
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
      help(), hunt(33, 200), explore(), {1501, {1105, 1}}, {1301, {1, 132}}},
-    about(2, 25, 1106, winInPairs(), topple(11)),
+    about(2, 25, 1106, victories(), topple(11)),
     about(19, 25, 1108, explore(), hunt(35)),
     about(5, 25, 1109, explore(), help()),
     about(1, 25, 1202, explore(), hunt(35)),
