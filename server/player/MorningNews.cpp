@@ -178,9 +178,8 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
         season == runs.end() && told < kMaxTold && !hasNewHero && !hint.empty())
         text += "\n\n" + hint;
     // On the second morning, the new hero greets the player herself, and the news waits behind its button.
-    const bool isHeroArriving =
-        hasNewHero && City(player).ShipLevel() < GuideId::kArrivalUntilShip &&
-        std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Arrival) == 0;
+    const bool isHeroArriving = hasNewHero && City(player).ShipLevel() < GuideId::kArrivalUntilShip &&
+                                std::ranges::count(player.Get<Msg::GuidTypeData>().guidType, GuideId::Arrival) == 0;
     return MakeRef(Msg::Notice{
         .id = OwnNoticeId::WhileAway,
         .title = PhraseFor("Notice.Away", isArabic),

@@ -18,4 +18,4 @@ enum Id : int32_t {
 
 // Level of the main ship from which the guide Arrival no longer greets the player.
 constexpr int kArrivalUntilShip = 12;
-}
+}  // namespace GuideId

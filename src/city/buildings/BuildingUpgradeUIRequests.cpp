@@ -41,8 +41,8 @@ const char* QuestionAbout(JobType::Id job) {
     }
 }
 
-// Returns whether this level has completed the task on the main screen, whose reward the player can collect now. Returns
-// false for later levels, because players who go on building need the window.
+// Returns whether this level has completed the task on the main screen, whose reward the player can collect now.
+// Returns false for later levels, because players who go on building need the window.
 bool CompletesTask(const Ovren::GDS::BuildingLevel& reached) {
     const auto task = Model<TaskModel>()->GetCityTaskTips();
     const auto row = task ? MainTaskManager::Instance()->GetDataByID(task->taskId) : nullptr;

@@ -80,8 +80,8 @@ void City::CheckAutomaticPopup() {
     if (hasNews)
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
                                                     UIName::UI_NoticeInGame_win);
-    // On the second day, the gift with the hero takes the place of the daily one. The hero brings it herself, unless she
-    // has come to greet the player before, or the city is already large.
+    // On the second day, the gift with the hero takes the place of the daily one. The hero brings it herself, unless
+    // she has come to greet the player before, or the city is already large.
     Model<SevenSignModel>()->isPostponed = isHeroHere;
     isHeroArriving = isHeroHere && !CityEntry::HasComeWith(GuideId::kArrivalUntilShip) &&
                      !Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Arrival);
