@@ -33,12 +33,13 @@ DailyHunt& HuntOf(World& world, int64_t alliance) {
     return hunt;
 }
 
-// Returns when a bot may remind the members without barging into a player's talk: after two minutes of silence, or ten
-// if the player has written something sad.
+// Returns when a bot may remind the members: after two minutes in which no player has written, and not soon after
+// somebody has written something sad. Returns the present or a past time if it may do so now.
 int64_t EndOfTalk(World& world, int64_t alliance) {
-    constexpr int kSilence = 120, kRespect = 600;  // seconds
+    constexpr int kSilence = 120, kNextLook = 60;  // seconds
     const auto line = LatestOfPlayers(world, alliance);
-    return line ? line->time / 1'000'000'000 + (IsSad(line->content->Chars) ? kRespect : kSilence) : 0;
+    const int64_t end = line ? line->time / 1'000'000'000 + kSilence : 0;
+    return end <= world.Now() && IsMournful(world, alliance) ? world.Now() + kNextLook : end;
 }
 
 // Lets a bot write about the daily hunt in the alliance's chat: it reminds the members, and after the third victory it
