@@ -27,6 +27,11 @@ constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
                                                       "bgm_city_7"};
 constexpr std::array<std::string_view, 4> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
                                                      "bgm_world_5"};
+// The second at which the tune of a track begins. A player who arrives on the map hears it at once, because on a phone,
+// the introduction before it is hardly heard.
+constexpr std::array kTuneBegins{std::pair(AudioManager::WORLDBGM, 7.95),
+                                 std::pair(std::string_view("bgm_world_4"), 5.95),
+                                 std::pair(std::string_view("bgm_world_5"), 9.08)};
 
 // What is heard in the city or on the map: tracks that take turns, with pauses in which the life of the place comes
 // forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds.
@@ -441,7 +446,11 @@ void AudioManager::PlayPlaceTrack() {
     const auto rests = [this](auto name) { return restingMusic_.contains(std::string(name)); };
     const auto resting = std::ranges::find_if(tracks, rests);
     rotation.last = resting != tracks.end() ? *resting : PickTrack(rotation, tracks);
-    const auto track = PlayMusic({rotation.last, AssetManager::BGM_Sound_Path});
+    // After a pause on the map, no music plays and no other track is due. Otherwise the player has just arrived.
+    const bool isArrival = defaultBgm || IsCallPending(&AudioManager::PlayPlaceTrack);
+    const auto tune = std::ranges::find(kTuneBegins, rotation.last, [](const auto& begin) { return begin.first; });
+    const double from = isArrival && tune != kTuneBegins.end() ? tune->second : 0;
+    const auto track = PlayMusic({.soundName = rotation.last, .soundPath = AssetManager::BGM_Sound_Path, .from = from});
     if (track) track->callBack = {this, &AudioManager::RecyclePlaceTrack};
     BalanceAmbience();
 }

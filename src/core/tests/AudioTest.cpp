@@ -177,6 +177,20 @@ TEST_F(AudioTest, TheMapRestsBetweenItsOwnTracks) {
     Expect(1.5, 0, 1);
 }
 
+TEST_F(AudioTest, ThePlayerArrivesOnTheMapWithATune) {
+    // Each track ends one second after its tune has begun.
+    for (const auto& [track, length] : {std::pair(1, 9), {3, 1}, {4, 7}, {5, 10}})
+        Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, length);
+    for (int visit = 1; visit <= 4; ++visit) {
+        App::SetGameMode(GameMode::City);
+        AudioManager::StartPlayCityBGM();
+        App::SetGameMode(GameMode::World);
+        AudioManager::StartPlayMapBGM();
+        Expect(0.5, 0, 1);
+        Expect(1, 0, 0);
+    }
+}
+
 TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
     Write("SFX/ambience_city", Ear::Right, 3);
     AudioManager::StartPlayCityBGM();  // a track of one second
