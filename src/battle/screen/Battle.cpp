@@ -77,7 +77,7 @@ constexpr ChapterMusic kChapterMusic[] = {
 // The pieces of the bosses, who take turns with them, and the half tones by which these are played higher and faster.
 // Both pieces share their other voices.
 constexpr std::array kBossPieces{"bgm_war_boss", "bgm_war_bones"};
-constexpr std::array kBossHalfTones{-3.0f, -1.0f, 2.0f};
+constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
 
 // Which music a mission has, by the last digit of its number: 0 is the piece of its chapter, 1 to 3 are pieces of other
 // chapters. Each chapter begins with its own piece, which is also played most often.
