@@ -49,7 +49,7 @@ namespace {
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;              // seconds without a fight after which the music is calm
-constexpr int kGreatMelee = 12;          // number of units whose melee has its full volume
+constexpr int kGreatMelee = 24;          // number of units whose melee has its full volume
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
@@ -213,7 +213,7 @@ void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     if (fighters > 0) lastFight_ = Clock::GameTime();
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
-    if (melee) melee->FadeTo(AudioManager::fxVolume() * std::sqrt(share));
+    if (melee) melee->FadeTo(AudioManager::fxVolume() * share);
     const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
