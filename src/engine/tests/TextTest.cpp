@@ -138,6 +138,11 @@ TEST_F(TextTest, ItIsDarkOnALightPanel) {
     EXPECT_FALSE(isDark()) << "a dark mark covers the panel";
     mark->SetActive(false);
     EXPECT_TRUE(isDark());
+    for (const char* emoji : {"😍", "❤️"}) {
+        text->SetText(emoji);
+        EXPECT_FALSE(isDark()) << "an emoji keeps its own colours";
+    }
+    text->SetText("white");
     panel->SetColor({0.1f, 0.2f, 0.3f, 1});
     EXPECT_FALSE(isDark());
 }

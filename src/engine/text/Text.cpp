@@ -1,5 +1,7 @@
 #include "engine/text/Text.h"
 
+#include <unicode/utf16.h>
+
 #include "engine/Stage.h"
 #include "engine/canvas/Canvas.h"
 #include "engine/canvas/CanvasGroup.h"
@@ -89,6 +91,15 @@ Color ForLightPanel(Color color) {
     return {lights.x, lights.y, lights.z, color.a};
 }
 
+// Returns whether the character at this place is shown as an emoji, which keeps its own colours.
+bool IsEmojiAt(std::u16string_view text, size_t place, const Font& font) {
+    constexpr char16_t kEmojiSelector = 0xFE0F;  // shows the character before it as an emoji
+    if (place + 1 < text.size() && text[place + 1] == kEmojiSelector) return true;
+    char32_t character;
+    U16_GET(text.data(), 0, place, text.size(), character);
+    return font.FileFor(character, FontStyle::Normal).IsColored();
+}
+
 }  // namespace
 
 template <class T>
@@ -163,11 +174,15 @@ void Text::BuildMesh(UIMesh& mesh) {
     const Rect local = GetRect().LocalRect();
     bool isSignal = false;
     const bool isOnLight = IsOnLightPanel(*this);
+    const Font& font = Font::Find(font_);
+    const std::u16string units = isOnLight ? ToUtf16(ShownText()) : std::u16string();
     mesh.vertices.reserve(mesh.vertices.size() + count);
     mesh.indices.reserve(mesh.indices.size() + count / 4 * 6);
     for (size_t i = 0; i < count; i += 4) {
         UIVertex corners[4] = {quads[i], quads[i + 1], quads[i + 2], quads[i + 3]};
-        const Color color = isOnLight ? ForLightPanel(quads[i].color) : theme.ForText(quads[i].color, fontSize);
+        const Color color = !isOnLight                      ? theme.ForText(quads[i].color, fontSize)
+                            : IsEmojiAt(units, i / 4, font) ? quads[i].color
+                                                            : ForLightPanel(quads[i].color);
         isSignal |= !isOnLight && color != quads[i].color && quads[i].color.b == 0;
         for (UIVertex& corner : corners) {
             corner.position *= unitsPerPixel;
