@@ -641,6 +641,20 @@ TEST_F(MissionTest, TheCameraShowsTheFirstClashAndStillObeysAFinger) {
     EXPECT_GT(camera->CameraPosition().y, 1);
 }
 
+TEST_F(MissionTest, TheCameraReturnsToTheFightAfterADragThatEndsOverACard) {
+    battle.Enter({kMaren, kIlka});
+    Wait(5);
+    const auto maren = battle.field->GetHeroControllerForId(kMaren);
+    ASSERT_TRUE(IsInView(*maren));
+    battle.Put(TouchPhase::Began, {1400, 600});
+    for (float x = 1300; x >= 100; x -= 100) battle.Put(TouchPhase::Moved, {x, 600});
+    battle.Put(TouchPhase::Moved, battle.MiddleOf(*battle.screen->HeroBattleLanders()[0]));
+    battle.Lift();
+    EXPECT_FALSE(IsInView(*maren));
+    Wait(3.5);
+    EXPECT_TRUE(IsInView(*maren));
+}
+
 TEST_F(MissionTest, TheCameraKeepsUpWithTheHeroesAtFewFrames) {
     battle.Enter({kMaren, kIlka});
     frameTime = 0.15f;

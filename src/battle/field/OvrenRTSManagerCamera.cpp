@@ -18,8 +18,8 @@
 
 namespace {
 
-// Seconds after the player has looked around until the camera moves by itself.
-constexpr double kIdle = 3;
+// Seconds after the player's finger has left the field until the camera moves by itself.
+constexpr double kIdle = 2;
 // Seconds: for this time the camera shows the player's base when enemies begin to hit it; after a calm of this length,
 // the next hit is a new attack.
 constexpr double kAlarm = 4, kCalm = 10;
@@ -98,7 +98,9 @@ void OvrenRTSManager::LeadCamera() {
     if (GuideManager::LeadsBattle()) return;
     // The player drags a card or aims a skill. Aiming may go on after the finger has returned to the skill's icon.
     const bool isBusy = camera->PauseUpdateFlag || camera->IsFollowTarget() || BattlePace::IsSlow();
-    if (!isBusy && (camera->IsAutoMove() || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
+    // If the finger lifts over a card or a button, the drag doesn't end until the next touch of the field.
+    const bool isDragged = isTouched && camera->IsAutoMove();
+    if (!isBusy && (isDragged || input.Wheel() != 0)) lastClickTime = Clock::GameTime();
     if (isBusy || isHeld()) {
         camera->LetCamera();
         shownPlace.reset();
