@@ -171,9 +171,7 @@ OrderedMap<int32_t, int32_t> Titan::Effects() {
     return sums;
 }
 
-bool Titan::IsAtTopLevel() {
-    return !TitanLevelUpManager::Instance()->GetDataByID(TitanOf(player_).level + 1);
-}
+bool Titan::IsAtTopLevel() { return !TitanLevelUpManager::Instance()->GetDataByID(TitanOf(player_).level + 1); }
 
 bool Titan::HasSkin(int item) {
     const auto skin = static_cast<int32_t>(ItemEffect::Of(item).second);

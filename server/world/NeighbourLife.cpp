@@ -229,8 +229,8 @@ std::vector<int64_t> AlliesNear(World& world, int64_t uid) {
     return allies;
 }
 
-// After one of the player's first victories over monsters, a bot of the same alliance who lives nearby writes that it has
-// seen the march. Players are called by their names, so they must have chosen one.
+// After one of the player's first victories over monsters, a bot of the same alliance who lives nearby writes that it
+// has seen the march. Players are called by their names, so they must have chosen one.
 const OnProgress marchIsSeen([](Player& player) {
     constexpr int kFirstSeen = 2, kLastSeen = 5, kPhrases = 3;
     const int64_t alliance = AllianceIdOf(player.world, player.uid);

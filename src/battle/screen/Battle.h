@@ -120,8 +120,8 @@ private:
     Routine LetEndBeSeen();
     void ShowVictoryUI();
     void ShowRewards();
-    // Plays the sound of the result; the music fades out. After `musicAfter` seconds, calm music follows a victory, and only
-    // wind a defeat.
+    // Plays the sound of the result; the music fades out. After `musicAfter` seconds, calm music follows a victory, and
+    // only wind a defeat.
     void PlayEnd(std::string_view sound, float musicAfter);
     void PlayEndMusic();
     void InitVictoryDatas();

@@ -16,7 +16,7 @@ struct ModelView {
     // Changes the model before it is drawn, if set. It gets `look`, which tells such pictures of one model apart.
     void (*arrange)(SceneObject& model, int look) = nullptr;
     int look = 0;
-    std::string mood;  // expression of a person's face: a clip of Talk; empty if the face is at rest
+    std::string mood;     // expression of a person's face: a clip of Talk; empty if the face is at rest
     Ref<Material> paint;  // if set, the material of all parts of the model that have none of their own
 };
 

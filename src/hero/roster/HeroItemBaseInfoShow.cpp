@@ -32,8 +32,8 @@ void HeroItemBaseInfoShow::ShowPicture() {
     heroIcon->SetSprite(hero ? hero->GetIcon() : HeroModel::GetIcon("UI_bg_NoHero"));
     // Heroes who haven't joined yet keep most of their colours, so that the player wants them.
     const bool isWanted = hero && hero->level < 1;
-    heroIcon->SetMaterial(
-        isWanted ? AssetManager::Instance()->LoadMaterial("WantedHero", AssetManager::Material_Path) : nullptr);
+    heroIcon->SetMaterial(isWanted ? AssetManager::Instance()->LoadMaterial("WantedHero", AssetManager::Material_Path)
+                                   : nullptr);
     if (qualityIcon) {
         qualityIcon->Owner().SetActive(hero);
         if (hero) SetQuality(-1);
