@@ -38,9 +38,9 @@ protected:
                                 Msg::CreateBuilding{.blockId = block, .buildId = type * 100 + 1})
             .errorCode;
     }
-    int SpeedUp(int block, int count) {
+    int SpeedUp(int block, int count, int item = ItemId::SpeedUp5M) {
         const Msg::QuickUseItems request{.quickUseId = QuickUseId::SpeedUpBuilding,
-                                         .items = {{ItemId::SpeedUp5M, count}},
+                                         .items = {{item, count}},
                                          .targetId = std::to_string(block)};
         return Ask<Msg::Result>(RouteName::QuickUseItem, request).errorCode;
     }
@@ -161,8 +161,9 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
               level = city->GetBuildingDataForBlockId(wall)->GetLevel();
     ASSERT_EQ(Upgrade(wall), 0);
     const int64_t end = jobs->GetJobOperationByBlockId(wall)->EndTime();
-    ASSERT_EQ(SpeedUp(wall, 1), 0);
-    WaitUntil([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 300; }, "the change");
+    GiveItem(ItemId::SpeedUpBuilding1M, 1);
+    ASSERT_EQ(SpeedUp(wall, 1, ItemId::SpeedUpBuilding1M), 0);
+    WaitUntil([&] { return jobs->GetJobOperationByBlockId(wall)->EndTime() == end - 60; }, "the change");
     const std::string left = Describe();
     RestartClient();
     EXPECT_EQ(Describe(), left);
