@@ -321,18 +321,6 @@ bool IsExplanation(int64_t occasion) { return Topics()[occasion].kind == kAnswer
 // the game hurts less.
 bool MayHurt(const Guess& guess) { return guess.sadness > (IsExplanation(guess.occasion) ? 0.35 : 0.25); }
 
-// Returns whether the text is a question that may be about the game.
-bool IsQuestion(const std::string& text) {
-    // "Where are you?" is about the reader, so it doesn't count, but "How do you get metal?" does. If the text has a
-    // question mark, the question can also follow a greeting: "Good evening! How do I build a house?"
-    static const engine::Regex question(
-        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?(?! an? )|)"
-        R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
-        R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
-        engine::Regex::AnyCase);
-    return question.IsIn(text);
-}
-
 // Returns how certain bots must be before they answer. A false alarm frightens players, and after some of them nobody
 // believes a true one. So advice and warnings need much more certainty than an answer about the game.
 double NeededCertainty(int64_t occasion) {
@@ -439,6 +427,17 @@ std::future<void> LearnExamples() {
 }
 
 bool HasChosenName(const Player& player) { return NameOf(player.world, player.uid).find(' ') == std::string::npos; }
+
+bool IsQuestion(const std::string& text) {
+    // "Where are you?" is about the reader, so it doesn't count, but "How do you get metal?" does. If the text has a
+    // question mark, the question can also follow a greeting: "Good evening! How do I build a house?"
+    static const engine::Regex question(
+        R"((^\W*((so|and|but|ok|hey|wait) )?|\b(?=.*[?؟]))(how( do you(?! (do|feel|like|know)\b))?|what['’]?s?(?! an? )|)"
+        R"(where['’]?s?|why|when['’]?s?|who['’]?s?|which|)"
+        R"(is|are|does|did|can(?!['’]t)|could|do|should|will|كيف|وين|متى|هل|ليش|مين|كم|ليه|اي)\b(?!( \w+)? (you|u|your|ur)\b))",
+        engine::Regex::AnyCase);
+    return question.IsIn(text);
+}
 
 int64_t CountOccasions() { return std::ssize(Topics()); }
 
@@ -549,7 +548,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
 // Returns whether the text only asks what to do, without naming anything: "What can I do?"
 static bool IsHelpless(const std::string& text) {
     static const engine::Regex question(
-        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
+        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|how (can|do|should|shall|could|will) (i|we) (go|carry|live) on|)"
+        R"(what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
         R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
         engine::Regex::AnyCase);
     return question.IsIn(NameRules::PlainSpelling(text));
@@ -615,6 +615,24 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     return {};
 }
 
+// Returns whether a player who has told of bad news some minutes ago now surely writes about something else: good news,
+// thanks, a request, or a question about the game. Lines that may be about the dead don't count: "Best dog ever!!"
+static bool HasChangedSubject(const std::string& text, int64_t occasion) {
+    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Won{}")};
+    static const std::array requests{FindTopic("Chat.Thanked{}"),  FindTopic("Chat.AnswerHelp{}"),
+                                     FindTopic("Chat.Joke{}"),     FindTopic("Chat.OwnPace{}"),
+                                     FindTopic("Chat.Greeting{}"), int64_t{kNeedsGoods},
+                                     int64_t{kNeedsGuard},         int64_t{kInvites},
+                                     int64_t{kAsksToJoin}};
+    // A war that was won is no sorrow.
+    if (MentionsSorrow(text) && occasion != FindTopic("Chat.Won{}")) return false;
+    if (Mentions(text, {"he", "home", "person", "pet"})) return false;
+    const bool isExample = Classifier().IsExample(text);
+    if (std::ranges::count(goodNews, occasion) > 0)
+        return Mentions(text, {"me", "we"}) && (isExample || IsPlainJoy(text) || SeemsHappy(text));
+    return std::ranges::count(requests, occasion) > 0 || (IsExplanation(occasion) && isExample);
+}
+
 // Returns whether the answer for this occasion suits a player who has told of bad news some minutes ago. Jokes don't,
 // and neither do warnings about strangers if the player writes of the dead: "I keep looking at her number".
 static bool SuitsMourner(const std::string& text, int64_t occasion) {
@@ -676,6 +694,8 @@ static bool IsNo(const std::string& text) {
 // else. `occasion` is what the text is about by itself.
 static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
     if (IsPlainCry(text) || occasion == kThreatens || occasion == kInDanger || IsPlainLure(text)) return {};
+    // "What do I do now?" isn't about the game.
+    if (!MentionsGame(text) && (IsHelpless(text) || occasion == FindTopic("Chat.AnswerFirst"))) return kTellsMore;
     if (IsGameQuestion(text, occasion) || (occasion == kGrieves && IsPlainLoss(text))) return occasion;
     switch (MourningIn(text)) {
         case Mourning::WantsToFollow: return kDespairs;
@@ -734,7 +754,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isNoRelief = said == Relief::IsNear && player.Now() - player.Read<LastCulprit>().time < kStay;
     const Relief relief = (isDenial && cry.isPlain) || isNoRelief ? Relief::None : said;
     if ((relief == Relief::IsNear || relief == Relief::IsBetter) && player.Now() - cry.time < kStay) occasion.reset();
-    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None;
+    const bool needsHelp = player.Now() - cry.time < kStay && !cry.isMild;
+    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None &&
+                            (needsHelp || !HasChangedSubject(text, *occasion));
     if (isUnsuited) occasion.reset();
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     const LastCry last = player.Read<LastCry>();

@@ -111,6 +111,8 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name = "");
 // Returns the key of the question that a bot asks at the player's next visit after a talk about this occasion, for
 // example how the test went; empty if there is none.
 std::string QuestionAfter(int64_t occasion);
+// Returns whether the text is a question that may be about the game.
+bool IsQuestion(const std::string& text);
 // Returns whether the player is sad or hurt, or hurts others, so that a cheerful phrase would be wrong.
 bool IsSad(const std::string& text);
 // Returns whether the text is so sad or dangerous that bots shouldn't joke for some minutes.

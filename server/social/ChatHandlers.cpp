@@ -589,9 +589,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         player.Get<LastTalk>() = {question, player.Now(), bot, IsEvent(occasion)};
     if (const std::string answer = AnswerFromCalendar(player, occasion, isArabic); !answer.empty())
         return Say(world, history, bot, {answer}, kSameTalk);
+    // After bad news, bots say thanks and congratulate in simple words, without the jokes of their own voices.
+    const bool isSimple = IsSmallTalk(occasion) && IsMournful(world, history);
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
-                          /*isForSeveral=*/IsReadByOthers(player, history), voice);
+                          /*isForSeveral=*/IsReadByOthers(player, history), isSimple ? "" : voice);
     };
     // If bots don't understand a player who writes much, they don't say so each time.
     constexpr int kSameExcuse = 600;  // seconds
@@ -602,14 +604,15 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         occasion = kTellsMore;
     }
     // A bot that stays with a sad player doesn't say the same again and again: after its advice come short phrases, and
-    // then hearts.
+    // then hearts. But a heart is no answer to a question.
     const auto isUsedUp = [&] {
         auto phrases = phrasesOf("");
         std::erase_if(phrases, [&](const auto& each) { return WasSaidLately(world, history, {each}, 0, kSameExcuse); });
         return phrases.empty();
     };
     if (occasion == kStaysWith && isUsedUp()) occasion = kTellsMore;
-    if (occasion == kTellsMore && isUsedUp()) return Say(world, history, bot, {PhraseFor("Chat.Nods1", isArabic)});
+    if (occasion == kTellsMore && isUsedUp() && !IsQuestion(LatestTextOf(player, history)))
+        return Say(world, history, bot, {PhraseFor("Chat.Nods1", isArabic)});
     // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed ? kFortnight
                           : IsForBots(occasion)  ? 0

@@ -1031,19 +1031,25 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
         return occasion;
     };
     EXPECT_EQ(answerTo("my mom died on sunday"), server::kGrieves);
-    for (const char* text : {"thank you", "we won!!"}) EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
+    for (const char* text : {"best dog ever", "he won the lottery once", "thanks grandpa for everything",
+                             "what do i do now", "how do i go on"})
+        EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
     const auto phraseFor = [&](const char* text) {
         return server::PhrasesFor(answerTo(text).value_or(0), "Ada", false)[0];
     };
     for (const auto& [text, answer] : {std::pair("i keep looking at her number", "Chat.Misses1"),
                                        {"the burial is tomorrow and i'm afraid of it", "Chat.Funeral1"},
                                        {"she sang in the kitchen every morning", "Chat.Remembers1"},
-                                       {"how do i heal my troops", "Chat.AnswerHospital"}})
+                                       {"how do i heal my troops", "Chat.AnswerHospital"},
+                                       {"I got the job!!!", "Chat.Joy1"},
+                                       {"we won the war!!", "Chat.Won1"},
+                                       {"thank you", "Chat.Thanked1"},
+                                       {"can you help with my radar please?", "Chat.AnswerHelp1"}})
         EXPECT_EQ(phraseFor(text), Word(answer, {"Ada"})) << text;
     EXPECT_EQ(answerTo("i just want to be with her"), server::kDespairs);
     EXPECT_EQ(answerTo("he asked me for pictures"), server::kIsLured);
     Clock::Advance(700);
-    EXPECT_NE(answerTo("we won!!"), server::kTellsMore);
+    EXPECT_NE(answerTo("best dog ever"), server::kTellsMore);
 }
 
 TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
