@@ -95,7 +95,7 @@ TEST_P(QuickUseTest, QuickTapsUseOneItemEach) {
 
 // The last speed-up closes the window, and then the plots of the city are below the finger.
 TEST_P(QuickUseTest, TappingOnAfterTheWorkOpensNothing) {
-    GiveBuilding(kPlot, BuildType::Assault, 5);
+    GiveBuilding(kPlot, BuildType::Assault, 6);
     GiveItem(ItemId::SpeedUpBuilding1M, 20);
     OpenSpeedUps();
     Tap("useBtn");
@@ -104,7 +104,7 @@ TEST_P(QuickUseTest, TappingOnAfterTheWorkOpensNothing) {
         Wait(0.2), Tap(place);
         EXPECT_TRUE(TopWindow() == UIName::UI_QuickUseSpeedUp || TopWindow() == UIName::UI_City) << TopWindow();
     }
-    EXPECT_EQ(Level(), 6);
+    EXPECT_EQ(Level(), 7);
 }
 
 TEST_P(QuickUseTest, QuickTapsLeaveAKindAloneThatComesToTheirPlace) {
