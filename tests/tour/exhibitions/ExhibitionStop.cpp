@@ -121,7 +121,14 @@ TOUR_STOP(Fighters) {
     constexpr double landed = 0.9;
     const std::string people = "ArtPrefab/Character/Lanceguard", husks = "ArtPrefab/Character/Chaos";
     const auto soldiers = Soldiers(people + "/"), enemies = Soldiers(husks + "/Husk_");
-    Show(tour, "heroes and titans", Except(soldiers, people), kAsLargeAsFits, landed);
+    for (int first : {1, 9, 17}) {
+        std::vector<std::string> heroes;
+        for (int hero = first; hero < first + 8; ++hero) heroes.push_back(fmt::format("{}/Hero_{}", people, hero));
+        Show(tour, fmt::format("heroes from {}", first).c_str(), heroes, 2.9f, landed);
+    }
+    auto others = Except(soldiers, people);
+    std::erase_if(others, [](const std::string& name) { return name.find("/Hero_") != name.npos; });
+    Show(tour, "titans and others", others, kAsLargeAsFits, landed);
     Show(tour, "soldiers by rank", soldiers);
     Show(tour, "husks by rank", enemies);
     Show(tour, "great husks and towers", Except(enemies, husks));
