@@ -3,13 +3,15 @@
 #include "alliance/members/AllianceLogoImageGroup.h"
 #include "alliance/members/AllianceModel.h"
 #include "content/AssetManager.h"
+#include "gds/HeadIcon.h"
+#include "gds/HeroNew.h"
+#include "gds/ModelShowParameter.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
-#include "player/RoleModel.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 
-BIND(CoronationUI, kingName, meaning, portrait, logo)
+BIND(CoronationUI, kingName, meaning, logo)
 
 void CoronationUI::InitUIData(const Values& parameters) {
     const auto king = parameters[0].As<std::string>();
@@ -18,16 +20,40 @@ void CoronationUI::InitUIData(const Values& parameters) {
     const bool isOwn = king == player->name;
     kingName->SetText(king);
     meaning->SetText(Word(isOwn ? "UI.YouAreKing" : "UI.AllyIsKing"));
-    RoleModel::SetHeadImage(portrait, isOwn ? player->HeadId : 0);
     if (alliance) logo->InitLogo(alliance->logo);
-    if (alliance && !isOwn) Model<AllianceModel>()->AskMembers(alliance->allianceId, {this, &CoronationUI::ShowLeader});
     UIManager::ShowWorldModel("Coronation", AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 32);
+    UIManager::ResetModelCamera(0, 2.2f, -18.3f, 26.5f);
+    ShowHead(isOwn ? player->HeadId : 0);
+    if (alliance && !isOwn) Model<AllianceModel>()->AskMembers(alliance->allianceId, {this, &CoronationUI::ShowLeader});
 }
 
 void CoronationUI::ShowLeader() {
     for (const auto& member : Model<AllianceModel>()->GetMembers())
-        if (member->name == kingName->GetText()) RoleModel::SetHeadImage(portrait, member->headIconId);
+        if (member->name == kingName->GetText()) ShowHead(member->headIconId);
+}
+
+void CoronationUI::ShowHead(int portrait) {
+    const auto heads = UIManager::GetWorldModelObject()->FindInside("heads");
+    const auto row = HeadIconManager::Instance()->GetDataByID(portrait);
+    const auto hero = row ? HeroNewManager::Instance()->GetDataByID(row->GetUnLockHeroIcon()) : nullptr;
+    if (hero) {
+        const auto look = ModelShowParameterManager::Instance()->GetDataByID(hero->GetModelID());
+        const auto figure = AssetManager::Instance()
+                                ->LoadPrefab(look->GetModel(), AssetManager::Lanceguard_Model_Path)
+                                ->Instantiate(heads->Parent());
+        const auto head = figure->FindInside("head");
+        head->SetParent(heads->Parent());
+        head->SetLocalAngles(Vector3(0));
+        head->SetLocalScale(Vector3(1.05f));  // the crown has one size
+        figure->DestroyNow();
+    }
+    const std::string name = row ? row->GetHeadIconName() : "";
+    bool isFound = bool(hero);
+    for (SceneObject* head : heads->Children()) {
+        head->SetActive(!isFound && name.starts_with(head->Name()));
+        isFound |= head->IsActive();
+    }
+    if (!isFound) heads->Children().front()->SetActive(true);
 }
 
 void CoronationUI::OnExit() {

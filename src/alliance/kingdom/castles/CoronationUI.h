@@ -12,9 +12,11 @@ public:
 
 private:
     BOUND(CoronationUI)
-    void ShowLeader();  // shows the portrait of the king, who is one of the alliance's fetched members
+    void ShowLeader();  // shows the head of the king, who is one of the alliance's fetched members
+    // Gives the king on the throne the head of a portrait: an animal's, a robot's or a hero's. Portraits without a head,
+    // such as that of VIPs, become a fox.
+    static void ShowHead(int portrait);
 
     Handle<Text> kingName, meaning;
-    Handle<Image> portrait;  // the king's
     Handle<AllianceLogoImageGroup> logo;
 };
