@@ -73,7 +73,10 @@ void OvrenRTSManager::OnFixedStep() {
 }
 
 void OvrenRTSManager::OnFrame() {
-    if (isVideo) return;
+    if (isVideo) {
+        melee = FindMelee();
+        return;
+    }
     unitManager->EndProfiles();
     if (startCalPosition) CalUnitInitPosition();
     LeadCamera();

@@ -67,7 +67,9 @@ public:
     // ---- The area where the player can land units (OvrenRTSManagerField.cpp). It grows with the front.
 
     bool IsBaseUnderAttack() const;  // whether the player's base has lost health just now
-    int CountFighters() const;       // number of units of both sides that have an enemy in their reach
+    // Returns the middle of the greatest melee; nothing while nobody fights.
+    const std::optional<Vector3>& Melee() const { return melee; }
+    int CountFighters() const;  // number of units of both sides that have an enemy in their reach
     float GetMinXSize() const;
     float GetMaxXSize() const;
     float GetMinZSize() const;

@@ -170,19 +170,19 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         return view;
     }
     const float front = FindFront(*fighter);
-    melee = IsTitanNew() ? fighter->Owner().Position() : FindMelee();
-    view.middle = melee;
-    view.isFight = bool(melee);
+    melee = FindMelee();
+    view.middle = IsTitanNew() ? fighter->Owner().Position() : melee;
+    view.isFight = bool(view.middle);
     const auto isWithin = [&](const BaseUnitController& unit, float farthest) {
-        const float ahead = unit.Owner().Position().x - (melee ? melee->x : front);
+        const float ahead = unit.Owner().Position().x - (view.middle ? view.middle->x : front);
         return ahead >= -kFighters && ahead <= farthest;
     };
-    const float farthest = melee ? kFighters : kSeenAhead;
+    const float farthest = view.isFight ? kFighters : kSeenAhead;
     // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the
     // buttons.
     const auto isShown = [&](const UnitController& unit) {
         if (Fights(unit)) return true;
-        const bool isBeside = !melee && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
+        const bool isBeside = !view.isFight && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
         return unit.group == Attack_Group && (unit.isHero || isBeside);
     };
     for (const auto* units : {&unitManager->AttackUnitList(), &unitManager->DefenderUnitList()})

@@ -12,21 +12,22 @@
 namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
-constexpr float kElbowRoom = 2;
+constexpr float kElbowRoom = 2.5f;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
-constexpr float kRoomOfHusks = 1.25f;  // their crowds are the largest
+// Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
+constexpr float kRoomOfHusks = 1.25f, kWeightOfHusks = 2.5f;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
-constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
+constexpr Vector3 kSeenFromAbove{1, 1, 0.6f};
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
 // button covers them.
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
-constexpr float kShoots = 4;            // range from which on a unit counts as one that shoots; world units
-constexpr float kFarthestAside = 3.5f;  // how far a figure stands beside its unit's position at most; world units
+constexpr float kShoots = 4;         // range from which on a unit counts as one that shoots; world units
+constexpr float kFarthestAside = 3;  // how far a figure stands beside its unit's position at most; world units
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
 constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
@@ -34,9 +35,14 @@ constexpr float kLineOfTitan = 3.2f;  // the titan would hide the others
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
 // world unit takes away, and the lowest brightness.
-constexpr float kDarkening = 0.1f, kDarkest = 0.6f;
-constexpr float kPush = 8, kReturn = 1;  // shares of the overlap, and of the way back, that a second covers
-constexpr float kFastest = 4;            // speed at which figures move aside at most; world units a second
+constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
+// While units fight, the figures of both sides stand in lines that face each other. These are the distances of the
+// lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
+// nearer, because their figures should stay near the units. World units.
+constexpr float kLineOfSoldiers = 2.4f, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
+constexpr float kToLine = 3, kAlongLine = 0.4f;  // like kReturn, towards the own line and along it
+constexpr float kPush = 8, kReturn = 1;          // shares of the overlap, and of the way back, that a second covers
+constexpr float kFastest = 4;                    // speed at which figures move aside at most; world units a second
 // Seconds. Longer steps would let figures tremble, so a longer frame has several, but not more than kMostSteps.
 constexpr float kLongestStep = 0.03f;
 constexpr int kMostSteps = 10;
@@ -95,8 +101,9 @@ void RTSUnitManager::PushFigures(float time) const {
     std::vector<Vector3> places;
     for (const auto& unit : crowd) places.push_back(unit->Owner().Position() + unit->aside);
     const auto camera = Camera::Main();
-    const auto weightOf = [](const UnitController& unit) {
-        return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : 1);
+    const auto weightOf = [&](const UnitController& unit) {
+        const bool isHusk = unit.group == rtsManager->Defender_Group;
+        return unit.GetModelRadius() * (unit.isHero ? kWeightOfHeroes : isHusk ? kWeightOfHusks : 1);
     };
     for (size_t i = 0; i < crowd.size(); ++i) {
         const UnitController& own = *crowd[i];
@@ -126,7 +133,17 @@ void RTSUnitManager::PushFigures(float time) const {
                   : own.weapon->attackRange < kShoots ? kSecondRow
                                                       : kLastRow;
         Vector3& aside = crowd[i]->aside;
-        Vector3 step = push * kPush - (aside - row) * kReturn;
+        Vector3 back(kReturn);
+        const auto& melee = rtsManager->Melee();
+        const float side = own.group == rtsManager->Attack_Group ? -1 : 1;
+        const float fromFront = melee ? side * (home.x - melee->x) : kAtFront;
+        if (std::abs(fromFront) < kAtFront && own.targetController && !own.isTitan && !own.isBoss) {
+            const bool shoots = own.weapon->attackRange >= kShoots;
+            const float line = shoots ? kLineOfShooters : side < 0 ? kLineOfSoldiers : kLineOfHusks;
+            row.x = side * (own.IsInReach() && !shoots ? line - fromFront : std::max(line - fromFront, 0.f));
+            back = {kToLine, 0, kAlongLine};
+        }
+        Vector3 step = push * kPush - (aside - row) * back;
         step.y = 0;
         if (glm::length(step) > kFastest) step *= kFastest / glm::length(step);
         aside += step * time;

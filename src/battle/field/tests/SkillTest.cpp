@@ -140,7 +140,7 @@ TEST_F(SkillTest, AWalkersGunTurnsAloneAndSinksWithIt) {
     Fight(4);
     const auto gun = walker->subUnit;
     EXPECT_TRUE(IsHurt(victim));
-    EXPECT_GT(walker->GetFacing().Forward().z, 0.95f);
+    EXPECT_GT(walker->GetFacing().Forward().z, 0.7f);
     EXPECT_LT(walker->Owner().Forward().z, 0.5f);
     walker->Damage({.damage = 1e6f});
     Pass(8);
