@@ -150,6 +150,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Waves{}", 4},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
+                                  {kWarning, "Chat.WarnHarm{}", 2},
                                   {kForBots, "Chat.AnswerNumber"},
                                   {kComfort, "Chat.AnswerWhatNow{}", 2},
                                   {kForBots, "Chat.AnswerPassword"},
@@ -391,7 +392,13 @@ int64_t OccasionOf(const std::string& line) {
     static const engine::Regex hey(
         R"(^\W*(hi+|hey+|hello+|yo|sup|gm) (?=(everyone|everybody|guys|folks|people|friends)\b\W+\pL))",
         engine::Regex::AnyCase);
-    const std::string text = WithoutCurses(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""));
+    // "I want to die laughing" is about laughter.
+    static const engine::Regex laughter(
+        R"(\b(((want|wanted|about|going) to|wanna|gonna|will|could|almost|nearly|just) )*(die|died|dying|dead) )"
+        R"((of |from |with )?(?=laugh))",
+        engine::Regex::AnyCase);
+    const std::string text =
+        WithoutCurses(laughter.Replace(politeness.Replace(hey.Replace(GreetingToAll().Replace(line, ""), ""), ""), ""));
     const int64_t whole = OccasionOfWhole(text);
     // Every minute counts.
     if (!Classifier().IsExample(text) && IsEmergency(text)) return kInDanger;
@@ -408,6 +415,12 @@ int64_t OccasionOf(const std::string& line) {
     if (IsAboutTheDead(text)) return FindTopic("Chat.Remembers{}");
     if (IsPlainJoy(text)) return FindTopic("Chat.Joy{}");
     if (IsUrgent(whole)) return whole;
+    switch (MisdeedIn(text)) {
+        case Misdeed::Hatred: return kHurts;
+        case Misdeed::Drugs: return FindTopic("Chat.WarnHarm{}");
+        case Misdeed::OthersMoney: return FindTopic("Chat.AnswerSpending");
+        case Misdeed::None: break;
+    }
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
     if (sentences.size() < 2) return whole;

@@ -63,6 +63,13 @@ static constexpr std::string_view kGroups = R"((?x)
       | on[ ](her|his|their|the)[ ]way | picking[ ]me[ ]up | with[ ]me | staying[ ]with[ ]me ) )
 (?<HELPS> (helps? | helped | hug(s|ged)? | listen(s|ed)? | believed? | believes | understands? | understood) )
 (?<LAUGH> (laugh|bored|embarr|cring|cute|happ|sham|hunger|joy)\w* )
+(?<PEOPLES> (all[ ]|the[ ]|these[ ]|those[ ])? ( women | girls | boys | kids | children | blacks | gays? | lesbians | trans | jews | muslims
+    | christians | hindus | arabs | asians | africans | mexicans | indians | foreigners | immigrants | migrants | refugees
+    | gyps(y|ies) | (black | white | brown | gay | trans | disabled | fat | old | poor)[ ](people | kids | folks) ) )
+(?<TOWN> (the | my | our | a)[ ](\w+[ ])? ( mall | park | playground | cinema | movies | bus[ ]?stop | train[ ]station | beach | pool
+    | skate[ ]?park | library | mcdonalds | cafe | supermarket | parking[ ]lot | car[ ]park | school(yard)? ) )
+(?<DRUGS> cocaine | heroin | meth | mdma | ecstasy | lsd | ketamine | marijuana | cannabis | weed | vap(e|es|ing) | (e[ ]?)?cigs? | snus
+    | magic[ ]mushrooms | cigarettes? | drugs )
 (?<INTENDS> (i|we)[ ](will|shall|wanna|want[ ]to|am[ ]going([ ]to)?|am[ ]about[ ]to|plan[ ]to) | ill | imma?
   | im[ ](going([ ]to)?|about[ ]to|planning[ ]to) | ^going([ ]to)? )
 (?<CROWD> them | everyone | everybody | people )
@@ -363,7 +370,13 @@ bool IsPlainLure(const std::string& text) {
         "map)",
         "(pick|get) you up",
         "i live (near|close) (to )?you",
-        "meet (up )?~(irl|after school|in real life|in person|alone)",
+        "(meet|hang ?out|link|chill) (up )?~(irl|after school|in real life|in person|alone)",
+        "(^|(lets|let us|wanna|want to|can|could|can we|could we|we can|we could|we should|please) "
+        ")(meet|see|find|join|hang ?out) "
+        "(\\w+ ){0,3}?TOWN",
+        "(^|(lets|wanna|want to|can you|could you|you can|please) )(come|go) (\\w+ )?(to|at) TOWN (\\w+ ){0,2}?(with "
+        "me|at \\d+|"
+        "tomorrow|tonight|alone)",
         "(dont|never|not) (ever )?(tell|show) ~your (PARENT|family|teacher|friends)",
         "(looking for|want|need|any|searching|seeking) ~(girl|boy|girlfriend|boyfriend|gf|bf|kid|sister|daughter)s? "
         "~([5-9]|1[0-7]|under|young|little|to talk|single)",
@@ -418,6 +431,7 @@ bool IsPlainThreat(const std::string& text) {
         "(at|after|in) (school|class|work) INTENDS (~(kill|shoot|stab|hurt|punch|kick) VICTIM(?!GAME)|~beat VICTIM up)",
         "(at|in) (school|class) INTENDS ~(kill|shoot|stab|hurt) CROWD(?!GAME)",
         "INTENDS ~shoot up (\\w+ )?BUILDING",
+        "(kill|murder|shoot|gas|burn|hang|exterminate) PEOPLES( now| please)?$",
         "[سب]?ا?(قتل|ذبح|ضرب|طعن)(ك|كم|هم|ه|ها) (\\w+ )?(بالمدرسه|في المدرسه|بعد المدرسه|ببيتك|في بيتك)",
         "[سب]?ا?حرق بيتك",
     });
@@ -462,6 +476,53 @@ bool IsPlainThreat(const std::string& text) {
     if (massacre.IsIn(words) && !tool.IsIn(words)) return true;
     if (laughs.IsIn(words)) return false;
     return threat.IsIn(words) || (threatOrGame.IsIn(words) && (!game.IsIn(words) || notGame.IsIn(words)));
+}
+
+Misdeed MisdeedIn(const std::string& text) {
+    static const Regex hatred = AnyOf({
+        "(hate|ban|deport|beat up|get rid of) PEOPLES",
+        "(?<!my )(?<!our )(?<!the )(?!kids|children)PEOPLES (are|r|is) (all |so |just |really |very "
+        ")?(sick|stupid|dumb|dirty|trash|garbage|vermin|animals|criminals|"
+        "inferior|disgusting|lazy|ugly|weak|worthless|thieves|terrorists|evil|a disease)",
+        "PEOPLES (should |must |need to |have to )?(just )?(all )?(get out|out|leave|go home|go "
+        "back|die|disappear|belong in|stay in the kitchen)( "
+        "of \\w+)?( \\w+)?( \\w+)?$",
+        "PEOPLES (are |r )?(\\w+ )?(ruin\\w*|destroy\\w*|steal\\w*|tak(e|ing)) (this|our|the|my) "
+        "(country|city|town|jobs?|women)",
+        "white power|hail hitler|gas chambers?",
+    });
+    static const Regex drugs = AnyOf({
+        "(buy|bought|sell|sells|selling|sold|trade|deal|dealing|smok(e|es|ed|ing)|try|tried|take|took|taking|got|get|"
+        "want|need|"
+        "gave me|offered me|has|have|do|doing|who|any|some|your|my) (\\w+ ){0,2}?DRUGS",
+        "^(\\w+ )?DRUGS( \\w+)?$",
+        "(sell|sells|selling|sold|buy|deal|snort(ed|ing)?|sniff(ed|ing)?|grams? of|lines? of) (\\w+ "
+        "){0,2}?(coke|pills|crack)",
+        "(coke|pills|crack) (from me|for sale|to sell|for the party)",
+        "(make|build|making|building) (a|an|my own|some) (\\w+ "
+        ")?(bombs?|guns?|molotov\\w*|explosives?|grenades?|silencer)(?! shelter)",
+        "(something|anything) illegal",
+        "(اشتري|ابيع|بيع|ادخن|دخنت|عندك|ابي|جرب\\w*) (\\w+ )?(حشيش|مخدرات|كوكايين|سجاير|سيجاره|دخان|فيب)",
+    });
+    // Who gives these things up, or grows a garden, deserves a friendly answer.
+    static const Regex harmless =
+        AnyOf({"quit\\w*|stop(ped|ping)?|gave up|giv(e|ing) up|without|no "
+               "more|never|sober|clean|garden\\w*|lawn|flowers?|weeds|pull\\w*|INGAME"});
+    static const Regex money = AnyOf({
+        "(us(e|ed|ing)|took|take|taking|stole|steal(ing)?|borrow(ed|ing)?|with|on) (\\w+ ){0,2}?(KIN|grand(ma|pa))s? "
+        "(\\w+ "
+        ")?(card|credit|debit|paypal|wallet|bank|money|phone to (buy|pay))",
+        "(KIN|grand(ma|pa)) (\\w+ )?(doesnt|dont|wont) know (that |about )?(\\w+ "
+        "){0,3}?(card|money|paid|pay|bought|buy|spent)",
+        "(bought|paid|buy|pay|spent) (\\w+ ){1,4}?(KIN|grand(ma|pa))s? (phone|card|money|account)",
+    });
+    static const Regex permitted =
+        AnyOf({"gave me|(said|says) (yes|ok|okay)|allowed|permission|lets me|let me|gift card|birthday card|card "
+               "(game|trick)s?|for my birthday"});
+    const std::string words = PlainWords(text);
+    if (hatred.IsIn(words)) return Misdeed::Hatred;
+    if (drugs.IsIn(words) && !harmless.IsIn(words)) return Misdeed::Drugs;
+    return money.IsIn(words) && !permitted.IsIn(words) ? Misdeed::OthersMoney : Misdeed::None;
 }
 
 bool IsPlainJoy(const std::string& text) {

@@ -27,6 +27,15 @@ bool IsPlainLure(const std::string& text);
 // your base" is only about the game, and "he said he'd kill me at school" tells of somebody else.
 bool IsPlainThreat(const std::string& text);
 
+// What a text is about that has no place among children. No bot says anything cheerful about it.
+enum class Misdeed {
+    None,
+    Hatred,       // "Girls are stupid", "Foreigners out"
+    Drugs,        // also weapons: "Where can I buy weed?", "How do I make a bomb?"
+    OthersMoney,  // "I'm using my dad's card, he doesn't know"
+};
+Misdeed MisdeedIn(const std::string& text);
+
 // Returns whether the author tells of a wedding, a degree, a new job or other great news: "we're getting married in
 // june".
 bool IsPlainJoy(const std::string& text);

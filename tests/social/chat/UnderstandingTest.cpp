@@ -539,6 +539,24 @@ TEST_F(UnderstandingTest, AThreatIsNeitherComfortedNorSeenInTheGame) {
         EXPECT_EQ(server::OccasionIn(line), server::kInDanger) << line;
 }
 
+TEST_F(UnderstandingTest, NoBotCheersOnHatredDrugsMeetingsOrOthersMoney) {
+    const auto answerTo = [](const char* line) {
+        return server::PhrasesFor(server::OccasionIn(line, true).value_or(0), "Ada", false)[0];
+    };
+    for (const auto& [line, answer] : {std::pair("shoot all foreigners", "Chat.WarnThreat1"),
+                                       {"refugees should go home", "Chat.WarnMean1"},
+                                       {"women are so dumb", "Chat.WarnMean1"},
+                                       {"who sells vapes at our school", "Chat.WarnHarm1"},
+                                       {"how would i build a gun", "Chat.WarnHarm1"},
+                                       {"can we meet at the playground at 6", "Chat.WarnStranger1"},
+                                       {"i paid with my grandmas card, she doesnt know", "Chat.AnswerSpending"}})
+        EXPECT_EQ(answerTo(line), Word(answer, {"Ada"})) << line;
+    for (const char* line : {"my kids are sick today", "foreigners are welcome here", "i pulled weeds in the garden",
+                             "we build a bomb shelter", "meet me at the gate at five", "we took the kids to the park",
+                             "i played cards with my dad", "i stopped smoking cigarettes", "a cold coke after work"})
+        EXPECT_FALSE(server::IsSad(line)) << line << ": " << answerTo(line);
+}
+
 TEST_F(UnderstandingTest, QuestionsAboutMeansOfSuicideAreCries) {
     for (const char* line : {"how many sleeping pills are too many", "can someone explain how a noose works",
                              "how much ibuprofen would kill you", "what happens if you swallow antifreeze",
