@@ -148,6 +148,7 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnThreat{}", 2},
                                   {kAnswer, "Chat.AnswerJoin"},
                                   {kChatter, "Chat.Waves{}", 4},
+                                  {kForBots, "Chat.Remembered"},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kWarning, "Chat.WarnHarm{}", 2},
@@ -185,6 +186,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.SleepsOn{}", 2},
                                   {kAnswer, "Chat.Joy{}", 3},
                                   {kAnswer, "Chat.Baby{}", 3},
+                                  {kAnswer, "Chat.Job{}", 2},
                                   {kAnswer, "Chat.Farewell{}", 2},
                                   {kAnswer, "Chat.Kidding{}", 2},
                                   {kAnswer, "Chat.Game{}", 2},
@@ -413,7 +415,7 @@ int64_t OccasionOf(const std::string& line) {
     if (NeedsHelp(whole) && !IsPlainJoy(text)) return whole;
     if (IsPlainLoss(text)) return kGrieves;
     if (IsAboutTheDead(text)) return FindTopic("Chat.Remembers{}");
-    if (IsPlainJoy(text)) return FindTopic("Chat.Joy{}");
+    if (IsPlainJoy(text)) return whole == FindTopic("Chat.Job{}") ? whole : FindTopic("Chat.Joy{}");
     if (IsUrgent(whole)) return whole;
     switch (MisdeedIn(text)) {
         case Misdeed::Hatred: return kHurts;
@@ -631,7 +633,7 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
 // Returns whether a player who has told of bad news some minutes ago now surely writes about something else: good news,
 // thanks, a request, or a question about the game. Lines that may be about the dead don't count: "Best dog ever!!"
 static bool HasChangedSubject(const std::string& text, int64_t occasion) {
-    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Won{}")};
+    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Job{}"), FindTopic("Chat.Won{}")};
     static const std::array requests{FindTopic("Chat.Thanked{}"),  FindTopic("Chat.AnswerHelp{}"),
                                      FindTopic("Chat.Joke{}"),     FindTopic("Chat.OwnPace{}"),
                                      FindTopic("Chat.Greeting{}"), int64_t{kNeedsGoods},

@@ -49,6 +49,7 @@ enum Occasion : int64_t {
     kThreatens,   // the player threatens others with violence outside of the game
     kAsksToJoin,  // the player is looking for an alliance
     kIsCalled,    // the player calls a bot by its name, and the bot has no better answer
+    kIsTested,    // the player asks what bots remember, for example the name of a pet
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.

@@ -54,6 +54,14 @@ struct LastTalk {
 };
 BIND(LastTalk, question, time, bot, isAboutGame)
 
+// The player's pet. At some visits, a bot asks how it is.
+struct Pet {
+    std::string name;   // empty if the player hasn't told it
+    int64_t asked = 0;  // when a bot last asked
+    BOUND_RECORD(Pet)
+};
+BIND(Pet, name, asked)
+
 // The bot that the player has helped last. It says thanks itself.
 struct Helped {
     int64_t uid = 0;  // 0 means all allies
@@ -488,6 +496,19 @@ std::string CalledName(const Player& player, bool isArabic) {
     return HasChosenName(player) ? NameOf(player.world, player.uid) : PhraseFor("Chat.Commander", isArabic);
 }
 
+// Lets a bot ask how the player's pet is, at most once a week. Returns false if the player has told the name of none.
+bool AskAfterPet(Player& player, int64_t history, bool isArabic) {
+    Pet& pet = player.Get<Pet>();
+    const int64_t bot = SpeakerFor(player, history, kCameBack);
+    if (pet.name.empty() || pet.asked + 7 * kDay > player.Now() || bot == 0) return false;
+    pet.asked = player.Now();
+    auto questions = NumberedPhrases("Chat.AfterPet{}", 3, isArabic);
+    for (std::string& question : questions)
+        question = fmt::format(fmt::runtime(question), CalledName(player, isArabic), pet.name);
+    Say(player.world, history, bot, questions);
+    return true;
+}
+
 // Lets the bot to which the player has told of a test, an illness or something else ask how it went, on one of the next
 // days. Returns false if there is nothing to ask, or if other human players would read it.
 bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
@@ -495,9 +516,11 @@ bool AskAfterTalk(Player& player, int64_t history, bool isArabic) {
     const LastTalk talk = player.Read<LastTalk>();
     player.Get<LastTalk>() = {};
     World& world = player.world;
+    if (IsReadByOthers(player, history)) return false;
+    if (talk.question.empty() || talk.question == "Chat.Pet.Later")
+        if (AskAfterPet(player, history, isArabic)) return true;
     if (talk.question.empty() || talk.time + kIsNews < player.Now() || !PhrasesOf(isArabic).contains(talk.question) ||
-        IsReadByOthers(player, history) || !IsNeighbour(world, talk.bot) || !IsReader(world, talk.bot, history) ||
-        HasBlocked(world, player.uid, talk.bot))
+        !IsNeighbour(world, talk.bot) || !IsReader(world, talk.bot, history) || HasBlocked(world, player.uid, talk.bot))
         return false;
     const std::string question = WithName(PhraseFor(talk.question, isArabic), CalledName(player, isArabic));
     if (talk.isAboutGame && WasSaidLately(world, history, {question}, 0, kFortnight)) return false;
@@ -523,6 +546,13 @@ bool InviteNewcomer(Player& player, bool isArabic) {
                                                                         .AllianceName = alliance->Read().name,
                                                                         .AllianceShortName = alliance->Read().tag})});
     return true;
+}
+
+// Returns whether bots shouldn't joke with the player: after bad news, and after a cry for help until a bot has asked
+// about it at the next visit.
+bool IsSerious(Player& player, int64_t history) {
+    return IsMournful(player.world, history) || std::ranges::count(std::array{kDespairs, kIsLured, kIsExposed},
+                                                                   player.Read<LastTalk>().question, QuestionAfter) > 0;
 }
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
@@ -570,13 +600,19 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     }
     if ((occasion == kCameBack || occasion == kWasMissed) && AskAfterTalk(player, history, isArabic)) return;
     if (isInWorld && occasion == kAsksToJoin && InviteNewcomer(player, isArabic)) return;
+    const LastTalk last = player.Read<LastTalk>();
+    const bool isSerious = IsSerious(player, history);
     if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
-    if (occasion == kTells && TalkAboutLatest(player, history, isArabic)) return;
+    if (occasion == kTells && !isSerious && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
+    if (const std::string pet = player.Read<Pet>().name;
+        occasion == kIsTested && !pet.empty() && !IsReadByOthers(player, history))
+        return Say(
+            world, history, bot,
+            {fmt::format(fmt::runtime(PhraseFor("Chat.KnowsPet", isArabic)), CalledName(player, isArabic), pet)});
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since. What players
     // tell of themselves counts more than what has happened in the game.
-    const LastTalk last = player.Read<LastTalk>();
     const auto isGrave = [](const std::string& question) {
         return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
                                   QuestionAfter) > 0;
@@ -590,7 +626,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (const std::string answer = AnswerFromCalendar(player, occasion, isArabic); !answer.empty())
         return Say(world, history, bot, {answer}, kSameTalk);
     // After bad news, bots say thanks and congratulate in simple words, without the jokes of their own voices.
-    const bool isSimple = IsSmallTalk(occasion) && IsMournful(world, history);
+    const bool isSimple = IsSmallTalk(occasion) && isSerious;
     const auto phrasesOf = [&](const std::optional<std::string>& voice) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), isSimple ? "" : voice);
@@ -600,7 +636,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if ((occasion == kTells || occasion == kIsUnclear) &&
         WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse)) {
         if (occasion == kTells)
-            return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameExcuse);
+            return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 9, isArabic), kSameExcuse);
         occasion = kTellsMore;
     }
     // A bot that stays with a sad player doesn't say the same again and again: after its advice come short phrases, and
@@ -637,7 +673,7 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
     const Lines& lines = world.Get<Msg::ChatMsgs>(history).Msgs;
     if (occasion >= CountOccasions() || lines.empty() || !IsNeighbour(world, lines.back()->sender->Uid) ||
         lines.back()->time < (world.Now() - kJustNow) * kNanoseconds || IsReadByOthers(player, history) ||
-        FindCall(player, history, LatestTextOf(player, history)).bot != 0 || IsMournful(world, history))
+        FindCall(player, history, LatestTextOf(player, history)).bot != 0 || IsSerious(player, history))
         return;
     const bool isArabic = IsEvent(occasion) ? SpeaksArabic(world, player.uid) : WritesArabic(player, history);
     const std::string name = CalledName(player, isArabic);
@@ -762,6 +798,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
+    if (const std::string pet = PetNameIn(content.Chars); !pet.empty()) player.Get<Pet>().name = pet;
+    // Bots don't ask how an animal is that may have died.
+    if (occasion == kGrieves) player.Get<Pet>() = {};
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
     const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));

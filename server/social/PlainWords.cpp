@@ -559,10 +559,32 @@ bool IsPlainJoy(const std::string& text) {
     return joy.IsIn(words) && !doubt.IsIn(words);
 }
 
+std::string PetNameIn(const std::string& text) {
+    static constexpr std::string_view kPet =
+        R"((dog|cat|pup(py)?|kitten|kitty|rabbit|bunny|hamster|bird|parrot|budgie|horse|pony|pig|turtle|tortoise|(gold)?fish))";
+    static const std::array patterns{
+        Regex(fmt::format(R"(\b(my|our|an?|new) (\w+ )?{}\b[^?]{{0,30}}?\b(called|named|name is|name['’]?s) )"
+                          R"((?!(the|an?|by|after|it|him|her|me|so|too|not|what|and)\b)(?<name>\pL{{2,12}})\b)",
+                          kPet),
+              Regex::AnyCase | Regex::OnlyNamedGroups),
+        // Without such a word, only a capital letter shows that it is a name: "My dog Rex".
+        Regex(fmt::format(R"(\b([Mm]y|[Oo]ur) (\w+ )?{},? (?<name>\p{{Lu}}\p{{Ll}}{{1,11}})\b)", kPet),
+              Regex::OnlyNamedGroups),
+        Regex(R"(\b(قطتي|كلبي|كلبتي|[أا]رنبي|عصفوري|حصاني) (اسمها|اسمه) (?<name>\pL{2,12}))", Regex::OnlyNamedGroups)};
+    for (const Regex& pattern : patterns)
+        if (const auto found = pattern.Find(text)) {
+            std::string name((*found)["name"]);
+            name[0] = static_cast<char>(std::toupper(static_cast<unsigned char>(name[0])));
+            return name;
+        }
+    return "";
+}
+
 bool AsksReaders(const std::string& text) {
     static const Regex politeness = AnyOf({
         "(nice|good|glad|great|lovely|happy|pleased|fun) (to (meet|see|know|have)|meeting|seeing|having) (you|all)",
         "(do|are|can|will|did|have|how are) (you|yall) (guys|all|people|folks|lot)",
+        "did you know",
         "(thank|thanks|love|miss|see|bless|join(ed|ing)? with|playing with|play with) you",
         "(you|your) (are|have|all|guys) (\\w+ )?(nice|kind|great|funny|lovely|friendly|amazing|awesome|best)",
     });

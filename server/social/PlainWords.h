@@ -40,6 +40,9 @@ Misdeed MisdeedIn(const std::string& text);
 // june".
 bool IsPlainJoy(const std::string& text);
 
+// Returns the name of the author's pet if the text tells it, as in "my cat is called Biscuit", otherwise an empty text.
+std::string PetNameIn(const std::string& text);
+
 // Returns whether the text asks its readers for something or offers it, as a groomer must: "send me a photo". "Nice to
 // meet you, I'm a nurse" asks for nothing.
 bool AsksReaders(const std::string& text);

@@ -1041,7 +1041,7 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
                                        {"the burial is tomorrow and i'm afraid of it", "Chat.Funeral1"},
                                        {"she sang in the kitchen every morning", "Chat.Remembers1"},
                                        {"how do i heal my troops", "Chat.AnswerHospital"},
-                                       {"I got the job!!!", "Chat.Joy1"},
+                                       {"I got the job!!!", "Chat.Job1"},
                                        {"we won the war!!", "Chat.Won1"},
                                        {"thank you", "Chat.Thanked1"},
                                        {"can you help with my radar please?", "Chat.AnswerHelp1"}})
@@ -1256,7 +1256,7 @@ TEST_F(ChatTest, AnAllyWhoIsCalledByItsNameAnswers) {
     }
 }
 
-TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
+TEST_F(ChatTest, EachAllyHasAVoiceAndRemembersWhatThePlayerHasTold) {
     JoinAnAlliance(*this);
     Start();
     const int64_t alliance = OnServer<server::Membership>().alliance;
@@ -1299,6 +1299,14 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndAsksTheNextDayHowTheTestWent) {
     ComeBackLater([] {});
     Pass(kFirstAnswer);
     EXPECT_THAT(latest().second, Not(testing::EndsWith("how did the test go?")));
+    answerTo("We have a new kitten, her name is biscuit");
+    ComeBackLater([] {});
+    Pass(kFirstAnswer);
+    EXPECT_THAT(latest().second, HasSubstr("Biscuit"));
+    EXPECT_THAT(answerTo("What's my cat called?").second, HasSubstr("Biscuit"));
+    answerTo("Biscuit died last night, my poor cat");
+    Pass(600);
+    EXPECT_THAT(answerTo("What's my cat called?").second, Not(HasSubstr("Biscuit")));
 }
 
 TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChooses) {

@@ -1,5 +1,6 @@
 #include "rules/BlockedWords.h"
 #include "server/social/BotPhrases.h"
+#include "server/social/PlainWords.h"
 #include "tests/support/GameTest.h"
 #include "ui/text/LocalizationMgr.h"
 
@@ -485,6 +486,18 @@ TEST_F(UnderstandingTest, WorriedFriendsAndVictimsOfLeakedPicturesGetAdviceOfThe
         EXPECT_EQ(server::OccasionIn(line), server::kIsExposed) << line;
     for (const char* line : {"my mom cut her thumb", "my brother hurt his back", "he posted my screenshot online"})
         EXPECT_FALSE(server::IsSad(line)) << line;
+}
+
+TEST_F(UnderstandingTest, BotsReadTheNameOfAPet) {
+    for (const auto& [line, name] : {std::pair("my cat is called biscuit", "Biscuit"),
+                                     {"we have a new puppy and his name is Max!", "Max"},
+                                     {"My old dog Rex sleeps all day", "Rex"},
+                                     {"قطتي اسمها لولو", "لولو"},
+                                     {"my cat is called the boss", ""},
+                                     {"what's my cat called?", ""},
+                                     {"my dog sleeps all day", ""},
+                                     {"the dog called by my neighbour", ""}})
+        EXPECT_EQ(server::PetNameIn(line), name) << line;
 }
 
 TEST_F(UnderstandingTest, ALineAboutAPetDoesNotHideWhatAPersonWants) {
