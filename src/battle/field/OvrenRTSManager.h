@@ -10,6 +10,7 @@ class BattleBuildingController;
 class ChapterModel;
 class DamageEffect;
 class RTSUnitManager;
+class SoundPlayLogic;
 class UnitController;
 struct UnitBuilder;
 namespace Ovren::GDS {
@@ -107,8 +108,12 @@ public:
 
     int Attack_Group = 1, Defender_Group = -1;  // numbers of the player's side and of the enemy's side
     bool isVideo = false;                       // true in the opening battle, whose scene places the units itself
-    double lastGreeting = -1e9;                 // when one of the player's heroes last greeted, in game time
-    double lastWarning = -1e9;                  // when a blow on the player's gate was last heard as a warning
+    struct {
+        double begin = -1e9;   // in game time
+        int64_t severity = 0;  // the higher, the more severe
+        Handle<SoundPlayLogic> sound;
+    } heroCall;                 // the last call of the player's heroes that was heard
+    double lastWarning = -1e9;  // when a blow on the player's gate was last heard as a warning
     Handle<BattleBuildingController> attackBase, defenderBase;
     // The area where the player can land units, and the enemy's area: flat boxes, 10 world units long at scale 1.
     Handle<SceneObject> attackWalkPosition, defendWalkPosition;

@@ -37,7 +37,10 @@ namespace {
 
 // Longest random delay until a unit appears, in seconds. The enemy's waves start together, to keep their order.
 constexpr float kLatestStart = 1, kLatestInWave = 0.2f;
-constexpr double kBetweenGreetings = 2;  // seconds between the greetings of two heroes
+// Heroes don't call in chorus: for `kBetweenCalls` seconds after a call, only a more severe one is heard, which ends
+// the other. The calls by their severity:
+constexpr double kBetweenCalls = 2;
+constexpr std::array<std::string_view, 5> kCalls{"_lands", "_strikes", "_cheers", "_hurt", "_falls"};
 // Seconds in which a hero who has called with a skill stays silent at the next ones. Most heroes use a skill every 13
 // to 20 seconds, so they call with every second one.
 constexpr double kBetweenCries = 25;
@@ -441,18 +444,19 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
-    if (why == "_lands") {  // heroes who land together have one call
-        const double before = std::exchange(RTSManager->lastGreeting, Clock::GameTime());
-        if (Clock::GameTime() - before < kBetweenGreetings) return;
-    }
-    if (why == "_strikes") {
-        if (Clock::GameTime() - lastCry_ < kBetweenCries) return;
-        lastCry_ = Clock::GameTime();
-    }
-    AudioManager::PlayFXSound({.soundName = voice + std::string(why),
-                               .soundPath = AssetManager::SFX_Sound_Path,
-                               .position = Owner().Position(),
-                               .wearsOff = true});
+    const double now = Clock::GameTime();
+    if (why == "_strikes" && now - lastCry_ < kBetweenCries) return;
+    const int64_t severity = std::ranges::find(kCalls, why) - kCalls.begin();
+    auto& last = RTSManager->heroCall;
+    const bool isChorus = now - last.begin < kBetweenCalls;
+    if (isChorus && severity <= last.severity) return;
+    if (isChorus && last.sound) last.sound->StopNow();
+    if (why == "_strikes") lastCry_ = now;
+    last = {now, severity,
+            AudioManager::PlayFXSound({.soundName = voice + std::string(why),
+                                       .soundPath = AssetManager::SFX_Sound_Path,
+                                       .position = Owner().Position(),
+                                       .wearsOff = true})};
 }
 
 void UnitController::PlayPermanentSound() {
