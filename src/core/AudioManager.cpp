@@ -54,13 +54,15 @@ constexpr double kLeastGap = 0.15, kMostGap = 0.45;
 // seconds, it is as at first.
 constexpr double kGapGrowth = 1.25, kMaxGrowth = 3, kForgets = 2;
 constexpr double kSoftens = 0.15;  // share by which a shot is softer for each usual silence that is added
-// A melee is heard in phrases, like music: `kPhrase` shots follow each other ever more slowly, and then they rest.
-// Seconds between the first two, the factor by which this time grows with each shot, and the limits of the rest. The
-// first shot of a phrase is an accent, the others have the share `kBesideAccent` of its volume. Otherwise the fight
-// would be a carpet in which no blow is noticed.
-constexpr int kPhrase = 3;
+// A melee is heard in phrases, like music: some shots follow each other ever more slowly, and then they rest. Seconds
+// between the first two, the factor by which this time grows with each shot, and the limits of the rest. The first shot
+// of a phrase is an accent, the others have the share `kBesideAccent` of its volume. Otherwise the fight would be a
+// carpet in which no blow is noticed.
 constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostRest = 1.2;
 constexpr float kBesideAccent = 0.7f;
+// Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
+constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.4f, kFierceVolume = 1.6f;
+constexpr double kShorterRest = 0.4;  // factor of the rest in the fiercest fight; the calmest has its inverse
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
 // Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like
@@ -279,10 +281,13 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     if (now - quietUntil > kForgets) growth = 1;
     const bool isHeavy = std::ranges::count(kHeavyBlows, soundName) > 0;
     const bool isTiring = std::ranges::count(kTiring, soundName) > 0;
-    const bool isFirst = manager.phrase_ >= kPhrase || gameTime > manager.shotsQuietUntil_ + kLull;
+    const float fierceness = manager.fierceness_;
+    const int phrase = static_cast<int>(std::lround(Lerp(kFewestShots, kMostShots, fierceness)));
+    const bool isFirst = manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull;
     const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
     const float usual = !isRoar && gameTime < manager.shotsSoftUntil_ ? kSoftShots : accent;
-    const float volume = usual * static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
+    const float volume = usual * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness)) *
+                         static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
                                    .position = position,
@@ -290,8 +295,8 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .wearsOff = isTiring});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
-    manager.RestShots(manager.phrase_ < kPhrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1)
-                                                : Between(kLeastRest, kMostRest));
+    const double rest = Between(kLeastRest, kMostRest) * std::pow(kShorterRest, 2 * fierceness - 1);
+    manager.RestShots(manager.phrase_ < phrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : rest);
     if (isRoar) {
         quietUntil = now + kBetweenRoars;
         manager.shotsSoftUntil_ = gameTime + kAfterBlow;

@@ -42,6 +42,8 @@ public:
     // Silences new shots for a moment, so that a great blow comes out of a silence. Then they are soft while it rings,
     // until `softFor` seconds from now. By default, the moment is that between the cast of a skill and its blow.
     static void SilenceShots(double seconds = 0.28, double softFor = kAfterBlow);
+    // Sets how fierce the fight sounds, from 0 to 1: shots follow each other faster and are louder.
+    static void SetFierceness(float fierceness) { Current().fierceness_ = fierceness; }
     // Called after the game has handled a touch. If the touch has played no effect, plays `usual`. If it has only shown
     // a notice, the game has refused something, and the sound of a refusal is played instead.
     static void AnswerTouch(std::string_view usual);
@@ -171,7 +173,8 @@ private:
     double lastRewardTime_ = 0;               // real time at which it began
     // Game time until which all shots are silent, and until which they are soft.
     double shotsQuietUntil_ = 0, shotsSoftUntil_ = 0;
-    int phrase_ = 0;  // number of shots that have been heard since their last rest
+    int phrase_ = 0;           // number of shots that have been heard since their last rest
+    float fierceness_ = 0.5f;  // of SetFierceness
     Handle<SoundPlayLogic> defaultBgm, higherBgm;
     std::map<std::string, Handle<SoundPlayLogic>> restingMusic_;  // music of the places that the player has left
     Rotation cityMusic_, mapMusic_;

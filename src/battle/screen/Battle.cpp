@@ -48,8 +48,16 @@ namespace {
 
 // Seconds before the end of the time in which each one is heard, and in which it is heard like an alarm.
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
-constexpr double kLull = 6;              // seconds without a fight after which the music is calm
-constexpr int kGreatMelee = 24;          // number of units whose melee has its full volume
+constexpr double kLull = 6;      // seconds without a fight after which the music is calm
+constexpr int kGreatMelee = 24;  // number of units whose melee has its full volume
+// A long fight is heard in rounds, so that it is no carpet: each swells for `kRound` seconds, and then it is only heard
+// from afar for `kBreath` seconds, in which the music comes forward. A round ends sooner if a wave is beaten, down to
+// the share `kBeaten` of its enemies.
+constexpr double kRound = 12, kBreath = 5;
+constexpr float kBeaten = 0.3f;
+constexpr float kBeginning = 0.2f, kFierceBeginning = 0.4f;  // how fierce a round begins: usually, and near the end
+// Share of its volume that the distant melee has in the calmest and in the fiercest moment.
+constexpr float kFaintMelee = 0.25f, kLoudMelee = 1.8f;
 constexpr double kCalmBeforeWave = 2.5;  // seconds before a new wave in which shots are hardly heard
 constexpr float kNearEnd = 0.6f;         // share of a base's health below which the music announces the end
 constexpr float kNearlyFull = 0.05f;     // in points; the energy counts as full if less than this is missing
@@ -205,7 +213,7 @@ Routine Battle::PlayMusic() {
 }
 
 // Lets the music follow the battle: it is calm until units fight, and has another voice when a base is about to fall or
-// the time is nearly over. The noise of the melee follows the number of units that fight.
+// the time is nearly over. The noise of the melee follows the number of units that fight, and the rounds of the fight.
 void Battle::FollowFight() {
     const auto hear = [](const Handle<SoundPlayLogic>& voice, bool isHeard) {
         if (voice) isHeard ? voice->InHighVol() : voice->InLowVol();
@@ -213,14 +221,38 @@ void Battle::FollowFight() {
     const int fighters = RTSManager ? RTSManager->CountFighters() : 0;
     if (fighters > 0) lastFight_ = Clock::GameTime();
     const float share = std::min(1.0f, static_cast<float>(fighters) / kGreatMelee);
-    if (melee) melee->FadeTo(AudioManager::fxVolume() * share);
+    const float fierceness = FollowRound(fighters);
+    AudioManager::SetFierceness(fierceness);
+    if (melee) melee->FadeTo(AudioManager::fxVolume() * share * Lerp(kFaintMelee, kLoudMelee, fierceness));
     const bool isFight = startBattleFlag && Clock::GameTime() - lastFight_ < kLull;
     const float own = attackHp->GetValue(), enemy = defenderHp->GetValue();
     const bool isLate = configBattleTime <= kLateSeconds;
-    hear(bgSound, isFight);
-    hear(calmVoice, !isFight);
+    const bool isCalm = !isFight || fierceness <= 0;
+    hear(bgSound, !isCalm);
+    hear(calmVoice, isCalm);
     hear(winningVoice, isFight && !isLate && enemy < kNearEnd && enemy <= own);
     hear(losingVoice, isFight && (isLate || (own < kNearEnd && own < enemy)));
+}
+
+// Returns how fierce the fight sounds now, from 0 to 1. Begins the next round after a breath.
+float Battle::FollowRound(int fighters) {
+    if (!RTSManager) return 0;
+    if (configBattleTime <= kLateSeconds) return 1;
+    const double now = Clock::GameTime();
+    const auto& husks = RTSManager->GetUnitManager()->DefenderUnitList();
+    const auto isLive = [](const auto& husk) { return husk && husk->IsLive(); };
+    const int living = static_cast<int>(std::ranges::count_if(husks, isLive));
+    const bool isLastWave = _EnemyCount == std::ssize(mission->GetEnemyEnterTime());
+    mostHusks_ = std::max(mostHusks_, living);
+    const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
+    if (isBeaten) roundEnds_ = std::min(roundEnds_, now);
+    if (now >= roundEnds_ + kBreath && fighters > 0) {
+        roundEnds_ = now + kRound;
+        mostHusks_ = living;
+    }
+    if (now >= roundEnds_) return 0;
+    const bool isNearEnd = std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
+    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - static_cast<float>((roundEnds_ - now) / kRound));
 }
 
 void Battle::InitBattleLanders() {

@@ -83,6 +83,7 @@ private:
     void CompleteDialog();
     Routine PlayMusic();
     void FollowFight();
+    float FollowRound(int fighters);
     void StartCd();
     void UpdateCD();
     void StartBattle();
@@ -167,6 +168,8 @@ private:
     Handle<SoundPlayLogic> bgSound, calmVoice, winningVoice, losingVoice;
     Handle<SoundPlayLogic> melee;  // distant noise of the fight, below its single blows
     double lastFight_ = -1e9;      // game time when units last fought
+    double roundEnds_ = -1e9;      // game time when the present round of the fight ends, or has ended
+    int mostHusks_ = 0;            // highest number of enemies in this round
     Handle<SceneObject> dialogGo;
 
     // Seconds: the battle's duration and its remaining time; the time for a point of energy, and the remaining time at

@@ -376,21 +376,27 @@ TEST_F(AudioTest, ShotsAreSilentWhileASkillIsCastAndSoftWhileItRings) {
     }
 }
 
-// Otherwise no blow would be noticed.
-TEST_F(AudioTest, AMeleeRestsBetweenItsShots) {
+// Otherwise no blow would be noticed, and a long fight would sound the same all the time.
+TEST_F(AudioTest, AMeleeRestsBetweenItsShotsAndSwells) {
     for (int kind = 0; kind < 9; ++kind) Write(fmt::format("PVE/shot{}", kind), Ear::Right, 0.05);
-    int heard = 0, silence = 0, rests = 0;
-    for (int frame = 0; frame < 400; ++frame) {
-        AudioManager::PlayShot(fmt::format("shot{}", frame % 9), Vector3(0));
-        engine.Frame(0.05);
-        const auto sound = Audio::Current().TakeRecording();
-        const bool isHeard = std::ranges::max(sound) > 0.01f;
-        heard += isHeard && silence > 0;
-        rests += isHeard && silence >= 9;
-        silence = isHeard ? 0 : silence + 1;
-    }
-    EXPECT_NEAR(heard, 40, 10) << "about two a second";
+    const auto listen = [&](float fierceness) {
+        AudioManager::SetFierceness(fierceness);
+        int heard = 0, silence = 0, rests = 0;
+        for (int frame = 0; frame < 400; ++frame) {
+            AudioManager::PlayShot(fmt::format("shot{}", frame % 9), Vector3(0));
+            engine.Frame(0.05);
+            const auto sound = Audio::Current().TakeRecording();
+            const bool isHeard = std::ranges::max(sound) > 0.01f;
+            heard += isHeard && silence > 0;
+            rests += isHeard && silence >= 9;
+            silence = isHeard ? 0 : silence + 1;
+        }
+        return std::pair(heard, rests);
+    };
+    const auto [usual, rests] = listen(0.5f);
+    EXPECT_NEAR(usual, 40, 10) << "about two a second";
     EXPECT_GE(rests, 10);
+    EXPECT_GT(listen(1).first, 2 * listen(0).first);
 }
 
 TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
