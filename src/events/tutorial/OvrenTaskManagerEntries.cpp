@@ -11,8 +11,10 @@
 #include "gds/GuideType.h"
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
+#include "hero/campaign/ChapterChooseHero.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
+#include "rules/TaskKindId.h"
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 
@@ -24,7 +26,9 @@ void OvrenTaskManager::StartTaskNormalGuide(int mainTaskId) {
 
 void OvrenTaskManager::StartTaskNormalGuide(const TaskRow& task) {
     if (!task || (task->GetButtonTrigger() > 0 && StartGuide(task, task->GetButtonTrigger()))) return;
-    StarGuideTask(task->GetTaskTargetParameter(), task->GetTaskTarget(), task->GetID());
+    const auto& parameters = task->GetTaskTargetParameter();
+    if (task->GetTaskTarget() == TaskKindId::WinMission && ChapterChooseHero::OpenFor(parameters.at(0))) return;
+    StarGuideTask(parameters, task->GetTaskTarget(), task->GetID());
 }
 
 void OvrenTaskManager::StartTaskCompleteGuide(const TaskRow& task) {

@@ -198,6 +198,21 @@ void ChapterChooseHero::InitUIData(const Values& parameters) {
     Refresh();
 }
 
+bool ChapterChooseHero::OpenFor(int missionId) {
+    constexpr int kLastLesson = 103;
+    const auto chapters = Model<ChapterModel>();
+    const auto next = ExpeditionMissionManager::Instance()->GetDataByID(missionId);
+    if (!next || missionId <= kLastLesson || missionId != chapters->GetCurrentExpeditionId() ||
+        Model<BuildingInfoModel>()->GetShipLevel() < next->GetNeedCityLevel() ||
+        Model<PlayerInfoModel>()->GetStrengthData()->curStrength < next->GetCostStrength() ||
+        (next->GetType() == ExpeditionMissionType::Limited &&
+         chapters->GetMissionChallengeCount(missionId, next->GetChallengelimit()) == 0))
+        return false;
+    if (UIManager::GetCurrentUIName() != UIName::UI_Expedition) UIManager::OpenMenuUI(UIName::UI_Expedition);
+    UIManager::OpenMenuUI(UIName::UI_ExpeditionChooseHero, {missionId});
+    return true;
+}
+
 void ChapterChooseHero::FillTeam() {
     for (const auto& hero : GetProposal()) Choose(hero->heroId);
     Refresh();
