@@ -249,6 +249,8 @@ void BuildingUpgradeUI::InitConditionData() {
     upgradeNowTxt->SetText(moneyNum > 0 ? OvrenUtils::GetStrForNumber(int64_t{moneyNum}) : Word("UI.Free"));
     const bool isFree = moneyNum == 0 && finishNowBtn->Owner().IsActive();
     for (const auto& face : freeFaces) face->SetActive(isFree);
+    // While all builders are busy, the gray button would only refuse what the other one does for free.
+    startFinishBtn->Owner().SetActive(!isFree || !startFinishBtn->IsGray());
 }
 
 bool BuildingUpgradeUI::IsOffering() const { return nextLevelData && levelUpGo->IsActive() && !isWaiting_; }
