@@ -65,7 +65,6 @@ void City::InitUIData(const Values&) {
     ShowJobData();
     GetComponent<CityEntries>()->ShowEntries();
     HitMaskUI::CreateOnce();
-    Model<TaskModel>()->isNight = false;  // a player who comes back from a fight or the map goes on playing
     task->InitTaskTips();
     // Starts the news bar, which is silent while the game loads.
     if (const auto news = UIManager::Instance()->GetMarQuees()) news->StarShowNotice();

@@ -163,10 +163,9 @@ void LocalPopHintManager::SayGoodNight() {
     const auto player = Model<PlayerInfoModel>();
     const auto tasks = Model<TaskModel>();
     const auto task = tasks->GetCityTaskTips();
-    if (!task || task->waitsUntil == 0 || !tasks->IsEveningOver() || player->IsHaveGuide(GuideId::GoodNight) ||
-        !UIManager::CurrentUI() || App::GetGameMode() != GameMode::City)
+    if (!task || task->waitsUntil == 0 || !tasks->IsEveningOver() || !UIManager::CurrentUI() ||
+        App::GetGameMode() != GameMode::City)
         return;
-    tasks->isNight = true;
     const auto guide = GuideTypeManager::Instance()->GetDataByID(GuideId::GoodNight);
     player->StartGuide({.guideTypeId = guide->GetId(), .type = guide->GetStepGroup().at(0), .val = {0}});
 }

@@ -466,8 +466,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
 
 bool TaskModel::IsEveningOver() const {
     const auto player = Model<PlayerInfoModel>();
-    return player->IsHaveGuide(GuideId::Sunrise) && Model<HeroModel>()->IsFirstDay() &&
-           (isNight || !player->IsHaveGuide(GuideId::GoodNight));
+    return player->IsHaveGuide(GuideId::Sunrise) && !player->IsHaveGuide(GuideId::GoodNight) &&
+           Model<HeroModel>()->IsFirstDay();
 }
 
 // ---- Today's plan

@@ -54,12 +54,9 @@ public:
     // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle. Players who
     // never take the hero along are left in peace once the main ship has grown.
     bool IsDebutOpen() const;
-    // Returns whether the first evening's story has ended. The main screen then offers only work for the night, and
-    // lets players save their speed-ups. This ends on the second day, with the first login after Nerin has said good
-    // night, or when the player goes on playing.
+    // Returns whether the first evening's story has ended, and Nerin hasn't said good night yet. The main screen then
+    // offers only work for the night, and lets players save their speed-ups.
     bool IsEveningOver() const;
-    // Whether the player has been wished a good night, and has neither fought nor been on the map since then.
-    bool isNight = false;
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
     // If the building needs another one first, and builders can begin with that now, returns the other one's next

@@ -333,11 +333,9 @@ TEST_F(MainScreenTest, TheLastMissionOfTheEveningWaitsForItsPreparations) {
 }
 
 TEST_F(MainScreenTest, PlayersWhoGoOnAfterTheGoodNightAreOfferedMoreToDo) {
-    for (const int guide : {GuideId::Sunrise, GuideId::GoodNight}) Model<PlayerInfoModel>()->AddGuideTypeData(guide);
-    Model<TaskModel>()->isNight = true;
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::Sunrise);
     ASSERT_TRUE(Model<TaskModel>()->IsEveningOver());
-    Tap("StarMapBtn");
-    WaitForWindow(UIName::UI_City);
+    Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
     EXPECT_FALSE(Model<TaskModel>()->IsEveningOver());
 }
 

@@ -67,10 +67,10 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// What a newcomer meets next, until the good night: the player taps the next task, follows the hand, and otherwise uses
-// the button that leads on.
+// What a newcomer meets in the first hour, also after the good night: the player taps the next task, follows the hand,
+// and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
-    constexpr double kLatest = 75 * 60;  // seconds after the first film
+    constexpr double kLatest = 75 * 60, kHour = 60 * 60;  // seconds after the first film
     const auto isNight = [&] {
         return tour.TopWindow() == UIName::SecDaySendHero_win &&
                Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight);
@@ -119,8 +119,15 @@ TOUR_STOP(FirstEvening) {
         tour.TakePicture(name);
     };
     constexpr int kStuck = 10;
-    for (int misses = 0; !isNight();) {
-        if (Clock::RealTime() - begin > kLatest) throw PlayError("nobody says good night");
+    bool isWished = false;
+    for (int misses = 0; !isWished || Clock::RealTime() - begin < kHour;) {
+        if (!isWished && isNight()) {
+            isWished = true;
+            tour.Wait(0.5);
+            tour.TakePicture("what will be ready tomorrow");
+            tour.Back();
+        }
+        if (!isWished && Clock::RealTime() - begin > kLatest) throw PlayError("nobody says good night");
         if (pupil.Act()) continue;
         tour.Wait(1.5);
         if (pupil.Act()) continue;
@@ -144,8 +151,6 @@ TOUR_STOP(FirstEvening) {
             if (tour.TopWindow() != UIName::UI_City) tour.Back();
         }
     }
-    tour.Wait(0.5);
-    tour.TakePicture("what will be ready tomorrow");
 }
 
 // Ship level 7 uncovers the titan's hangar. The player's tap wakes him.
