@@ -38,6 +38,8 @@ bool HeroModel::IsCanDrawCardTips() const { return (GetGaChaNorCount() > 0 ? Sto
 std::string HeroModel::GetWayToJoin(const HeroData& hero, bool isShort) {
     constexpr int kMission = 3, kCalls = 5;  // types in ItemSource
     if (hero.IsHaveHero) return "";
+    if (hero.heroId == ServerConfigManager::Instance()->GetSecondDayLandingShow() && Model<HeroModel>()->IsFirstDay())
+        return Word(isShort ? "UI.HeroTomorrow" : "UI.HeroJoinsTomorrow");
     const int level = RecruitRules::FirstLevelOf(hero.heroId);
     if (level > 0 && level <= Model<BuildingInfoModel>()->GetShipLevel()) return "";
     const auto shards = ItemNewManager::Instance()->GetDataByID(hero.gdsHero->GetHeroFragment());
