@@ -22,6 +22,8 @@ bool BeginsAtRight(const std::string& text) {
 void MarQueesUI::OnCreate() {
     OvrenEventManager::RegisterMessage(EventName::ShowMarQuees, this, &MarQueesUI::StarShowNotice);
     OvrenEventManager::RegisterMessage(EventName::ChangeScenes, this, &MarQueesUI::StarShowNotice);
+    for (const auto event : {EventName::Open_UI, EventName::Close_UI})
+        OvrenEventManager::RegisterMessage(event, this, &MarQueesUI::FollowWindows);
     rootGo->SetActive(false);
 }
 
@@ -34,9 +36,14 @@ void MarQueesUI::Stop() {
     rootGo->SetActive(false);
 }
 
+// Returns whether a window covers the main screen, for example the reveal of a new hero or a conversation.
+static bool IsScreenCovered() { return UIManager::GetCurrentUI() && !UIManager::CurrentUI(); }
+
+void MarQueesUI::FollowWindows() { IsScreenCovered() ? Stop() : StarShowNotice(); }
+
 void MarQueesUI::StarShowNotice() {
     const GameMode mode = AppState::GetGameMode();
-    if (isShowFlag || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
+    if (isShowFlag || IsScreenCovered() || mode == GameMode::SwitchLoading || mode == GameMode::PVEBattle) return;
     isShowFlag = true;
     entity ? OpenStrip() : ShowAgain();
 }

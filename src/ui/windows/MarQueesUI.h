@@ -7,7 +7,8 @@ struct MarQueesEntity {
 };
 
 // The strip across which the notices run, one after the other. It opens when a notice is queued, and closes when all
-// have been shown. A change of scenes stops it. An interrupted notice runs again as soon as the scene allows notices.
+// have been shown. A change of scenes stops it, and so does a window over the main screen. An interrupted notice runs
+// again as soon as notices are allowed.
 class MarQueesUI : public Component {
 public:
     // A function that removes the next notice from the queue and returns it; nothing if the queue is empty.
@@ -23,6 +24,7 @@ public:
 private:
     BOUND(MarQueesUI)
     void OpenStrip();
+    void FollowWindows();
     void Stop();
 
     Handle<Text> marQueesTxt;
