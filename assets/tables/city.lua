@@ -17,8 +17,9 @@ local shipTime = {0, 15, 60, 150, 400, 660, 1200, 3600, 10800, 18000, 28800, 432
                   900000, 950000, 1000000, 1050000, 1100000,
                   1120000, 1140000, 1160000, 1180000, 1200000, 1220000}
 
--- The building, and its level, that each level of the ship requires. The rampart must also have at least the level
--- before.
+-- The building, and its level, that each level of the ship requires. From `rampartFrom` on, the rampart must also have at least
+-- the level before. On the first evening, that would be one more errand between two levels.
+local rampartFrom = 9
 local shipNeeds = {
     [3] = {21, 2}, [4] = {17, 2}, [5] = {4, 4}, [6] = {11, 3}, [7] = {17, 3}, [8] = {6, 4}, [9] = {5, 8},
     [10] = {14, 9},
@@ -403,7 +404,7 @@ local function needs(building, level)
         if height > 1 then table.insert(types, kind) table.insert(needed, height) end
     end
     if building.id == 1 then
-        need(2, level - 1)
+        if level >= rampartFrom then need(2, level - 1) end
         if shipNeeds[level] then need(shipNeeds[level][1], shipNeeds[level][2]) end
     else
         need(1, level > 1 and building.firstShip and math.min(building.firstShip + level - 2, shared.wholeShip) or level)

@@ -80,7 +80,7 @@ local way = {
     {1304, {1}, "new_expeditions metal_10k"},
     {1101, {15, 1}, "training_1h metal_10k"},
     {1102, {6, 4}, "metal_10k*2 speed_1h", onDone = guides.rewardWaits},
-    {1102, {2, 7}, "energy_10k*2 building_1h"},
+    {1102, {2, 5}, "energy_10k*2 building_1h"},
     {1102, {1, 8}, "speed_1h*3 crystals*80 golden_ticket"},
 }
 -- From here on the tasks follow the ship: the building that its next level requires, then the ship itself. Some levels
@@ -259,11 +259,11 @@ for chapter, story in ipairs {
     -- the night and the next day.
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
-     {1102, {2, 7}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
+     {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
+     {1511, {items.id "shards_5", 1}, id = 3001, text = 10},  -- the first task of the second day, with the hero who has just joined
      {1304, {3}, id = 3041}, {1102, {1, 9}, id = 3045},
-     {1102, {21, 5}, id = 3008, text = 12},  -- so that the night brings something
-     {1511, {items.id "shards_5", 1}, id = 3001}},  -- the hero of the second day
+     {1102, {21, 5}, id = 3008, text = 12}},  -- so that the night brings something
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
