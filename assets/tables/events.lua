@@ -207,7 +207,6 @@ for event in records [[
 -- plating for the titan, which only the traders have. In the season's first week, calls may bring the plating of the season before,
 -- at the latest the 400th. The first season has none before it, so there calls may bring its own, but seldom.
 -- Twelve seasons make a year. calls, traders, tasks: the ids of the season's three events.
-local yearOfSeasons, daysOfSeason = 336, 28
 local seasons = {}
 for season in records [[
     name     traders        plating       calls  sells  tasks  brings
@@ -224,17 +223,17 @@ for season in records [[
     Banners  BannerTraders  titan_banner  68     69     70     speed_24h
     Kings    KingTraders    titan_king    71     72     73     lords_box
 ]] do
-    local first = 8 + #seasons * daysOfSeason
+    local first = shared.firstSeason + #seasons * shared.daysOfSeason
     local called = seasons[#seasons] or season
     local function add(id, kind, days, name, rewards)
         addEvent {
-            id = id, kind = kind, group = 1, days = days, name = name, first = first, again = yearOfSeasons, rewards = rewards,
+            id = id, kind = kind, group = 1, days = days, name = name, first = first, again = shared.yearOfSeasons, rewards = rewards,
             icon = name == "TitanSkin" and called.name or nil,
         }
     end
     add(season.calls, 20, 7, "TitanSkin", called.plating)
-    add(season.sells, 18, daysOfSeason, season.traders, season.plating)
-    add(season.tasks, 13, daysOfSeason, season.name, "amber " .. season.brings)
+    add(season.sells, 18, shared.daysOfSeason, season.traders, season.plating)
+    add(season.tasks, 13, shared.daysOfSeason, season.name, "amber " .. season.brings)
     ActivityTitanAppearance {
         season.calls, TitanAppearanceId = items.id(called.plating), Probability = called == season and 10 or 30, UpperLimit = 400,
     }
@@ -1056,7 +1055,8 @@ for place, season in ipairs(seasons) do
         {"titan_exp_3*6", "titan_exp_3*3", "titan_exp_3*5"},
     })[(place - 1) % 3 + 1]
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
-        Order = 1011, OpenServiceDay = 8 + (place - 1) * daysOfSeason, LastHour = 24 * daysOfSeason, WaitTime = yearOfSeasons,
+        Order = 1011, OpenServiceDay = shared.firstSeason + (place - 1) * shared.daysOfSeason,
+        LastHour = 24 * shared.daysOfSeason, WaitTime = shared.yearOfSeasons,
         DropShow = items.growing(work .. "_8h*4 " .. goods[1], work .. "_3h*2", goods[2], work .. "_24h*2", goods[3]),
     })
 end

@@ -374,53 +374,90 @@ add(3044, 1501, {205, 1}, earlyReward(4, 4), nil, false, {text = "Story.4.Task11
 
 -- ---- Every day ----
 
--- Kind, parameters, points, and the level of the ship that opens the task. Some tasks grow with the ship: the parameters
--- for the levels in `grown` follow. On a usual day, the simulated player (docs/testing.md) does about ten times as much then.
--- From these levels on, tasks also bring one to four things that a large city can use, unless the player could buy them done.
+-- The list of a day has the fight of the day, four chores, and four tasks that change each day. Tasks with the same `Order` share a
+-- place in the list: those for the highest level that the ship has reached take turns there. A kind of task has only one place, so
+-- it never stands in the list twice. The simulated player (docs/testing.md) does about ten times as much on a usual day.
 local grown = items.growsAt
+local function addDaily(id, place, ship, points, kind, parameters, text, reward)
+    DailyTask {
+        id, Order = place, NeedCityLevel = ship, Score = points, TaskType = kind, Parameter = parameters,
+        TaskIcon = "task_" .. (kind == 1493 and 1491 or kind // 10 == 151 and 1502 or kind), TaskTitle = "Task." .. kind,
+        Describe = text or shared.taskText(kind, parameters), RewardItem = items.pairs(reward),
+    }
+end
+
+-- The first days: place, level of the ship, points, kind, parameters.
+for id, task in ipairs {
+    {1, 1, 10, 1902, {1}}, {6, 1, 10, 1701, {1, 2000}}, {3, 1, 10, 1803, {20}}, {7, 1, 10, 2402, {1}},
+    {5, 1, 10, 2101, {100}},  -- a level of any building counts as power
+    {2, 1, 15, 1502, {5}}, {8, 2, 20, 1201, {1}}, {7, 3, 20, 1302, {1}}, {4, 4, 20, 1602, {5}}, {5, 4, 20, 1491, {1, 3}},
+} do addDaily(id, task[1], task[2], task[3], task[4], task[5], nil, "player_exp*100") end
+
+-- From the second day on, tasks grow with the ship: there are parameters for each level in `grown`, or the same for all. They also
+-- bring things that a large city can use.
 local extras = {
-    [1902] = "speed_15m", [1701] = "speed_15m", [1803] = "training_1h", [2101] = "building_1h", [1502] = "hero_exp_3",
-    [1201] = "research_1h", [1302] = "shard_4", [1602] = "speed_15m", [1491] = "titan_core", [1603] = "research_1h",
-    [1001] = "shard_4", [1304] = "hero_exp_3", [1401] = "healing_1h",
+    "speed_15m*%d speed_15m*%d", "hero_exp_3*%d", "training_1h*%d", "speed_15m*%d", "titan_core*%d shard_4*%d",
+    "shard_4*%d building_1h*%d", "hero_exp_3*%d research_1h*%d", "research_1h*%d",
 }
-for place, task in ipairs {
-    {1902, {1}, 10, 1}, {1701, {1, 2000}, 10, 1, {1, 200000}, {1, 1000000}, {1, 5000000}, {1, 8000000}}, {1803, {20}, 10, 1, {300}, {1000}, {3000}, {5000}},
-    {2402, {1}, 10, 1},
-    {2101, {100}, 10, 1, {2000}, {5000}, {20000}, {40000}},  -- a level of any building counts
-    {1502, {5}, 15, 1}, {1201, {1}, 10, 2}, {1302, {1}, 10, 3}, {1602, {5}, 10, 4}, {1491, {1, 3}, 15, 4, {8, 3}, {15, 3}, {25, 4}, {28, 6}},
-    {1603, {2}, 10, 5}, {1001, {1, 10000}, 10, 5, {1, 100000}, {1, 500000}, {3, 500000}, {4, 150000}}, {1304, {1}, 10, 7},
-    {1401, {10}, 5, 5, {50}, {200}, {500}, {1000}}, {2201, {1}, 5, 3},
-} do
-    for size = 0, extras[task[1]] and #grown or 0 do
-        local parameters = size > 0 and task[4 + size] or task[2]
-        local extra = size > 0 and string.format(" %s*%d", extras[task[1]], size) or ""
-        DailyTask {
-            100 * size + place, Order = place, NeedCityLevel = size == 0 and task[4] or grown[size], Score = task[3],
-            TaskType = task[1], Parameter = parameters,
-            TaskIcon = "task_" .. task[1], TaskTitle = "Task." .. task[1],
-            RewardItem = items.pairs("player_exp*" .. 50 * (size + 1) .. extra),
-            Describe = shared.taskText(task[1], parameters),
-        }
+local lastGrowing = 3000
+local function addGrowing(place, points, kind, parameters, text)
+    for size, ship in ipairs(grown) do
+        local goal = parameters
+        if type(parameters[#parameters]) == "table" then goal = parameters[size] end
+        if goal then
+            lastGrowing = lastGrowing + 1
+            addDaily(lastGrowing, place, ship, points, kind, goal, text,
+                string.format("player_exp*%d ", 100 * (size + 1)) .. extras[place]:gsub("%%d", size))
+        end
     end
 end
--- In large cities, some of these tasks take turns with others from day to day. Each has another number of turns, so that the same
--- list returns only after weeks. The parameters are for the last two levels in `grown`.
-local husks, lancers = 1491, 1
-for place, turn in ipairs {
-    {2, 10, 1701, {2, 2000000}, {2, 3000000}},
-    {10, 15, 1492, {6, 1}, {8, 1}}, {10, 15, 1493, {lancers, 3}, {lancers, 5}},
-    {12, 10, 1001, {1, 500000}, {1, 500000}}, {12, 10, 1001, {2, 500000}, {2, 500000}}, {12, 10, 1001, {4, 50000}, {3, 300000}},
+addGrowing(1, 10, 1902, {1})
+addGrowing(2, 15, 1502, {5})
+addGrowing(3, 10, 1803, {{300}, {1000}, {3000}, {5000}})
+addGrowing(4, 10, 1602, {5})
+
+-- The places 5, 7 and 8 have different numbers of tasks, so the same list returns only after months.
+local never = false
+for place, tasks in pairs {
+    [5] = {
+        {1491, {{8, 3}, {15, 3}, {25, 4}, {28, 6}}, "Husks"}, {1493, {{1, 2}, {1, 3}, {1, 3}, {1, 5}}, "Outing1"},
+        {1492, {{1, 1}, {4, 1}, {6, 1}, {8, 1}}, "Colossus"}, {1493, {{3, 2}, {3, 3}, {3, 3}, {3, 5}}, "Outing3"},
+        {1494, {1}, "Scout"}, {1493, {{4, 2}, {4, 3}, {4, 3}, {4, 5}}, "Outing4"},
+        {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Noise"}, {1493, {{2, 2}, {2, 3}, {2, 3}, {2, 5}}, "Outing2"},
+        {1495, {never, {1}, {1}, {1}}, "Rally"}, {1493, {never, {5, 3}, {5, 3}, {5, 5}}, "Outing5"},
+    },
+    [7] = {
+        {1304, {{1}, {2}, {2}, {2}}, "Map"}, {1307, {{5}, {10}, {15}, {20}}, "Notes"}, {1302, {{1}, {2}, {3}, {3}}, "Radio"},
+        {1304, {{1}, {2}, {2}, {2}}, "ShortCut"}, {2403, {items.id "stamina_10", 1}, "Coffee"},
+    },
+    [8] = {
+        {1603, {{2}, {3}, {4}, {4}}, "Roof"}, {1605, {1}, "Lid"}, {1201, {1}, "Question"}, {1606, {never, {1}, {1}, {1}}, "Creaking"},
+        {2101, {{2000}, {5000}, {20000}, {40000}}, "Mirror"}, {1604, {never, {50000}, {100000}, {100000}}, "Sugar"},
+        {2202, {1}, "Shelf"},
+    },
 } do
-    for size = #grown - 1, #grown do
-        local kind, parameters = turn[3], turn[size - #grown + 5]
-        DailyTask {
-            2000 + 100 * size + place, Order = turn[1], NeedCityLevel = grown[size], Score = turn[2], TaskType = kind,
-            Parameter = parameters, TaskIcon = "task_" .. (kind == 1493 and husks or kind), TaskTitle = "Task." .. kind,
-            RewardItem = items.pairs(string.format("player_exp*%d %s*%d", 50 * (size + 1), extras[kind] or extras[husks], size)),
-            Describe = shared.taskText(kind, parameters),
-        }
-    end
+    for _, task in ipairs(tasks) do addGrowing(place, 20, task[1], task[2], "Day." .. task[3]) end
 end
+
+-- One task goes with the season. The seasons follow the world's days (events.lua), so there is a row for each day of their year.
+-- The days before the first season have texts of their own.
+local metal, energy, velium, aether = 1, 2, 3, 4
+local ofSeason = {
+    {1001, {{metal, 100000}, {metal, 500000}, {metal, 500000}, {metal, 500000}}, "Gather"},
+    {1702, {1}, "People"},
+    {1701, {{metal, 200000}, {metal, 1000000}, {metal, 5000000}, {metal, 8000000}}, "Collect"},
+    {1001, {{energy, 100000}, {energy, 300000}, {energy, 500000}, {energy, 500000}}, "Gather"},
+    {1401, {{50}, {200}, {500}, {1000}}, "Heal"},
+    {1701, {{energy, 100000}, {energy, 500000}, {energy, 2000000}, {energy, 3000000}}, "Collect"},
+    {1001, {{velium, 20000}, {velium, 100000}, {velium, 300000}, {velium, 500000}}, "Gather"},
+    {1702, {1}, "People"},
+    {1001, {{velium, 20000}, {aether, 20000}, {aether, 50000}, {aether, 150000}}, "Gather"},
+}
+for day = 1, shared.yearOfSeasons do
+    local task, season = ofSeason[day % #ofSeason + 1], (day - shared.firstSeason) // shared.daysOfSeason + 1
+    addGrowing(6, 20, task[1], task[2], "Day." .. task[3] .. season)
+end
+
 -- The fight of the day has another rule each day of the week, and grows at these levels of the ship. Two days of each week are for a
 -- hero, another one each time: first those whom all players have, and later the whole crew. Players who lack one skip that day.
 local fights = {{1514, {1}}, {1512, {1}}, "hero", {1513, {1}}, {1515, {1}}, "hero", {1514, {2}}}
@@ -434,12 +471,10 @@ for size, growth in ipairs {
     local guests = growth[3]
     for place = 1, #fights * #guests // 2 do
         local rule = fights[(place - 1) % #fights + 1]
-        if rule == "hero" then rule = {1511, {items.id("shards_" .. table.remove(guests, 1)), 1}} end
-        DailyTask {
-            1000 + 100 * size + place, Order = 0, NeedCityLevel = growth[1], Score = 15, TaskType = rule[1], Parameter = rule[2],
-            TaskIcon = "task_1502", TaskTitle = "Task." .. rule[1], RewardItem = items.pairs("player_exp*" .. 100 * size .. " " .. growth[2]),
-            Describe = shared.taskText(rule[1], rule[2]),
-        }
+        local hero = rule == "hero" and table.remove(guests, 1)
+        if hero then rule = {1511, {items.id("shards_" .. hero), 1}} end
+        addDaily(1000 + 100 * size + place, 0, growth[1], 20, rule[1], rule[2], hero and "Day.Hero" .. hero or "Day.Fight" .. rule[1],
+            "player_exp*" .. 100 * size .. " " .. growth[2])
     end
 end
 -- The chests grow at the first of these levels: then they bring one thing more.

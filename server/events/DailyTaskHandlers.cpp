@@ -56,10 +56,11 @@ void MailChestsLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, ofChests);
 }
 
-// Returns the player's tasks for a day. `day` is counted from 1970. Some tasks grow with the main ship, and have a row
-// for each size. These rows share their place in the list (Order), and those for the highest level that the ship has
-// reached count. If there are several, they take turns from day to day.
-std::vector<Ref<Ovren::GDS::DailyTask>> TasksFor(Player& player, int64_t day) {
+// Returns the player's tasks of today. Some tasks grow with the main ship, and have a row for each size. These rows
+// share their place in the list (Order), and those for the highest level that the ship has reached count. If there are
+// several, they take turns from day to day, beginning with the world's first day, as the seasons do.
+std::vector<Ref<Ovren::GDS::DailyTask>> TasksOfToday(Player& player) {
+    const int64_t day = (player.Now() - WorldBirth(player.world)) / kDay;
     const int shipLevel = City(player).ShipLevel();
     std::map<int, std::vector<Ref<Ovren::GDS::DailyTask>>> tasks;  // keyed by the place in the list
     for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict()) {
@@ -80,7 +81,7 @@ void BeginDailyTasks(Player& player) {
     auto& reached = player.Get<DayBegin>().reached;
     day = Msg::DailyTasks{.NextSec = EndOfDay(player)};
     reached.clear();
-    for (const auto& row : TasksFor(player, player.Now() / kDay)) {
+    for (const auto& row : TasksOfToday(player)) {
         day.Tasks.push_back(MakeRef(Msg::TaskInfo{.TaskId = row->GetID(), .State = TaskState::Running}));
         reached.push_back(TaskKind::Reached(player, TaskGoal(*row)));
     }
@@ -125,6 +126,9 @@ static const OnProgress dayGoesOn([](Player& player) {
 
 static const OnEnter comes([](Player& player) {
     SumPower(player);  // comes first, so that the day's tasks begin with the player's present power
+    // After an update, the tables can have other tasks than the player's list of today.
+    const auto isGone = [](const auto& task) { return !DailyTaskManager::Instance()->GetDataByID(task->TaskId); };
+    if (std::ranges::any_of(player.Get<Msg::DailyTasks>().Tasks, isGone)) BeginDailyTasks(player);
     CountVisit(player);
 });
 

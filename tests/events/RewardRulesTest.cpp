@@ -182,7 +182,6 @@ TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
     HallPlayer hall(*this);
     GiveShipLevel(10);
     Start();
-    Pass(server::kDay);  // the day's tasks go by the ship of that morning
     hall.Give();
     Change([](server::Player& player) {
         player.Get<Msg::MainTasks>().Tasks = {
@@ -195,10 +194,10 @@ TEST_F(RewardRulesTest, OfficesExpeditionsAndPurchasesCountForTasks) {
     hall.OpenExplorations();
     for (const char* element : {"CheckBtn#2", "autoTeam", "ArchaeologyButton"}) hall.Tap(element);
     Ask(RouteName::FinishArchaeologys, Msg::FinishArchaeologys{HallPlayer::kTaskForScout});
-    std::set<int> done;
-    for (const auto& task : Model<TaskModel>()->GetDailyTaskDatas())
-        if (task->state == TaskState::Done) done.insert(task->dailyTask->GetTaskType());
-    EXPECT_THAT(done, testing::IsSupersetOf({1304, 2201}));
+    Change([](server::Player& player) {
+        for (const int kind : {TaskKindId::Explore, TaskKindId::Shop})
+            EXPECT_EQ(server::TaskKind::Reached(player, TaskGoal(kind, {1})), 1) << kind;
+    });
 }
 
 }  // namespace

@@ -49,6 +49,7 @@ TEST(DailyPoints, TheMoreThereAreTheMoreIconsFly) {
 }
 
 TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
+    constexpr int kWinMissions = 6;
     Start();
     Tap("Tasks");
     Tap("mainTaskItem/goBtn");
@@ -58,7 +59,7 @@ TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
     Tap("Tasks");
     Tap("Today");
     Tap("dailyScrollView/goBtn");
-    EXPECT_EQ(OvrenTaskManager::TaskId(), 2);
+    EXPECT_EQ(OvrenTaskManager::TaskId(), kWinMissions);
 }
 
 TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) {

@@ -57,6 +57,9 @@ public:
             for (; day > kFirstWeeks && day % 7 != 0 && day < calendar_.size(); ++day) news += calendar_[day];
             fmt::print("{:>7}:{}\n", first == day ? fmt::to_string(day) : fmt::format("{}-{}", first, day), news);
         }
+        std::vector<std::string> open;
+        for (const auto& [text, days] : openTasks_) open.push_back(fmt::format("{} ({})", text, fmt::join(days, " ")));
+        fmt::print("Tasks that were still open at the end of the day: {}.\n", fmt::join(open, ", "));
         fmt::print("Nothing new came on days {}.\n", fmt::join(quietDays_, ", "));
         fmt::print("Chapters of the story ended on days {}.\n", fmt::join(chapters_, ", "));
         fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
@@ -254,12 +257,12 @@ private:
             Use(ItemId::VipPoints500, 1);
         if (vip < 5) return;
         // Once all heroes have their last stars, calls bring only supplies, and higher VIP levels are worth more.
-        const int wanted = std::ranges::all_of(Of<Msg::HeroInfo>().heros,
-                                               [](const auto& hero) {
-                                                   return hero->star == ServerConfigManager::Instance()->GetHeroStarMax();
-                                               })
-                               ? static_cast<int>(VipManager::Instance()->GetAllDataDict().size())
-                               : 10;
+        const int wanted =
+            std::ranges::all_of(
+                Of<Msg::HeroInfo>().heros,
+                [](const auto& hero) { return hero->star == ServerConfigManager::Instance()->GetHeroStarMax(); })
+                ? static_cast<int>(VipManager::Instance()->GetAllDataDict().size())
+                : 10;
         while (Of<Msg::VipInfo>().vipLv < wanted && Crystals() >= PriceOf(ItemId::VipPoints2K) + saving &&
                Buy(ItemId::VipPoints2K))
             Use(ItemId::VipPoints2K, 1);
@@ -318,6 +321,10 @@ private:
         for (const auto& event : Of<Msg::ActivityCenterData>().activity)
             isNew(events_, ActivityCenterManager::Instance()->GetDataByID(event->id)->GetActivityTitle(), "");
         if (!chapters_.empty() && chapters_.back() == day_) news += " story";
+        for (const auto& task : Of<Msg::DailyTasks>().Tasks)
+            if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);
+                row && task->State == TaskState::Running)
+                openTasks_[row->GetDescribe()].push_back(day_);
         if (news.empty() && day_ <= kFirstWeeks) quietDays_.push_back(day_);
         std::set<int> team;
         for (const auto& hero : BestTeam()) team.insert(hero->heroId % 100);
@@ -341,11 +348,11 @@ private:
             taps += count;
             if (kCityWork.contains(route)) inCity += count;
         }
-        fmt::print("{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:7.1f}  {:11}  {:<19}  {}\n",
-                   day_, stand.ship, stand.power / 1000, joined_.size(), stand.hero, stand.quality, stand.team,
-                   stand.titan, stand.mission, std::exchange(goals_, 0), taps / days,
-                   static_cast<double>(orders["EndPve"]) / days, inCity / days,
-                   fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
+        fmt::print(
+            "{:3}  {:4}  {:4}K  {:6}  {:2}, quality {:2}  {:5}  {:5}  {:7}  {:5}  {:4}  {:7.1f}  {:11}  {:<19}  {}\n",
+            day_, stand.ship, stand.power / 1000, joined_.size(), stand.hero, stand.quality, stand.team, stand.titan,
+            stand.mission, std::exchange(goals_, 0), taps / days, static_cast<double>(orders["EndPve"]) / days,
+            inCity / days, fmt::format("{:.1f}", fmt::join(stand.piles, " ")), reasons);
         orders.clear();
         std::fflush(stdout);
     }
@@ -368,16 +375,17 @@ private:
     // What begins something in the city that takes time.
     inline static const std::set<std::string_view> kCityWork{"CreateBuilding", "InjuredSoldiers", "Research",
                                                              "TrainTroops", "UpgradeBuilding"};
-    int day_ = 0, milestonesSeen_ = 0;  // the last day on which the player looked at the milestones
-    std::map<int, int> refusedTrades_;  // the day on which the server has last refused an exchange, by its id
-    std::vector<int> chapters_;         // the days on which the player has ended a chapter of the story
-    int lastTold_ = 0;                  // day of the last report
+    int day_ = 0, milestonesSeen_ = 0;      // the last day on which the player looked at the milestones
+    std::map<int, int> refusedTrades_;      // the day on which the server has last refused an exchange, by its id
+    std::vector<int> chapters_;             // the days on which the player has ended a chapter of the story
+    int lastTold_ = 0;                      // day of the last report
     static constexpr int kFirstWeeks = 70;  // days on which nearly each should bring something new
     std::vector<int> quietDays_;            // those that brought nothing new
-    std::vector<std::string> calendar_;     // what was new on each day
-    std::set<std::string> events_;          // the titles of all events that the player has seen
-    std::set<std::string> teams_;           // the three heroes of each team that has been the best one
-    std::set<int> ships_, victories_;       // levels of the ship, and missions, that the player has reached
+    std::map<std::string, std::vector<int>> openTasks_;  // days on which a task of the day was left, by its text
+    std::vector<std::string> calendar_;                  // what was new on each day
+    std::set<std::string> events_;                       // the titles of all events that the player has seen
+    std::set<std::string> teams_;                        // the three heroes of each team that has been the best one
+    std::set<int> ships_, victories_;  // levels of the ship, and missions, that the player has reached
     int goals_ = 0;          // tasks completed since the last report, without those of a day, a chapter or an event
     std::string waitedFor_;  // the reason why the builders waited at the end of the last session
     int inARow_ = 0;         // number of sessions in a row that ended with this reason

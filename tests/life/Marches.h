@@ -57,11 +57,13 @@ public:
             if (!Send(Husk, level, Msg::MarchType::Battle, army)) return;
         }
     }
-    // Sends the remaining troops to gather the scarcest resource. From the ship's 20th level on, loads take half a day,
-    // so a march stays free for the day's other hunts.
+    // Sends the remaining troops to gather what a task asks for, then the scarcest resource. From the ship's 20th level
+    // on, loads take half a day, so a march stays free for the day's other hunts.
     void Gather() {
         const auto stock = Stock();
         const int kept = Ship() < 20 ? 0 : 1;
+        if (const auto task = FindTask(TaskKindId::Gather, TaskKindId::Gather); task && FreeMarches() > kept)
+            GatherFrom(FirstMine + task->param.at(0) - Metal);
         for (int turn = 0; turn < 8 && FreeMarches() > kept; ++turn) {
             std::vector<std::pair<double, int>> kinds{{stock[Metal], FirstMine}, {stock[Energy], FirstMine + 1}};
             if (Ship() >= 8) kinds.push_back({stock[Velium] * 4.0, FirstMine + 2});
