@@ -1,11 +1,7 @@
 #include "rules/Prices.h"
 
-#include "gds/Drop.h"
-#include "gds/ItemNew.h"
-#include "gds/LeagueShop.h"
 #include "gds/ResourcesRatio.h"
 #include "gds/ServerConfig.h"
-#include "gds/Shop.h"
 #include "gds/TimeRatio.h"
 #include "rules/ItemId.h"
 
@@ -63,27 +59,6 @@ int32_t PriceOfResource(int64_t missing) {
     return Price<ResourcesRatioManager>(missing, [](const Ovren::GDS::ResourcesRatio& row) {
         return Tier{row.GetResourcesMin(), row.GetResourcesMax(), row.GetDiamonds()};
     });
-}
-
-double PriceOfItem(int32_t item) {
-    if (item == ItemId::Diamonds) return 1;
-    if (const auto goods = ShopManager::Instance()->GetDataByID(item)) return goods->GetDiscountPrice();
-    const auto row = ItemNewManager::Instance()->GetDataByID(item);
-    if (row && !row->GetEffect().empty() && row->GetEffect()[0].at(0) == ItemEffectId::Chest) {
-        double sum = 0;
-        for (const auto& [id, drop] : DropManager::Instance()->GetAllDataDict())
-            if (drop->GetDropGroup() == row->GetEffect()[0].at(1))
-                for (size_t i = 0; i < drop->GetDropIds().size(); ++i)
-                    sum += drop->GetDropNums().at(i) * PriceOfItem(drop->GetDropIds()[i]);
-        return sum;
-    }
-    const auto honourFor = [](int32_t wanted) {
-        for (const auto& [id, goods] : LeagueShopManager::Instance()->GetAllDataDict())
-            if (goods->GetItemId() == wanted) return goods->GetHonor();
-        return 0;
-    };
-    const int ticket = honourFor(ItemId::GoldenTicket);
-    return ticket > 0 ? honourFor(item) * PriceOfItem(ItemId::GoldenTicket) / ticket : 0;
 }
 
 int32_t FreeTime(int32_t effect) { return std::max(ServerConfigManager::Instance()->GetInitSpeedUp(), effect); }

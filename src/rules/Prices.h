@@ -10,10 +10,6 @@ int32_t FreeTime(int32_t effect);
 // Returns the price for replacing missing units of a resource.
 int32_t PriceOfResource(int64_t missing);
 
-// Returns what an item costs in the shop. A chest counts as its contents, and other items that the shop doesn't sell as
-// their honour in the alliance's shop, at the rate of golden tickets. Returns 0 if an item isn't for sale at all.
-double PriceOfItem(int32_t item);
-
 int32_t PriceOfAttempt(int bought);  // price of one more attempt at a mission; `bought`: attempts bought today
 // Returns the price for renewing the player's list of alliance supplies. `renewed`: how often the player has done that
 // today; the first time is free.

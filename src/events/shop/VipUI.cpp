@@ -12,7 +12,6 @@
 #include "net/ServerRequests.h"
 #include "platform/Store.h"
 #include "rules/ItemId.h"
-#include "rules/Prices.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -20,9 +19,9 @@
 #include "ui/windows/UIManager.h"
 
 BIND(VipUI, vipLv, progress, slider, vipBtn, win, leftPoint, rightPoint, previousLevelGo, nextLevelGo, vipName,
-     vipGiftName, worth, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents,
-     giftBoxGo, getGiftGo, dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift,
-     GetDailyGift, ClickBuyBox, ClickDailyBox)
+     vipGiftName, price, dailyGiftTime, scrollRect, buyBoxGo, buyGiftTxtGo, buyGo, buyEffect, packContents, giftBoxGo,
+     getGiftGo, dailyEffect, maskManager, ClickNextLevel, ClickPreviousLevel, AddVipPoint, BuyGift, GetDailyGift,
+     ClickBuyBox, ClickDailyBox)
 
 namespace {
 
@@ -91,9 +90,6 @@ void VipUI::ShowPack() {
     auto contents = ItemInfoEntity::OfPairs(rechargeGift->GetDropShow());
     contents.insert(contents.begin(), ItemInfoEntity::Of(ItemId::Diamonds, rechargeGift->GetNormalDiamond()));
     FillCells(packContents, contents);
-    double sum = 0;
-    for (const auto& item : contents) sum += item->count * PriceOfItem(item->id);
-    worth->SetText(Word("Shop.Worth", {static_cast<int64_t>(sum)}));
 }
 
 void VipUI::ShowDailyGift() {

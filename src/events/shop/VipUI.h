@@ -42,7 +42,7 @@ private:
     Handle<OvrenButton> vipBtn;
     Handle<SceneObject> win, leftPoint, rightPoint;  // the page; the places to which it moves when it is turned
     Handle<SceneObject> previousLevelGo, nextLevelGo;
-    Handle<Text> vipName, vipGiftName, worth, price, dailyGiftTime;
+    Handle<Text> vipName, vipGiftName, price, dailyGiftTime;
     Handle<LoopScrollRect> scrollRect;
     Handle<SceneObject> buyBoxGo, buyGiftTxtGo, buyGo, buyEffect;
     std::vector<Handle<SmallItemInfoDataCell>> packContents;

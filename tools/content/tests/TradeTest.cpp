@@ -422,7 +422,7 @@ TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
             const auto items = RewardRules::ItemsFor(offer->GetDropShow(), ship);
             if (items.empty()) continue;  // the shop doesn't list the offer yet
             double worth = offer->GetNormalDiamond();
-            for (const auto& item : items) worth += item[1] * PriceOfItem(item[0]);
+            for (const auto& item : items) worth += item[1] * WorthOf(item[0]);
             const double times = worth / (offer->GetNowPrice() * crystalsForADollar);
             EXPECT_GE(times, 1.4) << offer->GetRechargeGiftName() << " with ship " << ship;
             EXPECT_LE(times, 5) << offer->GetRechargeGiftName() << " with ship " << ship;

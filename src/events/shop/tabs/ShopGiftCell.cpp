@@ -7,14 +7,13 @@
 #include "hero/roster/HeroModel.h"
 #include "net/ModelManager.h"
 #include "platform/Store.h"
-#include "rules/Prices.h"
 #include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
 
 BIND(ShopGiftCell, Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText, MaxIcon, DiscountGo, bonusGo,
-     worth, worthGo, recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
+     recommend, hot, newGo, loopScrollRectGiftInfo, BuyGift)
 BIND(ShopGiftContentCell, ClickShowTips)
 
 namespace {
@@ -49,7 +48,7 @@ void ShopGiftCell::ShowRow(const Ovren::GDS::RechargeGift& row) {
     std::vector<Ref<GiftShopNumber>> contents;
     for (const auto& line : RewardRules::ItemsFor(row.GetDropShow(), Model<BuildingInfoModel>()->GetShipLevel()))
         contents.push_back(MakeRef(GiftShopNumber{line[0], line[1]}));
-    ShowContents(contents, row.GetNormalDiamond() + row.GetExtraDiamond());
+    FillCells(loopScrollRectGiftInfo, contents);
 }
 
 void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
@@ -61,16 +60,7 @@ void ShopGiftCell::ShowOperators(const Msg::RechargeGiftInfo& offer) {
     for (const auto& line : offer.Items)
         contents.push_back(MakeRef(GiftShopNumber{line->Id, line->Count, line->Index}));
     std::ranges::stable_sort(contents, {}, [](const auto& line) { return line->index; });
-    ShowContents(contents, offer.BaseMoney + offer.ExtraMoney);
-}
-
-// Players compare packs with crystals, so each pack that costs money shows what it would cost in crystals.
-void ShopGiftCell::ShowContents(const std::vector<Ref<GiftShopNumber>>& contents, int diamonds) {
     FillCells(loopScrollRectGiftInfo, contents);
-    double sum = diamonds;
-    for (const auto& line : contents) sum += line->num * PriceOfItem(line->id);
-    worthGo->SetActive(gift_->clientGift->GetNowPrice() > 0 && sum >= 1);
-    worth->SetText(Word("Shop.Worth", {static_cast<int64_t>(sum)}));
 }
 
 void ShopGiftCell::ShowPicture(const std::string& picture) {

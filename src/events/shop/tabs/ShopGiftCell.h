@@ -35,14 +35,12 @@ private:
     void ShowRow(const Ovren::GDS::RechargeGift& row);
     void ShowOperators(const Msg::RechargeGiftInfo& offer);
     void ShowPicture(const std::string& picture);
-    void ShowContents(const std::vector<Ref<GiftShopNumber>>& contents, int diamonds);
     void ShowTimeLeft();
     void ShowBonus(int discount, int diamonds, int extra, int mark);
 
     Handle<Text> Name, Discount, AddBonus, AwardDesc, Price, Limit, limitCountText;
-    Handle<Text> worth;  // what all contents would cost in the shop
     Handle<Image> MaxIcon;
-    Handle<SceneObject> DiscountGo, bonusGo, worthGo, recommend, hot, newGo;
+    Handle<SceneObject> DiscountGo, bonusGo, recommend, hot, newGo;
     Handle<LoopScrollRect> loopScrollRectGiftInfo;
     Ref<GetGiftData> gift_;
 };
