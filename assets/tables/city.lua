@@ -11,11 +11,11 @@ local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, sh
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 8500000, 13000000, 18000000, 23000000, 29000000,
                   31000000, 35000000, 39000000, 44000000, 50000000,
-                  52000000, 54000000, 56000000, 58000000, 60000000, 62000000}
+                  52000000, 54000000, 56000000, 58000000, 60000000, 62000000, 64000000, 66000000, 68000000, 70000000}
 local shipTime = {0, 15, 60, 150, 400, 660, 1200, 3600, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
                   900000, 950000, 1000000, 1050000, 1100000,
-                  1120000, 1140000, 1160000, 1180000, 1200000, 1220000}
+                  1120000, 1140000, 1160000, 1180000, 1200000, 1220000, 1240000, 1260000, 1280000, 1300000}
 
 -- The building, and its level, that each level of the ship requires. From `rampartFrom` on, the rampart must also have at least
 -- the level before. On the first evening, that would be one more errand between two levels.
@@ -27,6 +27,7 @@ local shipNeeds = {
     [18] = {19, 17}, [19] = {11, 18}, [20] = {4, 19}, [21] = {7, 20}, [22] = {3, 21}, [23] = {25, 22}, [24] = {6, 23},
     [25] = {4, 24}, [26] = {7, 25}, [27] = {3, 26}, [28] = {16, 27}, [29] = {11, 28}, [30] = {4, 29},
     [31] = {4, 30}, [32] = {6, 31}, [33] = {4, 32}, [34] = {6, 33}, [35] = {4, 34}, [36] = {6, 35},
+    [37] = {4, 36}, [38] = {6, 37}, [39] = {4, 38}, [40] = {6, 39},
 }
 -- Some levels of the ship need parts as well.
 local shipParts = {[11] = 5, [13] = 10, [15] = 20, [17] = 35, [19] = 60, [20] = 100}
@@ -533,6 +534,8 @@ local growth = {
     [25] = "crystals*2000 lords_box*3", [27] = "crystals*1000 speed_24h*5", [30] = "crystals*5000 lords_box*10",
     [31] = "crystals*1500 golden_ticket*15", [32] = "crystals*2000 lords_box*5", [33] = "crystals*2000 titan_core*80",
     [34] = "crystals*2500 lords_box*6", [35] = "crystals*2500 golden_ticket*25", [36] = "crystals*10000 lords_box*20",
+    [37] = "crystals*2500 titan_core*120", [38] = "crystals*3000 lords_box*8", [39] = "crystals*3000 speed_24h*15",
+    [40] = "crystals*15000 lords_box*25",
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level

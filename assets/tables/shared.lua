@@ -51,8 +51,8 @@ end
 -- The world's day on which the first season begins, the days of a season, and those of a year, which has twelve.
 shared.firstSeason, shared.daysOfSeason, shared.yearOfSeasons = 8, 28, 336
 shared.minute, shared.hour, shared.day = 60, 3600, 86400
--- The main ship and the buildings that follow it. In its first year, a player reaches the last level in the twelfth month.
-shared.shipLevels = 36
+-- The main ship and the buildings that follow it. A player reaches the last level in the fourth month of the second year.
+shared.shipLevels = 40
 -- At this level, the ship has all buildings and technologies.
 shared.wholeShip = 30
 

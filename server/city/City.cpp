@@ -1,6 +1,7 @@
 #include "server/city/City.h"
 
 #include "gds/ServerConfig.h"
+#include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/EffectId.h"
 #include "rules/Prices.h"
@@ -44,8 +45,18 @@ bool City::IsUnlocked(int type) {
 }
 
 bool City::IsComplete() {
-    return std::ranges::all_of(player_.Get<Msg::BuildingList>().buildings, [](const auto& building) {
-        return BuildingRules::IsAtTopLevel(building->buildLevelId);
+    const auto levels = BuildingLevelManager::Instance();
+    if (levels->GetDataByID(BuildingRules::LevelId(BuildType::Ship, ShipLevel() + 1))) return false;
+    const auto& jobs = player_.Get<Msg::UpgradeBuildingList>().jobList;
+    if (std::ranges::any_of(jobs, [](const auto& job) { return job->blockId > 0; })) return false;
+    const auto stock = Resources().resources;
+    return std::ranges::none_of(player_.Get<Msg::BuildingList>().buildings, [&](const auto& building) {
+        const Row next = building->buildLevelId > 0 ? levels->GetDataByID(building->buildLevelId + 1) : nullptr;
+        if (!next) return false;
+        const auto& costs = next->GetCostRSS();
+        for (size_t type = 1; type < costs.size(); ++type)
+            if (costs[type] > (type < stock.size() ? stock[type] : 0)) return false;
+        return true;
     });
 }
 

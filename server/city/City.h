@@ -23,7 +23,9 @@ public:
     int HighestLevel(int type);
     int Count(int type);
     bool IsUnlocked(int type);
-    bool IsComplete();  // returns whether all buildings have their highest level
+    // Returns whether the main ship has its highest level, and the builders can't begin anything else now. While they
+    // work, returns false.
+    bool IsComplete();
     // Returns the blocks that a building of this type covers if it stands on `block`.
     std::vector<int> BlocksOf(int type, int block);
     int BlockOf(int type);                    // the block with the highest building of this type; 0 means none
@@ -70,7 +72,7 @@ struct FinishedAlone {
     BOUND_RECORD(FinishedAlone)
 
     // Adds a player to one of the lists, if the city's player is away. The greeting has room for a few names.
-    static void Add(Player& player, std::vector<int64_t> FinishedAlone::* list, int64_t uid);
+    static void Add(Player& player, std::vector<int64_t> FinishedAlone::*list, int64_t uid);
 };
 
 // Makes a change that affects the effects of several players, and sums these up again for each of them; see

@@ -19,7 +19,7 @@
 class Builder : public Account {
 public:
     using Account::Account;
-    static constexpr int kTop = 36;
+    static constexpr int kTop = 40;
     static constexpr int kLastWithParts = 20;  // the ship's later levels need no parts
 
     bool isLeaving = false;  // the session ends and the player will be away for hours, so long work is preferred

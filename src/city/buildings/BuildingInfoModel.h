@@ -129,7 +129,9 @@ public:
     const CreateBuildingEntity* GetBuildingTypeForListIndex(int index) const;
     int GetCreateBuildingNum() const;
     int ChooseFreeBuildBlock() const;
-    bool IsCityComplete() const;  // returns whether all buildings have their highest level
+    // Returns the id of the main ship's next level, or that of another building if the ship has its highest level; 0 if
+    // all buildings have it.
+    int GetNextGoal() const;
     int GetUnlockBlockIdForBuildType(int buildType) const;
     std::vector<int> GetSwapBuildingBlockIds(int blockId) const;
     bool CanSwapBuilding(int blockId) const { return !GetSwapBuildingBlockIds(blockId).empty(); }

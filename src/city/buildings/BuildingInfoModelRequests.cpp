@@ -189,10 +189,13 @@ int BuildingInfoModel::ChooseFreeBuildBlock() const {
     return best == growing.rend() ? -1 : best->second;
 }
 
-bool BuildingInfoModel::IsCityComplete() const {
-    return std::ranges::all_of(blockIdDatas, [](const auto& building) {
-        return !building.second || BuildingRules::IsAtTopLevel(building.second->GetID());
+int BuildingInfoModel::GetNextGoal() const {
+    const int ship = BuildingRules::LevelId(BuildType::Ship, GetShipLevel());
+    if (!BuildingRules::IsAtTopLevel(ship)) return ship + 1;
+    const auto growing = std::ranges::find_if(blockIdDatas, [](const auto& building) {
+        return building.second && !BuildingRules::IsAtTopLevel(building.second->GetID());
     });
+    return growing == blockIdDatas.end() ? 0 : growing->second->GetID() + 1;
 }
 
 int BuildingInfoModel::GetUnlockBlockIdForBuildType(int buildType) const {

@@ -7,7 +7,6 @@
 #include "core/OvrenUtils.h"
 #include "events/shop/VipModel.h"
 #include "events/tasks/TaskModel.h"
-#include "gds/BuildingLevel.h"
 #include "gds/ServerConfig.h"
 #include "net/ModelManager.h"
 #include "rules/BuildType.h"
@@ -87,17 +86,17 @@ void City::ClickJobBuildJobs(int blockId) {
 }
 
 // Leads to a free block, or else to the highest building that can be upgraded. If there is none, it leads to the main
-// ship: the other buildings have to wait for it, and its window shows what it lacks.
+// ship: the other buildings have to wait for it, and its window shows what it lacks. Once the ship is complete, it
+// leads to the building that isn't.
 void City::CheckBuildCanUpgrade() {
     const int block = Model<BuildingInfoModel>()->ChooseFreeBuildBlock();
     const auto city = CityManager::GetInstance();
     if (block < 1) {
-        const bool isComplete = Model<BuildingInfoModel>()->IsCityComplete();
-        UIManager::ShowNoticeByLangueKey(isComplete ? "Tips.CityComplete" : "Tips.NoNewBuilding");
-        const int next = BuildingRules::LevelId(BuildType::Ship, Model<BuildingInfoModel>()->GetShipLevel() + 1);
-        if (city && BuildingLevelManager::Instance()->GetDataByID(next) &&
-            !Model<JobModel>()->GetJobOperationByBlockId(kShipBlock))
-            city->GoToPreBuild(next);
+        const auto buildings = Model<BuildingInfoModel>();
+        const int next = buildings->GetNextGoal();
+        UIManager::ShowNoticeByLangueKey(next > 0 ? "Tips.NoNewBuilding" : "Tips.CityComplete");
+        const int nextBlock = buildings->GetBlockIdByType(BuildingRules::TypeOf(next));
+        if (city && next > 0 && !Model<JobModel>()->GetJobOperationByBlockId(nextBlock)) city->GoToPreBuild(next);
         return;
     }
     if (city && !city->GetMainPlainLandByBlockId(block))

@@ -32,7 +32,7 @@ TOUR_STOP(FullCity) {
 // The city as it stands after so many days, in the season of the sun and in that of the night.
 TOUR_STOP(YearOfTheCity) {
     for (const auto& [day, ship, plots] :
-         {std::tuple(1, 5, 8), {7, 11, 24}, {30, 19, 40}, {100, 28, 60}, {300, 36, 60}}) {
+         {std::tuple(1, 5, 8), {7, 11, 24}, {30, 19, 40}, {100, 28, 60}, {300, 35, 60}, {450, 40, 60}}) {
         for (const auto& [block, row] :
              std::span(FullCity::kBuildings).first(std::min<size_t>(plots, std::size(FullCity::kBuildings)))) {
             const int type = row / 100;

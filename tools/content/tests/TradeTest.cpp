@@ -206,11 +206,12 @@ protected:
         EXPECT_LE(worth, PriceOf(boost.item)) << boost.item;
         EXPECT_GE(worth, PriceOf(boost.item) * 0.9) << boost.item;
     }
-    // Returns what all mines for a resource make in an hour, without bonuses, when they are complete.
+    // Returns what all mines for a resource make in an hour, without bonuses, at the end of a player's first year. For
+    // the larger cities of the second year, boosts are a bargain.
     static double MostOutput(int resource) {
+        constexpr int kLevel = 36;
         const auto mine = BuildingTypeManager::Instance()->GetDataByID(ResourceRules::BuildingOf(resource));
-        const auto level =
-            BuildingLevelManager::Instance()->GetDataByID(BuildingRules::LevelId(mine->GetID(), mine->GetMaxLevel()));
+        const auto level = BuildingLevelManager::Instance()->GetDataByID(BuildingRules::LevelId(mine->GetID(), kLevel));
         return 1.0 * mine->GetNumLimit().back() *
                EffectIn(level->GetEffect(), ResourceRules::EffectOf(resource, EffectId::EnergyBaseVal));
     }
