@@ -7,9 +7,9 @@
 #include "net/ModelManager.h"
 #include "rules/HeroValues.h"
 
-BIND(HeroRegalia, heroId)
+BIND(HeroRegalia, heroId, emblem)
 
-// Colours of the feathers by the hero's duty: fighter, scout, scholar, guardian.
+// Colours of the halos by the hero's duty: fighter, scout, scholar, guardian.
 static constexpr Color kFeathers[] = {
     {1, 0.92f, 0.8f, 1}, {0.72f, 0.95f, 0.66f, 1}, {0.83f, 0.72f, 1, 1}, {0.62f, 0.86f, 1, 1}};
 
@@ -62,6 +62,11 @@ void HeroRegalia::PutOn() {
     for (size_t other = 1; other <= std::size(kFeathers); ++other)
         while (const auto part = other == duty ? nullptr : all->FindInside(fmt::format("duty{}", other)))
             part->DestroyNow();
+    const auto sign = AssetManager::Instance()->LoadPrefab(emblem, "ArtPrefab/Parts/Emblems/");
+    while (const auto place = all->FindInside("emblem")) {
+        place->SetName("worn");
+        if (sign) sign->Instantiate(place);
+    }
     const std::vector<SceneObject*> parts(all->Children().begin(), all->Children().end());
     for (SceneObject* part : parts) {
         // Each part is named after the part of the figure that wears it, such as "armLeft/forearm". Not every figure

@@ -28,6 +28,7 @@ private:
     void PutOn();
 
     int heroId = 0;            // 0 for the titan
+    std::string emblem;        // template of what the hero's fan consists of, in ArtPrefab/Parts/Emblems
     int step_ = 0;             // step of quality that the model shows; 0 if the hero isn't dressed yet
     std::vector<Limb> limbs_;  // empty until the hero wears something
 };
