@@ -10,9 +10,10 @@ namespace {
 // A kind of picture. The names of its scenes begin with `prefix`, those of its pictures with `pictures`.
 struct PlaceKind {
     std::string_view prefix, pictures;
-    int width, height;  // size at which the scene is drawn
-    int shrink;         // the picture is smaller by this factor, which smooths its edges
-    float shade;        // how much darker the picture is at its left edge, from 0 to 1
+    int width, height;                           // size at which the scene is drawn
+    int shrink;                                  // the picture is smaller by this factor, which smooths its edges
+    float shade;                                 // how much darker the picture is at its left edge, from 0 to 1
+    float shadeFrom = 0.36f, shadeUntil = 0.8f;  // shares of the width between which the shade ends
 };
 constexpr PlaceKind kKinds[] = {
     // On cards.
@@ -23,12 +24,19 @@ constexpr PlaceKind kKinds[] = {
     {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
     // The lands of events behind the celebrations of seasons.
     {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
-    // Behind the heads of events and windows, whose texts begin at the left.
+    // Behind the pages of events: their texts begin at the left, and the event's figure stands at the right.
+    {.prefix = "Event",
+     .pictures = "Page",
+     .width = 2560,
+     .height = 1344,
+     .shrink = 2,
+     .shade = 0.7f,
+     .shadeFrom = 0.66f,
+     .shadeUntil = 0.85f},
+    // Behind the heads of windows, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
 };
 constexpr float kAfter = 0.5f;  // seconds after which the picture is taken, so that fires burn
-// Shares of the width between which the shade ends.
-constexpr float kShadeFrom = 0.36f, kShadeUntil = 0.8f;
 
 Bytes DrawPlace(const FilmLook& place, const PlaceKind& kind) {
     const std::vector<uint8_t> drawn = FilmScenes(place, kind.width, kind.height).PictureAt(kAfter);
@@ -41,7 +49,7 @@ Bytes DrawPlace(const FilmLook& place, const PlaceKind& kind) {
                 drawn[((y * kind.shrink + part / kind.shrink) * kind.width + x * kind.shrink + part % kind.shrink) * 4 +
                       channel];
         const float across = static_cast<float>(x) / static_cast<float>(picture.Width());
-        const float light = 1 - kind.shade * (1 - glm::smoothstep(kShadeFrom, kShadeUntil, across));
+        const float light = 1 - kind.shade * (1 - glm::smoothstep(kind.shadeFrom, kind.shadeUntil, across));
         picture.Edit()[i] = static_cast<uint8_t>(static_cast<float>(sum / (kind.shrink * kind.shrink)) * light);
     }
     return picture.EncodeJpeg();

@@ -8,7 +8,7 @@ BIND(EventScene::Place, picture, events)
 BIND(EventScene, place)
 
 void EventScene::Show(const Ovren::GDS::ActivityCenter& activity) {
-    const auto texture = AssetManager::Instance()->LoadTexture2D("Event" + PlaceOf(activity), ".jpg", "Places/");
+    const auto texture = AssetManager::Instance()->LoadTexture2D("Page" + PlaceOf(activity), ".jpg", "Places/");
     for (const auto& panel : Owner().GetComponentsInChildren<RoundedPanel>()) panel->SetTexture(texture);
 }
 

@@ -1,7 +1,7 @@
 #pragma once
 #include "gds/ActivityCenter.h"
 
-// The place behind the head of an event's page: a picture of the game's own scenery that fits the event. The build
+// The place behind an event's page: a picture of the game's own scenery that fits the event. The build
 // makes it from a scene whose name begins with "Event".
 class EventScene : public Component {
 public:

@@ -17,8 +17,6 @@
 
 BIND(GMTActivityTitleUI, nameText, timeText, shortText, descText, tipsGo, bgImage, maskManager, OnShowTips)
 
-static constexpr size_t kShortList = 2;  // up to this number of tasks, a large figure has room
-
 // Returns the time until the activity brings new tasks. Returns a countdown that is over if it brings none, or if the
 // player hasn't claimed the rewards of all present ones.
 static Countdown UntilNewTasks(const Msg::ActivityInfo& activity) {
@@ -114,9 +112,4 @@ void GMTActivityTitleUI::ScrollInitData() {
     std::ranges::stable_sort(entityList, {},
                              [](const auto& cell) { return std::pair(-cell.taskInfo->State, cell.taskInfo->TaskId); });
     FillCells(scrollRect, entityList);
-    if (!largeFigure) return;
-    const bool isShort = entityList.size() <= kShortList;
-    largeFigure->Owner().SetActive(isShort);
-    largeFigure->SetSprite(bgImage->GetSprite());
-    bgImage->Owner().SetActive(!isShort);
 }

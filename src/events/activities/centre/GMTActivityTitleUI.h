@@ -14,7 +14,6 @@ public:
     void OnShowTips();
 
     Handle<LoopScrollRect> scrollRect;  // the panel's list of tasks; nothing if the panel has none
-    Handle<Image> largeFigure;          // shows the activity's figure below a short list; nothing if the panel has none
     Delegate<void(const Ref<Msg::ActivityInfo>&)> ActivityUpdate;
 
     void OvrenUpdate(float delta) override;

@@ -34,7 +34,7 @@ void LoopStageCellUI::ChangeData(int /*index*/, const Value& item) {
                                                  : Word("UI.TextAndMore", {goal, Word("UI.TaskAlreadyAchieved")}));
     progress->SetValue(static_cast<double>(mark.loopTask->Score) / std::max(1, needed));
     ActivityRewards::Show(ItemInfoEntity::OfPairs(mark.taskDetail->GetAwards()), rewardsRoot, dataCells,
-                          mark.maskManager);
+                          mark.maskManager, CellName::TaskReward_cell);
 }
 
 // ---- The panel of the contest

@@ -5,14 +5,13 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ActivityType13InfoUI, title, scrollRect, largeFigure)
+BIND(ActivityType13InfoUI, title, scrollRect)
 BIND(ActivityType14InfoUI, refreshTimeText)
 BIND(ActivityType15InfoUI, rankGiftText, rankText, parent, OnShowRank)
 BIND(ActivityType16InfoUI)
 
 void ActivityType13InfoUI::ShowActivity() {
     title->scrollRect = scrollRect;
-    title->largeFigure = largeFigure;
     title->InitTitle(activityInfo);
     title->RequestActivity();
 }

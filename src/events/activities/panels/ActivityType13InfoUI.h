@@ -12,7 +12,6 @@ protected:
 private:
     BOUND(ActivityType13InfoUI)
     Handle<LoopScrollRect> scrollRect;
-    Handle<Image> largeFigure;
 };
 
 // The panel of an activity with tasks that start again after some hours.
