@@ -10,7 +10,7 @@ namespace {
 
 // Seconds: the fading of the bar; the time for which lost health stays visible in a darker colour; the time in which
 // the darker part then shrinks.
-constexpr float kBarHides = 0.5f, kShadowWaits = 1, kShadowFalls = 0.2f;
+constexpr float kBarHides = 0.2f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
 constexpr float kFaceSize = 2.2f;  // size of the hero's picture beside the bar
 // Share of the health below which a hero's picture is shown. Above it, the picture would only cover the fight.

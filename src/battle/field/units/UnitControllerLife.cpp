@@ -55,7 +55,7 @@ constexpr Vector3 kCrouch{1.12f, 0.8f, 1.12f};
 constexpr float kRises = 0.45f;    // seconds in which the titan rises after the landing
 constexpr double kKneels = 1;      // seconds after the landing until the titan pulls the sword out and fights
 constexpr float kFlightSpeed = 8;  // speed of a unit that runs away, in world units per second
-constexpr float kFallenShade = 0.5f;
+constexpr float kFallenShade = 0.72f;
 constexpr float kFallsAside = 24;   // the fallen lie in five directions, which differ by this angle in degrees
 constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero groans
 // Sizes of the models of the player's heroes and of bosses in a fight: heroes tower over the soldiers around them, and
