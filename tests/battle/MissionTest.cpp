@@ -713,7 +713,7 @@ TEST_F(MissionTest, TheFightIsInTheMiddleOfThePictureAboveTheCards) {
     ASSERT_GT(count, 100);
     EXPECT_LT(astray, looks / 5) << "the camera shows the melee, not the whole army";
     EXPECT_LT(hidden, count / 10);
-    EXPECT_NEAR(middle / static_cast<float>(count), 0.55, 0.06);
+    EXPECT_NEAR(middle / static_cast<float>(count), 0.6, 0.06);
 }
 
 TEST_F(MissionTest, TheCameraShowsTheWholeGateWhileAMarksmanShootsAtItFromAfar) {

@@ -48,7 +48,7 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
     tour.Wait(0.8);
     // As near as players see a fight
-    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 4.7f, 7.6f, -18});
+    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 4.7f, 10, -18});
     tour.TakePicture("a fight there");
 }
 
