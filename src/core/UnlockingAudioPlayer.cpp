@@ -12,13 +12,23 @@ void UnlockingAudioPlayer::OnEnable() {
     if (EndTime > 0) CallAfter(EndTime, &UnlockingAudioPlayer::StopPlay);
 }
 
+void UnlockingAudioPlayer::SpeakLine(size_t letters) {
+    constexpr size_t kWord = 30,
+                     kLongLine = 60;  // letters of a line below which a word is enough, and from which it is long
+    saysWord_ = letters < kWord || letters >= kLongLine;
+    saysSentence_ = letters >= kWord;
+}
+
 void UnlockingAudioPlayer::PlaySfx() {
     if (isLoop) {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
+    constexpr double kWordLasts = 0.75;  // seconds
+    const bool isWord = std::exchange(saysWord_, false);
+    if (isWord && saysSentence_) CallAfter(kWordLasts, &UnlockingAudioPlayer::PlaySfx);
     // In a conversation, the last line must be heard as well as the first one.
-    soundLogic = AudioManager::PlayFXSound({.soundName = AudioName,
+    soundLogic = AudioManager::PlayFXSound({.soundName = isWord ? AudioName + "_brief" : AudioName,
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});

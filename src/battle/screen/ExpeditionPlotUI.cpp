@@ -36,6 +36,18 @@ void Report(const std::string& what) {
 
 bool IsGiven(const std::string& word) { return !word.empty() && word != "na"; }
 
+// Returns whether the voice of a speaker is heard in a line: in the first one of a conversation, and after a rest. In
+// every line it would soon be tiresome.
+bool IsHeard(const std::string& speaker, bool isFirst) {
+    constexpr double kRest = 15;  // seconds
+    static std::map<std::string, double> lastHeard;
+    const double now = Clock::RealTime();
+    const auto [last, isNew] = lastHeard.try_emplace(speaker, now);
+    if (!isNew && !isFirst && std::abs(now - last->second) < kRest) return false;
+    last->second = now;
+    return true;
+}
+
 float InSeconds(int milliseconds) { return static_cast<float>(std::max(0, milliseconds)) / 1000; }
 
 }  // namespace
@@ -143,6 +155,9 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
     ShowWholeLine();
     Report(fmt::format("5{}0", line.GetID()));
     const Speaker speaker = SpeakerOf(line);
+    const bool isHeard = IsHeard(line.GetDiaName(), /*isFirst=*/step == 0);
+    const auto isLetter = [](char byte) { return (byte & 0xC0) != 0x80; };
+    const auto letters = static_cast<size_t>(std::ranges::count_if(TempTxt, isLetter));
     speaker.name->SetText(LocalizationMgr::GetTextForKey(line.GetDiaName()));
     for (const auto& place : {leftNpc, rightNpc}) {
         const bool speaks = place == speaker.place;
@@ -151,11 +166,13 @@ void ExpeditionPlotUI::Show(const Ovren::GDS::Dialoge& line) {
         if (speaks) {
             // Makes the gesture for this line, too, if the same figure has just spoken.
             if (const auto gestures = place->GetComponentInChildren<ClipPlayer>()) gestures->Play();
-            continue;
         }
         // If the player taps on quickly, the previous speaker's call is still to come. It isn't heard above the answer.
         for (const auto& voice : place->GetComponentsInChildren<UnlockingAudioPlayer>(/*inactiveToo=*/true))
-            voice->CancelAllCalls();
+            if (speaks && isHeard)
+                voice->SpeakLine(letters);
+            else
+                voice->CancelAllCalls();
     }
     for (const auto& plate : {npcOneNameBg, npcTwoNameBg}) plate->SetActive(plate == speaker.plate);
     if (!waveVlaue) return;
@@ -188,6 +205,7 @@ void ExpeditionPlotUI::ClickSkip() {
 
 void ExpeditionPlotUI::CloseOnlyInCode(bool closeNow) {
     if (std::exchange(isClosing_, true)) return;
+    for (const auto& voice : Owner().GetComponentsInChildren<UnlockingAudioPlayer>()) voice->CancelAllCalls();
     if (closeNow || CloseTime <= 0) return End();
     // Uses real time, because a tutorial step may have paused the battle.
     const auto group = Owner().GetOrAddComponent<CanvasGroup>();
