@@ -5,6 +5,7 @@
 #include "rules/BuildType.h"
 #include "rules/BuildingRules.h"
 #include "rules/GuideId.h"
+#include "rules/HeroStatus.h"
 #include "rules/OwnNoticeId.h"
 #include "rules/Weekday.h"
 #include "server/alliance/Alliance.h"
@@ -148,6 +149,9 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
             built.push_back(
                 Fill("Notice.Away.Level", isArabic, PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id)));
     if (!built.empty()) tell("Notice.Away.Built", fmt::format("{}", fmt::join(built, isArabic ? "؛ " : "; ")));
+    const auto explored = std::ranges::count(player.Get<Msg::ArchaeologysTaskList>().Tasks,
+                                             ArchaeologysTaskState::canGetReward, &Msg::ArchaeologysTask::State);
+    if (isNew && explored > 0) tell("Notice.Away.Explored", explored);
     if (isNew) {
         name("Notice.Away.Helped", night.helpers);
         City city(player);

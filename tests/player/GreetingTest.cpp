@@ -50,7 +50,7 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     WaitFor("While you were away");
     EXPECT_THAT(Model<NoticeModel>()->GetNotices().front()->notice->content,
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
-                               testing::HasSubstr("K metal"), testing::HasSubstr("My bag is packed")));
+                               testing::HasSubstr("K metal"), testing::HasSubstr("From today on")));
     Tap("collectBtn");
     WaitForWindow(UIName::UI_City);
     Wait(3);

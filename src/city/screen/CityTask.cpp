@@ -30,7 +30,6 @@ constexpr double kTapInterval = 0.5, kGuideAfterMove = 3;
 // Seconds before the sound of a reached goal. The sounds of its reason, such as a new building and its power, come
 // first.
 constexpr double kAfterReason = 1.4;
-constexpr int kFightOfTheDay = -1;  // stands for the id of the task that is shown
 
 // Returns whether a guide leads the player. The pointing finger then belongs to the guide, so the main screen must not
 // hide it.
@@ -94,7 +93,7 @@ void CityTask::InitTaskTips() {
     ShowWait();
     const bool isDone = task->state == TaskState::Done;
     doneTaskGo->SetActive(isDone);
-    const int shown = task->ofToday ? kFightOfTheDay : task->taskId;
+    const int shown = task->ofToday ? -task->ofToday->dailyTask->GetID() : task->taskId;
     if (isDone && shown == openTask_) CallAfter(kAfterReason, &CityTask::AnnounceGoal);
     openTask_ = isDone ? 0 : shown;
     fightMission_ = 0;
@@ -122,17 +121,18 @@ void CityTask::AnnounceGoal() {
 }
 
 void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
-    if (task.ofToday) {
+    if (task.ofToday && task.ofToday->IsFight()) {
         fightMission_ = FindMissionFor(*task.ofToday);
         return taskTips->SetText(TaskModel::DescribeFight(*task.ofToday->dailyTask, fightMission_));
     }
     const auto row = MainTaskManager::Instance()->GetDataByID(task.taskId);
-    if (!row) {
+    if (!row && !task.ofToday) {
         taskTips->SetText("");
         return OvrenDebug::LogError(fmt::format("{}任务不存在", task.taskId));
     }
-    const TaskGoal goal(*row);
-    std::string text = TaskModel::GetTaskDesc(goal, row->GetDescribe());
+    const TaskGoal goal = task.ofToday ? TaskGoal(*task.ofToday->dailyTask) : TaskGoal(*row);
+    std::string text =
+        TaskModel::GetTaskDesc(goal, task.ofToday ? task.ofToday->dailyTask->GetDescribe() : row->GetDescribe());
     // The level of a building stands on the building itself.
     if (task.state == TaskState::Running && goal.Amount() > 1 && goal.kind != TaskKindId::Upgrade) {
         if (text.ends_with(')'))
@@ -165,7 +165,7 @@ void CityTask::ClickTaskTips() {
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        if (task->ofToday) return model->ClaimFight(task->ofToday);
+        if (task->ofToday) return task->ofToday->IsFight() ? model->ClaimFight(task->ofToday) : model->ClaimDay();
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story, [] {
             OvrenEventManager::SendMessage(EventName::Refresh_MainTask);
             OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
@@ -179,8 +179,10 @@ void CityTask::ClickTaskTips() {
         if (task->ofToday) {
             if (isOnMissionMap) UIManager::CloseAllUi();  // it opens again with the mission
             const int mission = fightMission_ > 0 ? fightMission_ : FindMissionFor(*task->ofToday);
-            if (!AnnounceShip()) UIManager::OpenMenuUI(UIName::UI_Expedition, {mission});
-            return;
+            if (AnnounceShip()) return;
+            if (task->ofToday->IsFight()) return void(UIManager::OpenMenuUI(UIName::UI_Expedition, {mission}));
+            const auto row = task->ofToday->dailyTask;
+            return OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
         }
         const auto row = MainTaskManager::Instance()->GetDataByID(task->taskId);
         if (isOnMissionMap && row && row->GetTaskTarget() != TaskKindId::WinMission) UIManager::CloseAllUi();

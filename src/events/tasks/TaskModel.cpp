@@ -285,6 +285,8 @@ void Send(std::initializer_list<EventName> events) {
 
 }  // namespace
 
+bool DailyTaskEntity::IsFight() const { return dailyTask->GetOrder() == 0; }
+
 void TaskModel::InitAddServerMsgHandler() {
     RegisterWebSocketHandler(&TaskModel::ReceiveMainTaskData);
     RegisterWebSocketHandler(&TaskModel::ReceiveDailyTaskDatas);
@@ -455,6 +457,9 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
             return besideStory(*side);
     }
     if (isPreparing && isFree(*finale)) return ofStory(*finale);
+    const bool isAwake = Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && currentChapter < kSavesTickets;
+    if (const auto pastime = isAwake ? FindPastime() : nullptr)
+        return CityTaskTipsEntity{.state = pastime->state, .value = pastime->val, .ofToday = pastime};
     const auto isKnown = [&](const Task& task) { return isOpen(task) && !IsHeroAwaited(*task); };
     if (const auto next = std::ranges::find_if(storyTaskList, isKnown); next != storyTaskList.end()) {
         auto task = ofStory(*next);
@@ -474,14 +479,29 @@ bool TaskModel::IsEveningOver() const {
 
 // Returns the fight of the day if the player can fight it now, or has won it and can claim its reward.
 Ref<DailyTaskEntity> TaskModel::FindFight() const {
-    constexpr int kPlace = 0;  // in the list of the day's tasks
     for (const auto& task : dailyTaskList) {
-        if (task->dailyTask->GetOrder() != kPlace || task->state < TaskState::Running) continue;
+        if (!task->IsFight() || task->state < TaskState::Running) continue;
         const TaskGoal goal(*task->dailyTask);
         const bool isHeroAway = goal.kind == TaskKindId::WinWithHero && IsHeroStillAway(goal.parameters.at(0));
         if (task->state == TaskState::Done || (!isHeroAway && CanAffordMission())) return task;
     }
     return nullptr;
+}
+
+// Returns a daily task for the time in which all other tasks have to wait: a completed one, or one for which the player
+// can do something now.
+Ref<DailyTaskEntity> TaskModel::FindPastime() const {
+    const bool isMarchFree =
+        Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue();
+    const auto isPossible = [&](const auto& task) {
+        const int kind = task->dailyTask->GetTaskType();
+        return task->state == TaskState::Done ||
+               (task->state == TaskState::Running &&
+                (kind == TaskKindId::Donate ||
+                 (isMarchFree && (kind == TaskKindId::BeatMonsters || kind == TaskKindId::Gather))));
+    };
+    const auto found = std::ranges::find_if(dailyTaskList, isPossible);
+    return found == dailyTaskList.end() ? nullptr : *found;
 }
 
 // Returns today's goal for the main screen, until the player has completed it. In a large city, the other goals take

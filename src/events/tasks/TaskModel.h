@@ -15,6 +15,8 @@ class PlotTask;
 struct DailyTaskEntity {
     int val = 0, state = 0;
     Ref<Ovren::GDS::DailyTask> dailyTask;
+
+    bool IsFight() const;  // returns whether this is the fight of the day, the first task in the day's list
 };
 
 // The task that the main screen shows.
@@ -26,7 +28,7 @@ struct CityTaskTipsEntity {
     int value = 0;                   // the player's progress, for example 5 of 30 expeditions
     // Server time at which the player can go on with the task; 0 if that is now, or isn't known.
     int64_t waitsUntil = 0;
-    Ref<DailyTaskEntity> ofToday = {};  // the fight of the day, if the main screen shows that; then there is no taskId
+    Ref<DailyTaskEntity> ofToday = {};  // the daily task, if the main screen shows one; then there is no taskId
 };
 
 // The player's tasks and their rewards. The server keeps them: a claim changes nothing here; only the next push does.
@@ -154,6 +156,7 @@ private:
     std::vector<Task> branchList, storyTaskList;
     std::optional<CityTaskTipsEntity> FindPlan() const;
     Ref<DailyTaskEntity> FindFight() const;
+    Ref<DailyTaskEntity> FindPastime() const;
 
     int plannedTask_ = 0;  // id of the task that the greeting has named as today's goal; 0 if it was another one
     bool isFightPlanned_ = false;  // whether the greeting has named the fight of the day

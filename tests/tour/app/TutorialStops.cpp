@@ -67,8 +67,39 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// What a newcomer meets in the first hour, also after the good night: the player taps the next task, follows the hand,
-// and otherwise uses the button that leads on.
+// The next login: the hero of the second day greets the player and joins. Then the news names the night's work and
+// today's goal.
+static void SeeSecondMorning(Tour& tour) {
+    tour.Quit();
+    Clock::Advance(22 * 3600);
+    tour.Launch();
+    tour.ReachCity();
+    tour.Wait(1);
+    tour.TakePicture("she is here");
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Wait(0.5);
+    tour.TakePicture("she has brought two books");
+    tour.Tap("Skip");
+    tour.WaitForWindow(UIName::SecDaySendHero_win);
+    tour.Wait(1);
+    tour.TakePicture("her gift");
+    tour.Tap("Claim");
+    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
+    tour.Tap("Skip");
+    tour.WaitForWindow(UIName::UI_GetHeroShow);
+    tour.Wait(3);
+    tour.TakePicture("she has come");
+    tour.Back();
+    tour.WaitForWindow(UIName::UI_NoticeInGame_win);
+    tour.Wait(1);
+    tour.TakePicture("the night's news and today's plan");
+    tour.BackToMainScreen();
+    tour.Wait(3);
+    tour.TakePicture("the city with her");
+}
+
+// What a newcomer meets in the first hour, also after the good night, and on the second morning: the player taps the next
+// task, follows the hand, and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
     constexpr double kLatest = 75 * 60, kHour = 60 * 60;  // seconds after the first film
     const auto isNight = [&] {
@@ -151,6 +182,7 @@ TOUR_STOP(FirstEvening) {
             if (tour.TopWindow() != UIName::UI_City) tour.Back();
         }
     }
+    SeeSecondMorning(tour);
 }
 
 // Ship level 7 uncovers the titan's hangar. The player's tap wakes him.
@@ -265,28 +297,7 @@ TOUR_STOP(SecondMorning) {
     tour.Start();
     tour.TakePicture("the evening before");
     tour.Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine});
-    tour.Quit();
-    Clock::Advance(22 * 3600);
-    tour.Launch();
-    tour.ReachCity();
-    tour.Wait(1);
-    tour.TakePicture("she is here");
-    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
-    tour.Wait(0.5);
-    tour.TakePicture("she has brought two books");
-    tour.Tap("Skip");
-    tour.WaitForWindow(UIName::SecDaySendHero_win);
-    tour.Wait(1);
-    tour.TakePicture("her gift");
-    tour.Tap("Claim");
-    tour.WaitForWindow(UIName::UI_ExpeditionPlot);
-    tour.Tap("Skip");
-    tour.WaitForWindow(UIName::UI_GetHeroShow);
-    tour.Wait(3);
-    tour.TakePicture("she has come");
-    tour.BackToMainScreen();
-    tour.Wait(3);
-    tour.TakePicture("the city with her");
+    SeeSecondMorning(tour);
     Model<RandomEventModel>()->OpenEvent();
     tour.WaitFor("Pia, who heals her friends");
     tour.Wait(1);
