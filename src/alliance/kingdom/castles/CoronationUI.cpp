@@ -23,6 +23,7 @@ void CoronationUI::InitUIData(const Values& parameters) {
     if (alliance) logo->InitLogo(alliance->logo);
     UIManager::ShowWorldModel("Coronation", AssetManager::Platform_Model_Path, 2);
     UIManager::ResetModelCamera(0, 2.2f, -18.3f, 26.5f);
+    heads = UIManager::GetWorldModelObject()->FindInside("heads");
     ShowHead(isOwn ? player->HeadId : 0);
     if (alliance && !isOwn) Model<AllianceModel>()->AskMembers(alliance->allianceId, {this, &CoronationUI::ShowLeader});
 }
@@ -33,7 +34,7 @@ void CoronationUI::ShowLeader() {
 }
 
 void CoronationUI::ShowHead(int portrait) {
-    const auto heads = UIManager::GetWorldModelObject()->FindInside("heads");
+    if (!heads) return;
     const auto row = HeadIconManager::Instance()->GetDataByID(portrait);
     const auto hero = row ? HeroNewManager::Instance()->GetDataByID(row->GetUnLockHeroIcon()) : nullptr;
     if (hero) {

@@ -15,8 +15,9 @@ private:
     void ShowLeader();  // shows the head of the king, who is one of the alliance's fetched members
     // Gives the king on the throne the head of a portrait: an animal's, a robot's or a hero's. Portraits without a head,
     // such as that of VIPs, become a fox.
-    static void ShowHead(int portrait);
+    void ShowHead(int portrait);
 
     Handle<Text> kingName, meaning;
+    Handle<SceneObject> heads;  // on the king's shoulders; nothing once another window shows a model of its own
     Handle<AllianceLogoImageGroup> logo;
 };
