@@ -12,6 +12,8 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
+static constexpr float kOpacityOfEmpty = 0.35f;
+
 BIND(HeroEquipSlotItem, iconImage, iconBackImage, HadEquipObject, EqEffect, LockObject, CanGetObject, EffectOn,
      StateObject, Relics, OnClick, ComposeEquip)
 
@@ -25,7 +27,9 @@ void HeroEquipSlotItem::Init(const Ref<HeroData>& hero, int slot) {
     if (!equipment) return;
     ShowPiece(*equipment, iconImage, iconBackImage);
     UIManager::SetImageRed(iconImage, false);
-    for (const auto& picture : {iconImage, iconBackImage}) UIManager::SetImageGray(picture, !isCanCLick);
+    // What the hero lacks keeps its colours before a gray slot, so that the player recognises it.
+    UIManager::SetImageGray(iconBackImage, !isCanCLick);
+    iconBackImage->SetColor({1, 1, 1, isCanCLick ? 1 : kOpacityOfEmpty});
     for (const auto& mark : {HadEquipObject, CanGetObject, LockObject}) mark->SetActive(false);
     EqEffect->SetActive(isCanCLick);
     Relics->SetText(isCanCLick ? "" : RelicsFor(*equipment));
@@ -43,7 +47,6 @@ std::string HeroEquipSlotItem::RelicsFor(const Ovren::GDS::HeroColourItem& piece
 
 void HeroEquipSlotItem::ShowEmpty(const Ovren::GDS::HeroColourItem& piece) {
     if (mHeroData->level < piece.GetNeedHeroLevel()) {
-        UIManager::SetImageGray(iconImage, false);
         UIManager::SetImageRed(iconImage, true);
         return LockObject->SetActive(true);
     }
