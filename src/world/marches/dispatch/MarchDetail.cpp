@@ -6,6 +6,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "engine/content/ModelPicture.h"
+#include "engine/render/MeshRenderer.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Boss.h"
 #include "gds/CollectPoint.h"
@@ -33,10 +34,16 @@ namespace {
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
 constexpr int kPowerToFellABoss = 3;  // times its own power; the boss's description names this number, too
 
+// The window shows a plain of its own, so husks leave theirs behind.
+void HideLair(SceneObject& model, int /*look*/) {
+    for (const auto& part : model.GetComponentsInChildren<MeshRenderer>())
+        if (part->Owner().Name() == "lair") part->Owner().SetActive(false);
+}
+
 Ref<Sprite> PictureOfTarget(int nodeType, int cid) {
     const auto [name, folder] = RallyTarget::ModelOf(nodeType, cid);
     const auto model = name.empty() ? nullptr : AssetManager::Instance()->LoadPrefab(name, folder);
-    return model ? PictureOfModel(*model, {.angles = {14, 155, 0}, .pixels = 512}) : nullptr;
+    return model ? PictureOfModel(*model, {.angles = {6, 155, 0}, .pixels = 512, .arrange = HideLair}) : nullptr;
 }
 
 bool IsGuidedGathering() {
