@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kSheetWidth = 1600, kGap = 8;
+constexpr int kSheetWidth = 3200, kGap = 8;
 constexpr std::array<uint8_t, 4> kGround = {38, 50, 66, 255};
 
 struct SpritePlace {
