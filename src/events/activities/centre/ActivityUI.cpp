@@ -10,7 +10,7 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/InfoUiBase.h"
 
-BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity, scene)
+BIND(ActivityUI, CumulativeRecharge, loopScrollRect, activityName, noActivity, scene, horizon)
 BIND(ActivityToggleCell, Name, icon, newAct, unread, selectImg, OnClickActivity)
 
 static constexpr int kEntriesAboveChosen = 6;
@@ -74,6 +74,7 @@ void ActivityUI::ShowPage(const Ref<Msg::ActivityInfo>& listed, int index) {
     if (!panel) return OvrenDebug::LogError(fmt::format("not find ActivityType{} ..by id{}", type, listed->id));
     if (const auto row = ActivityCenterManager::Instance()->GetDataByID(listed->id)) {
         scene->Show(*row);
+        horizon->SetTexture(AssetManager::Instance()->LoadTexture2D("Land" + scene->PlaceOf(*row), ".jpg", "Places/"));
         for (const auto& head : panel->GetComponentsInChildren<ActivityHead>(/*inactiveToo=*/true)) head->Show(*row);
     }
     const auto current = Model<ActivityModel>()->GetActivityInfo(listed->id);

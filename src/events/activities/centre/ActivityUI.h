@@ -1,4 +1,5 @@
 #pragma once
+#include "engine/canvas/RoundedPanel.h"
 #include "events/activities/ActivityModel.h"
 #include "ui/widgets/BaseItemData.h"
 #include "ui/windows/BaseUI.h"
@@ -27,6 +28,7 @@ private:
     Handle<Text> activityName;
     Handle<SceneObject> noActivity;
     Handle<EventScene> scene;
+    Handle<RoundedPanel> horizon;                // behind the window: the place of the event, out of focus
     std::map<int, Handle<SceneObject>> dataGos;  // the panels, keyed by the activity's type
     ActivityOpenType currentType = ActivityOpenType::nromal;
     int selectActId = 0;  // id of the activity that is selected when the list is filled; 0: the first one
