@@ -17,7 +17,7 @@ constexpr float kElbowRoom = 2.5f;
 // is a line that the player can see.
 constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
-constexpr float kRoomOfHusks = 1.25f, kWeightOfHusks = 2.5f;
+constexpr float kRoomOfHusks = 1.45f, kWeightOfHusks = 2.5f;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
 constexpr Vector3 kSeenFromAbove{1, 1, 0.6f};
@@ -39,10 +39,11 @@ constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
 // While units fight, the figures of both sides stand in lines that face each other. These are the distances of the
 // lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
 // nearer, because their figures should stay near the units. World units.
-constexpr float kLineOfSoldiers = 2.4f, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
+constexpr float kLineOfSoldiers = 3, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
 constexpr float kToLine = 3, kAlongLine = 0.4f;  // like kReturn, towards the own line and along it
 constexpr float kPush = 8, kReturn = 1;          // shares of the overlap, and of the way back, that a second covers
-constexpr float kFastest = 4;                    // speed at which figures move aside at most; world units a second
+// Speeds at which figures move aside, in world units a second. Units that stand and strike must hardly slide.
+constexpr float kFastest = 4, kFastestStanding = 1.5f, kSlowest = 0.6f;
 // Seconds. Longer steps would let figures tremble, so a longer frame has several, but not more than kMostSteps.
 constexpr float kLongestStep = 0.03f;
 constexpr int kMostSteps = 10;
@@ -145,7 +146,10 @@ void RTSUnitManager::PushFigures(float time) const {
         }
         Vector3 step = push * kPush - (aside - row) * back;
         step.y = 0;
-        if (glm::length(step) > kFastest) step *= kFastest / glm::length(step);
+        const float speed = glm::length(step);
+        const float fastest = own.IsInReach() ? kFastestStanding : kFastest;
+        if (speed > fastest) step *= fastest / speed;
+        if (speed < kSlowest) step = Vector3(0);
         aside += step * time;
         const bool isSoldier = own.group == rtsManager->Attack_Group && !own.isHero && !own.isTitan;
         const float length = glm::length(aside), farthest = isSoldier ? kFarthestBehind : kFarthestAside;
