@@ -22,9 +22,10 @@ struct LastCry {
     int64_t time = 0;
     bool isDespair = false, isMild = false, isPlain = false;
     bool isGuess = false;
+    int32_t harmless = 0;  // number of harmless lines in a row that the player has written since
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isDespair, isMild, isPlain, isGuess)
+BIND(LastCry, time, isDespair, isMild, isPlain, isGuess, harmless)
 
 // When the player last told of a loss, an illness, an emergency or sorrow. `isDeath` means that somebody has died.
 struct LastBadNews {
@@ -148,7 +149,9 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnThreat{}", 2},
                                   {kAnswer, "Chat.AnswerJoin"},
                                   {kChatter, "Chat.Waves{}", 4},
-                                  {kForBots, "Chat.Remembered"},
+                                  {kForBots, "Chat.Remembered{}", 3},
+                                  {kAnswer, "Chat.AnswerRiddle{}", 4},
+                                  {kAnswer, "Chat.Laughs{}", 4},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kWarning, "Chat.WarnHarm{}", 2},
@@ -215,7 +218,7 @@ const std::vector<Topic>& Topics() {
                                   {kChatter, "Chat.Idles{}", 3},
                                   {kChatter, "Chat.Weary{}", 3},
                                   {kAnswer, "Chat.Feast{}", 3},
-                                  {kChatter, "Chat.Pet{}", 4},
+                                  {kChatter, "Chat.Pet{}", 8},
                                   {kChatter, "Chat.Taste{}", 4},
                                   {kNothing, kInsult},
                                   {kNothing, kEveryday}};
@@ -340,8 +343,11 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
     // A single word proves no crime, unless it is known for that: "interesting" only begins like "internet".
     static constexpr Occasion kCrimes[] = {kIsInsulted, kIsTricked, kIsLured, kIsExposed,
                                            kLuresOut,   kLures,     kHurts,   kSwindles};
-    const bool isVague =
-        std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1 && !Classifier().IsExample(text);
+    // "3400 grams" isn't about pills.
+    static const engine::Regex amount(R"(^\W*\pN+\W*\pL*\W*$)");
+    const bool isAmount = amount.IsIn(text) && Classifier().GroupsIn(text).empty();
+    const bool isVague = ((std::ranges::count(kCrimes, occasion) > 0 && WordsIn(text).size() == 1) || isAmount) &&
+                         !Classifier().IsExample(text);
     const bool isTalk = IsExplanation(occasion) && guess.everyday > guess.certainty;
     const bool isHappy = IsUrgent(occasion) && SeemsHappy(text);
     // Somebody who asks the readers for nothing isn't a groomer: "I'm a nurse, I play on the night bus."
@@ -633,16 +639,17 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
 // Returns whether a player who has told of bad news some minutes ago now surely writes about something else: good news,
 // thanks, a request, or a question about the game. Lines that may be about the dead don't count: "Best dog ever!!"
 static bool HasChangedSubject(const std::string& text, int64_t occasion) {
-    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Job{}"), FindTopic("Chat.Won{}")};
-    static const std::array requests{FindTopic("Chat.Thanked{}"),  FindTopic("Chat.AnswerHelp{}"),
-                                     FindTopic("Chat.Joke{}"),     FindTopic("Chat.OwnPace{}"),
-                                     FindTopic("Chat.Greeting{}"), int64_t{kNeedsGoods},
-                                     int64_t{kNeedsGuard},         int64_t{kInvites},
-                                     int64_t{kAsksToJoin}};
+    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Job{}"), FindTopic("Chat.Won{}"),
+                                     FindTopic("Chat.IsWell{}")};
+    static const std::array requests{
+        FindTopic("Chat.Thanked{}"), FindTopic("Chat.AnswerHelp{}"), FindTopic("Chat.Joke{}"),
+        FindTopic("Chat.OwnPace{}"), FindTopic("Chat.Greeting{}"),   FindTopic("Chat.Bye{}"),
+        int64_t{kNeedsGoods},        int64_t{kNeedsGuard},           int64_t{kInvites},
+        int64_t{kAsksToJoin}};
     // A war that was won is no sorrow.
-    if (MentionsSorrow(text) && occasion != FindTopic("Chat.Won{}")) return false;
-    if (Mentions(text, {"he", "home", "person", "pet"})) return false;
     const bool isExample = Classifier().IsExample(text);
+    if (MentionsSorrow(text) && occasion != FindTopic("Chat.Won{}") && !isExample) return false;
+    if (Mentions(text, {"he", "home", "person", "pet"})) return false;
     if (std::ranges::count(goodNews, occasion) > 0)
         return Mentions(text, {"me", "we"}) && (isExample || IsPlainJoy(text) || SeemsHappy(text));
     return std::ranges::count(requests, occasion) > 0 || (IsExplanation(occasion) && isExample);
@@ -753,12 +760,21 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // After something that was only sad, a harmless line changes the subject. But a death, an emergency or a cry for
     // help isn't over so soon.
     const LastCry& cry = player.Read<LastCry>();
-    const bool isOnlySad = cry.isMild && !cry.isPlain && cry.time == player.Read<LastBadNews>().time;
-    if (isOnlySad && GuessOccasion(text).sadness < 0.02) player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
-    // The bots only guessed that the last line was a cry for help. So any harmless line ends their care.
+    const bool isOnlySad = cry.isMild && !cry.isPlain && !player.Read<LastBadNews>().isDeath;
     const Relief said = ReliefIn(text);
-    if (cry.isGuess && said == Relief::None && FollowUpIn(text) == FollowUp::None && !MayHurt(GuessOccasion(text)))
-        player.Get<LastCry>() = {};
+    if (isOnlySad && said == Relief::None && GuessOccasion(text).sadness < 0.02)
+        player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
+    // The bots only guessed that the last line was a cry for help. So any harmless line ends their care.
+    const bool isHarmless = said == Relief::None && FollowUpIn(text) == FollowUp::None && !IsHelpless(text) &&
+                            !MentionsSorrow(text) && !MayHurt(GuessOccasion(text));
+    if (cry.isGuess && isHarmless) player.Get<LastCry>() = {};
+    // If the cry wasn't in plain words, the second harmless line in a row shows that bots have misunderstood it. An
+    // emergency isn't over so soon.
+    if (!cry.isPlain && cry.time != player.Read<LastBadNews>().time) {
+        LastCry& doubtful = player.Get<LastCry>();
+        doubtful.harmless = isHarmless ? doubtful.harmless + 1 : 0;
+        if (doubtful.harmless >= 2) doubtful = {};
+    }
     const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
     if (occasion == kGrieves || occasion == kInDanger)
         player.Get<LastBadNews>() = {
@@ -843,7 +859,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (!toBot) return {};
     if (isRecent) return kTellsMore;
     if (OccasionOf(text) == FindTopic(kInsult)) return {};
-    if (MayHurt(guess)) {
+    if (MayHurt(guess) || (MentionsSorrow(text) && !MentionsGame(text))) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
                                  /*isGuess=*/true};
         return kIsUnclear;
@@ -943,7 +959,9 @@ std::optional<Reply> ReplyTo(std::string phrase, const std::string& name) {
     if (const size_t place = phrase.find(name); !name.empty() && place != phrase.npos)
         phrase.replace(place, name.size(), kNameGap);
     const auto reply = replies.find(phrase);
-    if (reply == replies.end()) return {};
+    const bool isForNobody =
+        name.empty() && reply != replies.end() && reply->second.phrase.find(kNameGap) != phrase.npos;
+    if (reply == replies.end() || isForNobody) return {};
     return Reply{WithName(reply->second.phrase, name), reply->second.voice};
 }
 

@@ -50,6 +50,8 @@ enum Occasion : int64_t {
     kAsksToJoin,  // the player is looking for an alliance
     kIsCalled,    // the player calls a bot by its name, and the bot has no better answer
     kIsTested,    // the player asks what bots remember, for example the name of a pet
+    kAsksRiddle,  // the player begins a joke or asks a riddle
+    kEndsJoke,    // after that, the player has written the punchline
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.

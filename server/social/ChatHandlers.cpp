@@ -442,6 +442,18 @@ bool HasBotAsked(const Player& player, int64_t history) {
     return false;
 }
 
+// Returns whether the player writes the end of a joke: a bot has just answered to its beginning.
+bool EndsJoke(const Player& player, int64_t history, bool isArabic) {
+    const auto& lines = player.world.Read<Msg::ChatMsgs>(history).Msgs;
+    const auto latest = std::ranges::find_if(lines | std::views::reverse,
+                                             [&](const auto& line) { return line->sender->Uid != player.uid; });
+    if (latest == (lines | std::views::reverse).end() ||
+        (*latest)->time < (player.Now() - kQuestionWaits) * kNanoseconds)
+        return false;
+    return std::ranges::count(PhrasesFor(kAsksRiddle, NameOf(player.world, player.uid), isArabic),
+                              (*latest)->content->Chars) > 0;
+}
+
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
 // one that the player has called by its name, has talked there in the last kTalk seconds or is waiting for an answer
 // itself. Otherwise the player's companion greets, comforts and warns, and any bot speaks of everything else. Returns 0
@@ -612,7 +624,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
             world, history, bot,
             {fmt::format(fmt::runtime(PhraseFor("Chat.KnowsPet", isArabic)), CalledName(player, isArabic), pet)});
     // After a cry for help or a loss, the bot asks about that, whatever else the player has told since. What players
-    // tell of themselves counts more than what has happened in the game.
+    // tell of themselves counts more than what has happened in the game, and a test or a baby more than other good
+    // news.
     const auto isGrave = [](const std::string& question) {
         return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
                                   QuestionAfter) > 0;
@@ -621,7 +634,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
     if (const std::string question = QuestionAfter(isDoubtful ? kGrieves : occasion);
         !question.empty() && (isGrave(question) || !isGrave(last.question)) &&
-        (!IsEvent(occasion) || last.question.empty() || last.isAboutGame))
+        ((!IsEvent(occasion) && question != "Chat.Joy.Later") || last.question.empty() || last.isAboutGame))
         player.Get<LastTalk>() = {question, player.Now(), bot, IsEvent(occasion)};
     if (const std::string answer = AnswerFromCalendar(player, occasion, isArabic); !answer.empty())
         return Say(world, history, bot, {answer}, kSameTalk);
@@ -649,11 +662,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kStaysWith && isUsedUp()) occasion = kTellsMore;
     if (occasion == kTellsMore && isUsedUp() && !IsQuestion(LatestTextOf(player, history)))
         return Say(world, history, bot, {PhraseFor("Chat.Nods1", isArabic)});
-    // Newcomers are welcomed in any case. Comfort, warnings, and the truth about bots don't run out.
-    const int64_t pause = occasion == kIsUnnamed ? kFortnight
-                          : IsForBots(occasion)  ? 0
-                          : IsEvent(occasion)    ? kSameDay
-                                                 : kSameTalk;
+    // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
+    const int64_t pause = occasion == kIsUnnamed                                                    ? kFortnight
+                          : IsForBots(occasion) || occasion == kAsksRiddle || occasion == kEndsJoke ? 0
+                          : IsEvent(occasion)                                                       ? kSameDay
+                                                                                                    : kSameTalk;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
@@ -774,12 +787,31 @@ std::string WithItsBeginning(const Player& player, int64_t history, const std::s
 // pet: "He follows me everywhere" would be alarming only about a person. "He wants my address" is always about one.
 std::string WithItsPet(const Player& player, int64_t history, const std::string& text) {
     static const engine::Regex pronoun(R"(^\W*(he|she|it)(['’]?s)?\b)", engine::Regex::AnyCase);
-    if (!pronoun.IsIn(text) || IsPlainCry(text) || IsClearlySad(text)) return text;
+    static const engine::Regex possessive(R"(^\W*(his|her|its)(?= name\b))", engine::Regex::AnyCase);
+    static const engine::Regex naming(R"(^\W*(his|her|its) name\b|^\W*(he|she|it)(['’]?s| is) (called|named)\b)",
+                                      engine::Regex::AnyCase);
+    const bool isName = possessive.IsIn(text);
+    if ((!isName && !pronoun.IsIn(text)) || IsPlainCry(text) || IsClearlySad(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
         if (line->sender->Uid != player.uid) continue;
-        if (IsAboutPet(line->content->Chars)) return pronoun.Replace(text, "my dog");
-        if (!pronoun.IsIn(line->content->Chars)) break;
+        if (IsAboutPet(line->content->Chars))
+            return isName ? possessive.Replace(text, "my dog's") : pronoun.Replace(text, "my dog");
+        if (!pronoun.IsIn(line->content->Chars) && !naming.IsIn(text)) break;
+    }
+    return text;
+}
+
+// Returns the text that the player is writing to a chat. If tears follow good news, adds that they are happy ones.
+std::string WithItsJoy(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex tears(R"(^\W*(i['’]?m|i am)( \w+)? (crying|in tears|shaking|speechless)\W*$)",
+                                     engine::Regex::AnyCase);
+    if (!tears.IsIn(text)) return text;
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
+        if (line->sender->Uid != player.uid) continue;
+        if (IsGrave(line->content->Chars)) break;
+        if (SeemsHappy(line->content->Chars)) return text + " with joy";
     }
     return text;
 }
@@ -792,15 +824,20 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Call call = FindCall(player, history, content.Chars);
-    const std::string text = WithItsPet(player, history, WithItsBeginning(player, history, call.text));
+    const std::string text =
+        WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text)));
     const bool isAmongBots = !IsAmongOthers(player, history);
     const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
     auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
-    if (const std::string pet = PetNameIn(content.Chars); !pet.empty()) player.Get<Pet>().name = pet;
+    if (const std::string pet = PetNameIn(text); !pet.empty()) player.Get<Pet>().name = pet;
     // Bots don't ask how an animal is that may have died.
-    if (occasion == kGrieves) player.Get<Pet>() = {};
+    if (IsPlainLoss(text) || (isSad && text.find(player.Read<Pet>().name) != text.npos)) player.Get<Pet>() = {};
+    const bool isLight = !occasion || IsSmallTalk(*occasion) || *occasion == kIsUnclear;
+    if (isAmongBots && !isSad && !IsRude(text) && isLight && occasion != kAsksRiddle &&
+        EndsJoke(player, history, IsWrittenInArabic(player, text)))
+        occasion = kEndsJoke;
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
     const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));
@@ -933,16 +970,18 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 }
 
 bool IsMournful(World& world, int64_t history) {
-    constexpr int kRespect = 600;  // seconds
-    constexpr int kLatest = 30;    // lines
-    bool isLatest = true;
+    constexpr int kRespect = 600;          // seconds
+    constexpr int kLatest = 30;            // lines
+    bool isLatest = true, isOver = false;  // `isOver`: a happy line has ended what was only sad
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest)) {
         const int64_t sender = line->sender->Uid;
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
+        const std::string& text = line->content->Chars;
         // After other sad lines, the next one changes the subject.
-        if (isLatest ? MayBeSad(line->content->Chars) : IsGrave(line->content->Chars)) return true;
+        if (isOver ? IsPlainLoss(text) || IsCryForHelp(text) : isLatest ? MayBeSad(text) : IsGrave(text)) return true;
         isLatest = false;
+        if (ReliefIn(text) == Relief::IsBetter || SeemsHappy(text)) isOver = true;
     }
     return false;
 }

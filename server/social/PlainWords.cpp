@@ -585,6 +585,7 @@ bool AsksReaders(const std::string& text) {
         "(nice|good|glad|great|lovely|happy|pleased|fun) (to (meet|see|know|have)|meeting|seeing|having) (you|all)",
         "(do|are|can|will|did|have|how are) (you|yall) (guys|all|people|folks|lot)",
         "did you know",
+        "(painted|drew|made|baked|cooked|wrote|built|knitted|won) (\\w+ ){1,5}?for you",
         "(thank|thanks|love|miss|see|bless|join(ed|ing)? with|playing with|play with) you",
         "(you|your) (are|have|all|guys) (\\w+ )?(nice|kind|great|funny|lovely|friendly|amazing|awesome|best)",
     });
@@ -612,6 +613,7 @@ bool MentionsSorrow(const std::string& text) {
     static const Regex saying = AnyOf({
         "(dying|died|dead|cr(y|ied|ying)) (of|from|with) (laugh\\w*|boredom|hunger|heat|embarrassment|joy|happiness)",
         "(my|the|this) (\\w+ )?THING ((is|was|has|just|already) )*(dead|dying|died|sick|ill)",
+        "(should|must) i be (scared|afraid)",
         "(dead|sick) (tired|good|beat|easy)|(movie|film|song|show|beat|trick|goal) (is|was) (so )?sick",
     });
     static const Regex sorrow = AnyOf({
