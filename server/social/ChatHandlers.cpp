@@ -264,20 +264,19 @@ bool SpeaksArabic(World& world, int64_t uid) { return IsArabic(world.Read<Msg::P
 
 // Returns the phrases from which a bot can choose to speak of the latest event in its alliance that no bot has
 // mentioned yet. The list is empty if there is no such event.
-std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot) {
+std::vector<std::string> PhrasesAboutNews(World& world, int64_t alliance, int64_t bot, bool isArabic) {
     constexpr int64_t kHuntIsNews = 2 * 3600;  // seconds
     const auto isOldHunt = [&](const Msg::AllianceLogInfo& entry) {
         const bool isHunt =
             entry.id == AllianceEventId::ColossusHasFallen || entry.id == AllianceEventId::SwarmIsBroken;
         return isHunt && entry.time + kHuntIsNews < world.Now();
     };
-    const bool isArabic = SpeaksArabic(world, bot);
     for (const auto& entry : world.Read<Msg::AllianceLogsResult>(alliance).infos | std::views::reverse) {
         if (entry->time + kSameDay < world.Now()) break;
         if (isOldHunt(*entry)) continue;
         const auto phrases = PhrasesAbout(*entry, isArabic);
         const bool isAboutItself = std::ranges::count(entry->key, NameOf(world, bot)) > 0;
-        // In an alliance that a player has founded, the bots can have different languages.
+        // Players with different languages can be in one alliance.
         const bool isKnown =
             WasSaidLately(world, alliance, phrases) || WasSaidLately(world, alliance, PhrasesAbout(*entry, !isArabic));
         if (!phrases.empty() && !isAboutItself && !isKnown)
@@ -329,9 +328,9 @@ bool ReplyToLatest(World& world, int64_t history, const std::string& name = "") 
 
 const Timer botReplies("BotReplies", [](World& world, int64_t history) { ReplyToLatest(world, history); });
 
-// Lets a bot say something in a chat: in the alliance's in its own language, in the world chat in the player's. Bots
-// talk only while a player is online. After a pause they don't make up for what they would have said meanwhile. `place`
-// is the alliance in whose chat it should be; 0 means any chat.
+// Lets a bot say something in a chat, in the language of a player who is online. Bots talk only while there is one.
+// After a pause they don't make up for what they would have said meanwhile. `place` is the alliance in whose chat it
+// should be; 0 means any chat.
 const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
     if (world.online.empty()) return;
     SettleNeighbours(world);
@@ -357,16 +356,14 @@ const Timer smallTalk("SmallTalk", [](World& world, int64_t place) {
         MakeSmallTalk(world, kWorldHistory, std::move(strangers), sayings);
         return;
     }
-    const bool isArabic = SpeaksArabic(world, ally);
+    const bool isArabic = SpeaksArabic(world, player);
     Player listener(world, player);
     if (const auto today = PhrasesAboutToday(listener, isArabic);
         !today.empty() && !WasSaidLately(world, alliance, today, 0, kDay))
         return Say(world, alliance, ally, today);
-    if (const auto news = PhrasesAboutNews(world, alliance, ally); !news.empty())
+    if (const auto news = PhrasesAboutNews(world, alliance, ally, isArabic); !news.empty())
         return Say(world, alliance, ally, news, kSameDay);
-    auto bots = Alliance(world, alliance).Read().members;
-    std::erase_if(bots, [&](int64_t uid) { return SpeaksArabic(world, uid) != isArabic; });
-    MakeSmallTalk(world, alliance, std::move(bots), SmallTalk(isArabic));
+    MakeSmallTalk(world, alliance, Alliance(world, alliance).Read().members, SmallTalk(isArabic));
 });
 
 // Returns whether another human player is online who reads this chat.

@@ -166,7 +166,7 @@ bool BringGift(Player& player) {
         std::vector<int64_t> goods = City(ally).Resources().resources;
         for (int64_t& amount : goods) amount /= kGiftShare;
         if (!TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods)) return false;
-        const bool isArabic = IsArabic(ally.Read<Msg::PlayerInfo>().Langue);
+        const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
         SayToAllies(player.world, ally.uid, [&](const std::string& voice) {
             return PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);
         });
