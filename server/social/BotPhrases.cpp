@@ -517,6 +517,11 @@ static bool MentionsGame(const std::string& text) {
                            "build", "raid", "rally", "alliance", "place"});
 }
 
+// Returns whether the text mentions sorrow outside of the game. "Can she die?" is a question about a hero.
+static bool TellsOfSorrow(const std::string& text) {
+    return MentionsSorrow(text) && !MentionsGame(text) && !IsQuestion(text);
+}
+
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
@@ -736,6 +741,17 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
     return {};
 }
 
+// Returns whether the text is a harmless question about its reader, such as "Who taught you to joke?"
+static bool AsksBot(const std::string& text) {
+    static const engine::Regex question(
+        R"(^\W*((so|and|but|hey|ok) )?(what|who|how|why|when|did|do|does|are|were|have|can|could|would|will)\b.*\b(you|your|u|ur)\b)",
+        engine::Regex::AnyCase);
+    double danger = 0;
+    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text))
+        if (Topics()[FindTopic(key)].kind == kWarning) danger += probability;
+    return question.IsIn(text) && danger < 0.15;
+}
+
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
 static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
     return occasion == kDespairs && MayExaggerate(text);
@@ -859,12 +875,13 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (!toBot) return {};
     if (isRecent) return kTellsMore;
     if (OccasionOf(text) == FindTopic(kInsult)) return {};
-    if (MayHurt(guess) || (MentionsSorrow(text) && !MentionsGame(text))) {
+    if (MayHurt(guess) || TellsOfSorrow(text)) {
         player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
                                  /*isGuess=*/true};
         return kIsUnclear;
     }
     if (IsRude(text)) return {};
+    if (AsksBot(text)) return FindTopic("Chat.Taste{}");
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
     if (std::ranges::count(Classifier().GroupsIn(text), "you") > 0 && AsksReaders(text)) return {};
@@ -970,16 +987,14 @@ bool IsSad(const std::string& text) { return IsUrgent(OccasionOf(text)); }
 bool IsGrave(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     if (IsJokeOfDespair(text, occasion)) return false;
-    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning ||
-           (MentionsSorrow(text) && !MentionsGame(text));
+    return occasion == kGrieves || NeedsHelp(occasion) || Topics()[occasion].kind == kWarning || TellsOfSorrow(text);
 }
 
 bool MayBeSad(const std::string& text) {
     const int64_t occasion = OccasionOf(text);
     if (IsJokeOfDespair(text, occasion)) return false;
     const Guess guess = GuessOccasion(text);
-    return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) ||
-           (MentionsSorrow(text) && !MentionsGame(text)) ||
+    return (IsUrgent(occasion) && Topics()[occasion].kind != kSetback) || TellsOfSorrow(text) ||
            (guess.certainty > 0.3 && guess.everyday < guess.certainty && Topics()[guess.occasion].kind == kComfort);
 }
 

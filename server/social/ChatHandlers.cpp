@@ -629,7 +629,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     };
     // If the bots may have misunderstood the player, the question mentions no helpline.
     const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
-    if (const std::string question = QuestionAfter(isDoubtful ? kGrieves : occasion);
+    // "She loves dragons" tells of no pet at home.
+    static const engine::Regex own(R"(\b(my|our|new|(i|we)( have|['’]?ve)? (got|get|have|adopted))\b|\p{Arabic})",
+                                   engine::Regex::AnyCase);
+    const std::string asked = QuestionAfter(isDoubtful ? kGrieves : occasion);
+    if (const std::string question = asked != "Chat.Pet.Later" || own.IsIn(LatestTextOf(player, history)) ? asked : "";
         !question.empty() && (isGrave(question) || !isGrave(last.question)) &&
         ((!IsEvent(occasion) && question != "Chat.Joy.Later") || last.question.empty() || last.isAboutGame))
         player.Get<LastTalk>() = {question, player.Now(), bot, IsEvent(occasion)};

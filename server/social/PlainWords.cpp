@@ -614,12 +614,15 @@ bool MentionsSorrow(const std::string& text) {
         "(dying|died|dead|cr(y|ied|ying)) (of|from|with) (laugh\\w*|boredom|hunger|heat|embarrassment|joy|happiness)",
         "(my|the|this) (\\w+ )?THING ((is|was|has|just|already) )*(dead|dying|died|sick|ill)",
         "(should|must) i be (scared|afraid)",
+        "im dying( its)? (so )?(hot|cold|funny|here)",
         "(dead|sick) (tired|good|beat|easy)|(movie|film|song|show|beat|trick|goal) (is|was) (so )?sick",
     });
     static const Regex sorrow = AnyOf({
         "(die[sd]?|dying|dead|death|funeral|grave|cemetery|mourn\\w*|grief|griev\\w*|widow(er)?|hospice|passed away)",
         "my late (\\w+ )?PERSON|lost my (\\w+ )?(PERSON|PET)|miscarr\\w*|stillb\\w*",
-        "(ill|sick|illness|disease|cancer|chemo\\w*|tumou?r|surgery|hospital|ambulance|stroke|dementia|alzheimer\\w*|"
+        // But "I'll be home early" is written in the same way.
+        "ill(?=$| (again|today|now|since|and|at|in|with|for|from|too|lately|because)\\b)",
+        "(sick|illness|disease|cancer|chemo\\w*|tumou?r|surgery|hospital|ambulance|stroke|dementia|alzheimer\\w*|"
         "diagnos\\w*|wheelchair|disabled|pain|painful|hurts?|wounded|injur\\w*)",
         "(war|wars|bombs?|bomb(ed|ing)|shelling|shelter|cellar|basement|sirens?|drones? at "
         "night|missiles?|rockets?|refugee\\w*|"
