@@ -27,11 +27,12 @@ constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
                                                       "bgm_city_7"};
 constexpr std::array<std::string_view, 4> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
                                                      "bgm_world_5"};
-// The second at which the tune of a track begins. A player who arrives on the map hears it at once, because on a phone,
-// the introduction before it is hardly heard.
-constexpr std::array kTuneBegins{std::pair(AudioManager::WORLDBGM, 7.95),
-                                 std::pair(std::string_view("bgm_world_4"), 5.95),
-                                 std::pair(std::string_view("bgm_world_5"), 9.08)};
+// The second at which the tune of a track begins. A player who arrives in its place hears it at once, because on a
+// phone, the introduction before it is hardly heard.
+constexpr std::array kTuneBegins{
+    std::pair(AudioManager::WORLDBGM, 7.95), std::pair(std::string_view("bgm_world_4"), 5.95),
+    std::pair(std::string_view("bgm_world_5"), 9.08), std::pair(std::string_view("bgm_city_6"), 5.47),
+    std::pair(std::string_view("bgm_city_7"), 6.19)};
 
 // What is heard in the city or on the map: tracks that take turns, with pauses in which the life of the place comes
 // forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds.
