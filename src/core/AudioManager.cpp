@@ -40,11 +40,11 @@ struct PlaceLife {
     std::span<const std::string_view> tracks;
     double pause;  // between two tracks
     std::string_view ambience, moment;
-    float underMusic;                        // volume of the ambience and the moments while music plays
+    float underMusic;                        // volume of the ambience while music plays
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.35f, 4, 10, 30, 40};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.7f, 4, 10, 30, 40};
 constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.8f, 8, 16, 15, 30};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
@@ -498,10 +498,8 @@ void AudioManager::AwaitMoment() {
 
 void AudioManager::PlayMoment() {
     if (const PlaceLife* place = HeardPlace())
-        AddSoundPlayList(PlaySound({.soundName = place->moment,
-                                    .soundPath = AssetManager::SFX_Sound_Path,
-                                    .volume = IsUnderMusic() ? place->underMusic : 1},
-                                   Kind::Effect));
+        AddSoundPlayList(
+            PlaySound({.soundName = place->moment, .soundPath = AssetManager::SFX_Sound_Path}, Kind::Effect));
     AwaitMoment();
 }
 
