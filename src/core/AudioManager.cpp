@@ -525,6 +525,11 @@ void AudioManager::SetHigherBgm(std::string_view highBgm, double from) {
             layer = manager.PlaySound(
                 {.soundName = highBgm, .soundPath = AssetManager::BGM_Sound_Path, .isLoop = true, .from = from},
                 Kind::HigherMusic);
+        // Music that announces something begins with its first note, once the other has faded out.
+        if (layer && !IsOfPlace(highBgm)) {
+            layer->PauseSound();
+            layer->SetEnabled(false);
+        }
     }
     if (!layer) {
         ClearHigherBgm();
@@ -577,13 +582,18 @@ void AudioManager::SilenceMusic(bool isSilent) {
 }
 
 // Fades in the default music, or that of SetHigherBgm. Unless `isAtOnce`, the other layer's music fades out first;
-// otherwise the music begins with its present volume.
+// otherwise the music begins with its present volume. Music that waits for its first note isn't faded in.
 // `music` is a reference, because other music may replace it during the fade.
 Routine AudioManager::RaiseVoice(Layer layer, bool isAtOnce) {
     const auto& music = this->*layer;
+    const bool begins = music && !music->IsEnabled() && !IsOfPlace(music->GetAudioName());
     if (music && !isAtOnce) music->SetVolume(0);
-    if (music) EndRest(*music);
+    if (music && !begins) EndRest(*music);
     if (!isAtOnce) co_await Seconds(std::max(musicVolume(), 0.5f));
+    if (music && begins) {
+        music->SetVolume(musicVolume());
+        EndRest(*music);
+    }
     while (music && music->GetVolume() < musicVolume()) {
         music->SetVolume(std::min(music->GetVolume() + kFadeSpeed * Clock::DeltaTime(), musicVolume()));
         co_await NextFrame();

@@ -127,6 +127,16 @@ TEST_F(AudioTest, HigherMusicFadesInAndOutOverTheDefault) {
     Expect(1.1, 1, 0);
 }
 
+TEST_F(AudioTest, TheMusicOfAnAttackBeginsWithItsFirstNote) {
+    Write("BGM/bgm_world_2", Ear::Right, 3);
+    AudioManager::PlayBGM("low");
+    AudioManager::SetHigherBgm(AudioManager::ATTACKBGM);
+    Expect(0.9, 0.55f, 0);
+    Expect(0.2, 0.45f, 1);
+    AudioManager::ClearHigherBgm();
+    Expect(3.1, 1, 0);
+}
+
 TEST_F(AudioTest, HigherMusicThatFadesOutCanBeCalledBack) {
     AudioManager::PlayBGM("low");
     AudioManager::SetHigherBgm("high");
