@@ -32,6 +32,7 @@
 #include "world/features/RaderModel.h"
 
 static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
+static constexpr std::string_view kVictoryMusic = "bgm_war_won";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
 static constexpr float kShortTune = 0.2f;    // seconds after which music begins below the short tune of a victory
 static constexpr double kAfterTheme = 19.2;  // seconds of that music after the theme, which has just been heard
@@ -221,14 +222,20 @@ void Battle::ShowRewards() {
 
 void Battle::PlayEnd(std::string_view sound, float musicAfter) {
     for (const auto& voice : {bgSound, calmVoice, winningVoice, losingVoice, melee})
-        if (voice) voice->RecycleSound();
+        if (voice && voice->GetAudioName() != kVictoryMusic) voice->RecycleSound();
+    // After a conversation, the music of the victory only rests below its fanfare, and then goes on.
+    if (bgSound && bgSound->GetAudioName() == kVictoryMusic) bgSound->InLowVol();
     AudioManager::PlaySfx(sound);
     CancelCall(&Battle::PlayEndMusic);
     CallAfter(musicAfter, &Battle::PlayEndMusic);
 }
 
 void Battle::PlayEndMusic() {
-    if (!failedGo->IsActive()) return void(bgSound = AudioManager::PlayBGM("bgm_war_won", /*speed=*/1, -kAfterTheme));
+    if (!failedGo->IsActive()) {
+        bgSound = AudioManager::PlayBGM(kVictoryMusic, /*speed=*/1, -kAfterTheme);
+        if (bgSound) bgSound->InHighVol();
+        return;
+    }
     AudioManager::PlayBGM("bgm_war_lost");
     AudioManager::PlayAmbience("ambience_map");
 }
