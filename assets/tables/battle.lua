@@ -256,6 +256,9 @@ local function addOwnBuff(id, name, attribute, star, seconds)
     }
 end
 
+-- The sound of a cast, by the hero's duty
+local casts = {"battle_cast_steel", "battle_cast_gun", "battle_cast", "battle_cast_steel"}
+
 -- Adds a hero's active skill for each number of stars. The skill without a star is shown for heroes who have not joined
 -- yet.
 local function addSkill(first, text, name, attribute, quality)
@@ -305,7 +308,7 @@ local function addSkill(first, text, name, attribute, quality)
             ActionName = skill.effect and "na" or "Skill_One",  -- an effect includes the caster's movement
             -- The cast sounds before the blow. Without an effect the blow comes at once, and only the blow is heard.
             -- Buffs have sounds of their own.
-            Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or "battle_cast",
+            Audio = skill.rate and not skill.effect and "battle_" .. name or skill.buff and "na" or casts[attribute],
         }
     end
 end
