@@ -25,8 +25,8 @@ constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
                                                       "bgm_city_5",
                                                       "bgm_city_6",
                                                       "bgm_city_7"};
-constexpr std::array<std::string_view, 4> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
-                                                     "bgm_world_5"};
+constexpr std::array<std::string_view, 5> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
+                                                     "bgm_world_5", "bgm_world_6"};
 // The second at which the tune of a track begins. A player who arrives in its place hears it at once, because on a
 // phone, the introduction before it is hardly heard.
 constexpr std::array kTuneBegins{

@@ -179,7 +179,7 @@ TEST_F(AudioTest, TheCityPlaysOneTrackAfterTheOther) {
 }
 
 TEST_F(AudioTest, TheMapRestsBetweenItsOwnTracks) {
-    for (const int track : {1, 3, 4, 5}) Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, 1);
+    for (const int track : {1, 3, 4, 5, 6}) Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, 1);
     App::SetGameMode(GameMode::World);
     AudioManager::StartPlayMapBGM();
     Expect(0.5, 0, 1);
@@ -189,9 +189,9 @@ TEST_F(AudioTest, TheMapRestsBetweenItsOwnTracks) {
 
 TEST_F(AudioTest, ThePlayerArrivesOnTheMapWithATune) {
     // Each track ends one second after its tune has begun.
-    for (const auto& [track, length] : {std::pair(1, 9), {3, 1}, {4, 7}, {5, 10}})
+    for (const auto& [track, length] : {std::pair(1, 9), {3, 1}, {4, 7}, {5, 10}, {6, 1}})
         Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, length);
-    for (int visit = 1; visit <= 4; ++visit) {
+    for (int visit = 1; visit <= 5; ++visit) {
         App::SetGameMode(GameMode::City);
         AudioManager::StartPlayCityBGM();
         App::SetGameMode(GameMode::World);
