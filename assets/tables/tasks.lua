@@ -72,7 +72,7 @@ local way = {
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
     {1001, {1, 5000}, "metal_10k gathering_8h", onGo = guides.gathering},
-    {1491, {3, 1}, "stamina_10 speed_5m*6"},
+    {1491, {3, 1}, "stamina_10 speed_5m*6", opens = 2981},
     {1102, {17, 3}, "metal_10k*2 speed_5m*12", onReward = guides.drill},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
     {1102, {1, 7}, "speed_1h*2 crystals*50 golden_ticket", opens = 2071},
@@ -204,6 +204,13 @@ for place, number in ipairs(order) do
     add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
         following and idOfMission(following), true,
         {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = hero ~= "" and guides.mapSeller or nil})
+end
+
+-- Husks for the rest of the first evening and the second day. Each needs a few more soldiers than the one before.
+local hunts = {4, 5, 6, 7, 8, 9, 10}
+for place, level in ipairs(hunts) do
+    add(2980 + place, 1491, {level, 1}, place % 3 == 0 and "golden_ticket training_15m*4" or "training_15m*4 metal_5k*2",
+        hunts[place + 1] and 2981 + place, true)
 end
 
 -- ---- Story chapters ----

@@ -74,10 +74,11 @@ std::string Shown(int parameter, int description) {
     }
 }
 
+// Returns whether soldiers of this type are being trained. Those who wait to be collected don't count.
 bool IsTraining(int unitType) {
     return std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Training_Troop), [&](const auto& job) {
         const auto unit = ArmyManager::Instance()->GetDataByID(job->id);
-        return job->subType == SubJobType::Training_Troop && unit && unit->GetUnitType() == unitType;
+        return job->TimeLeft() > 0 && job->subType == SubJobType::Training_Troop && unit && unit->GetUnitType() == unitType;
     });
 }
 
@@ -181,7 +182,10 @@ bool MustWait(const Msg::TaskInfo& task) {
     const auto jobIn = [](int building) {
         return Model<JobModel>()->GetJobOperationByBlockId(Model<BuildingInfoModel>()->GetBlockIdByType(building));
     };
-    if (kind == TaskKindId::TrainAny) return bool(jobIn(BuildType::Assault));
+    if (kind == TaskKindId::TrainAny) {
+        const auto training = jobIn(BuildType::Assault);
+        return training && training->TimeLeft() > 0;
+    }
     const auto research = jobIn(BuildType::Library);
     return research && (kind == TaskKindId::ResearchAny || (kind == TaskKindId::Research && research->id == subject));
 }
@@ -446,9 +450,10 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return besideStory(*won);
     constexpr int kSavesTickets = 5;
-    for (const int kind : {ResearchAny, TrainAny, Recruit, WinMission, TeachHeroes, RaiseEffect}) {
+    for (const int kind : {ResearchAny, TrainAny, Recruit, WinMission, BeatMonsters, TeachHeroes, RaiseEffect}) {
         if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
+        if (kind == BeatMonsters && currentChapter >= kSavesTickets) continue;
         const auto isPastime = [&](const Task& task) {
             return currentChapter > 0 && !IsEveningOver() && IsOfKind(task, {kind}) && isNext(task) &&
                    !IsFarAhead(task);

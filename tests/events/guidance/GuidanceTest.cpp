@@ -673,14 +673,14 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
 TEST_F(GuidanceTest, AResearchLeadsToTheRowOfWhatItNeedsAndAnUpgradeStraightToTheOtherBuilding) {
     constexpr int kLaboratoryPlot = 4, kSecondBanner = 205;
     GiveRiches();
-    GiveShipLevel(5);
+    GiveShipLevel(8);
     GiveBuilding(kLaboratoryPlot, BuildType::Library, 4);
     Start();
     Go(TaskKindId::Research, {kSecondBanner, 1});
     EXPECT_EQ(Finger::Follow(*this), "plot tap ico ico TechBuildInfoRecommend");
     WaitFor("Level 4 → 5");
     BackToMainScreen();
-    Go(TaskKindId::Upgrade, {BuildType::Ship, 6});
+    Go(TaskKindId::Upgrade, {BuildType::Ship, 9});
     EXPECT_TRUE(Sees("First the Rampart to level 2, then the Main Ship"));
     EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
     EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForType(BuildType::Bridge)->GetLevel(), 2);
