@@ -84,7 +84,7 @@ for event in records [[
     103 1     1      5     Duels        15     84     golden_ticket,speed_8h
     91  1     1      5     Chase        71     84     golden_ticket,speed_8h
     2   13    1      5     Builders     1      336    building_1h,metal_50k
-    21  13    1      5     Cleaning     29     336    golden_ticket,shard_5
+    21  13    1      5     Cleaning     30     336    golden_ticket,shard_5
     32  13    1      5     OpenHouse    60     336    golden_ticket,lords_box
     94  13    1      5     LostFound    85     336    golden_ticket,shard_5
     95  13    1      5     Bridge       113    336    speed_24h,golden_ticket
@@ -119,11 +119,11 @@ for event in records [[
     23  13    1      5     Scholars     15     84     research_3h,golden_ticket
     154 13    1      5     LostNotes    43     84     research_8h,golden_ticket
     155 13    1      5     Chalk        71     84     research_8h,golden_ticket
-    24  13    1      7     Heroes       22     336    hero_exp_4,golden_ticket
+    24  13    1      7     Heroes       23     336    hero_exp_4,golden_ticket
     48  13    1      7     Letters      53     336    hero_exp_4,golden_ticket
     49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
     25  17    1      2     Harvest      6      84     shard_5,titan_core
-    26  17    1      2     Colossi      20     84     titan_core,golden_ticket
+    26  17    1      2     Colossi      17     84     titan_core,golden_ticket
     146 17    1      2     Moulting     41     84     speed_1h,gear_1505
     147 17    1      2     Parade       69     84     ticket,speed_1h
     148 17    1      2     Fireflies    55     84     shard_5,research_3h
@@ -407,9 +407,8 @@ local lancers, sages, marksmen, walkers, drones = 1, 2, 3, 4, 5
 -- of the best three.
 local function shardsOf(hero) return items.id("shards_" .. hero) end
 
--- An enemy who is back can be fought seven times (rematches.lua): twice on the first day, then once a day, and it gets stronger.
--- purses: the prizes for the second, the fourth, the sixth and the last rematch. Those of the first weeks grow with the year
--- (`growth`). The monthly events for all players give more.
+-- purses: the prizes for an enemy who is back (rematches.lua). Those of the first weeks grow with the year (`growth`). The monthly
+-- events for all players give more.
 local purses = {
     chests = {"ticket*3", "golden_ticket", "titan_core*5", "lords_box golden_ticket*2"},
     cores = {"ticket*3", "titan_core*3", "titan_core*5", "titan_core*10 golden_ticket"},
@@ -428,45 +427,95 @@ local purses = {
     Gardener = {"shard_5*5", "speed_24h", "shard_5*10", "shard_5*25 speed_24h*2"},
     Regent = {"titan_exp_3*3", "lords_box", "titan_exp_3*10", "lords_box*4"},
 }
--- The prizes for the other three rematches take turns, too. From the third month on, one of them is something for the heroes and the
--- titan in place of an hour.
+-- What comes beside a purse takes turns, too. From the third month on, one of these things is for the heroes and the titan in place of
+-- an hour.
 local littleGifts, lateGifts = {"speed_1h", "hero_exp_4*2", "speed_3h"}, {"gear_1505*2 titan_core", "hero_exp_4*2", "speed_3h"}
 local weeksUntilLate = 9
 -- Returns how many times as much as in the first weeks a week brings: twice from the seventh week on, and once more after each
 -- further 16 weeks.
 local function growth(number) return 1 + (number + 9) // 16 end
--- Returns the event's day on which a rematch opens. The first week of rematches begins two days earlier than it would, with a single
--- one, because the third day of the game brings little else.
-local function startOf(week, round)
-    return week.name == "Watch" and (round == 1 and 1 or round + 1) or math.max(1, round - 1)
-end
+-- What an enemy's trail asks for before the rematch, and what prepares for a long one. Each of these tasks has a text of its own,
+-- and opens on another day.
+local metal, energy, velium, aether = 1, 2, 3, 4
+local steps = {
+    Rehearsal = {{1502, {30}}, {1491, {15, 10}}, {1304, {5}}, {1512, {2}}},
+    LostKeys = {{1001, {metal, 1000000}}, {1491, {25, 12}}, {1304, {6}}, {1494, {2}}},
+    Inspection = {{1491, {25, 20}}, {1604, {200000}}, {1603, {15}}, {1492, {6, 2}}},
+    Regatta = {{1001, {velium, 600000}}, {1493, {drones, 15}}, {1304, {8}}, {1495, {2}}},
+    Flying = {{1493, {drones, 20}}, {1502, {60}}, {1494, {3}}, {1492, {8, 2}}},
+    Torches = {{1491, {28, 20}}, {1602, {40}}, {1001, {metal, 2000000}}, {1514, {4}}},
+    Customs = {{1605, {3}}, {1401, {4000}}, {1702, {3}}, {1494, {3}}},
+    Birthday = {{1304, {8}}, {1491, {30, 20}}, {1604, {500000}}, {1492, {9, 2}}},
+    Seedlings = {{1001, {aether, 300000}}, {1491, {30, 30}}, {1493, {marksmen, 15}}, {1515, {4}}},
+    Weeds = {{1494, {3}}, {1491, {30, 30}}, {1492, {9, 2}}, {1307, {100}}},
+    Bees = {{1493, {marksmen, 20}}, {1702, {3}}, {1492, {10, 2}}, {1001, {aether, 400000}}},
+    Retirement = {{1491, {31, 25}}, {1606, {2}}, {2202, {4}}, {1513, {4}}},
+    TeaTime = {{1307, {100}}, {1803, {20000}}, {1513, {4}}, {1494, {3}}},
+    DressCode = {{1493, {lancers, 15}}, {1493, {sages, 15}}, {1493, {marksmen, 15}}, {1495, {2}}},
+    Runaway = {{1495, {2}}, {1494, {4}}, {1491, {32, 20}}, {1304, {10}}},
+    Ferry = {{1604, {1000000}}, {1702, {3}}, {1492, {10, 2}}, {1304, {10}}},
+    Taxes = {{1701, {metal, 30000000}}, {1701, {energy, 15000000}}, {1603, {20}}, {1605, {4}}},
+    Scarecrows = {{1494, {4}}, {2202, {3}}, {1493, {drones, 20}}, {1491, {33, 25}}},
+    Rafts = {{1001, {energy, 2000000}}, {1304, {10}}, {1803, {30000}}, {1606, {2}}},
+    TestRun = {{1803, {4000}}, {1602, {25}}, {1491, {20, 20}}},
+    Choir = {{1493, {lancers, 12}}, {1493, {walkers, 12}}, {1401, {1500}}},
+    SnowGlobe = {{1605, {2}}, {1494, {2}}, {1701, {energy, 8000000}}},
+    TurningDoor = {{1803, {10000}}, {1606, {2}}, {1495, {2}}},
+    Fireworks = {{1304, {8}}, {1491, {30, 25}}, {1602, {40}}},
+    Hiccups = {{1001, {metal, 2000000}}, {1702, {3}}, {1492, {9, 2}}},
+    Lighthouse = {{1803, {15000}}, {1604, {800000}}, {1493, {drones, 20}}},
+    Magnifier = {{1491, {1, 60}}, {1492, {10, 2}}, {1307, {100}}},
+    PowerCut = {{1702, {3}}, {1701, {energy, 10000000}}, {1494, {3}}},
+    Boiler = {{1701, {velium, 3000000}}, {1401, {4000}}, {1605, {4}}},
+    Fishing = {{1304, {10}}, {1491, {33, 25}}, {2202, {3}}},
+    GhostBoat = {{1602, {40}}, {1803, {30000}}, {1494, {3}}},
+    SurpriseParty = {{1494, {3}}, {1001, {metal, 2000000}}, {1605, {4}}},
+}
+-- The event's days on which the four rematches of a duel open. The first week is longer than the others.
+local daysOfDuels = {Watch = {1, 3, 5, 7}}
 for number, week in ipairs(rematches) do
     local purse, gifts = purses[week.prizes or week.name], number > weeksUntilLate and lateGifts or littleGifts
-    local little = {}
-    for place = 1, #gifts do little[place] = gifts[(number + place) % #gifts + 1] end
-    local crystals = week.prizes and " crystals*100" or " crystals*200"
-    local rewards = {little[1], purse[1], little[2], purse[2], little[3], purse[3], purse[4] .. crystals}
-    for round, reward in ipairs(rewards) do
-        -- A purse with the name of an enemy is large already, and what comes beside it is larger than in other weeks.
-        local isLarge = not week.prizes and (round % 2 == 0 or round == #rewards)
-        local times = isLarge and 1 or growth(number) + (week.prizes and 0 or 1)
-        reward = items.pairs(reward)
-        for _, item in ipairs(reward) do
-            if item[1] ~= items.id "crystals" then item[2] = item[2] * times end
-        end
-        local goal = {shared.rematch(week.from, round), 1}
+    local function add(place, day, kind, goal, text, rule, reward)
         ActTask {
-            week.event * 10000 + 20 + round, ActId = week.event, ActType = 13, GroupId = 1, StartTime = startOf(week, round),
-            -- Players read the rule while they choose heroes. Where it changes each day, each rematch has a text of its own.
-            GroupName = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short"),
-            TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal), Reward = reward,
+            week.event * 10000 + place, ActId = week.event, ActType = 13, GroupId = 1, StartTime = day, GroupName = rule,
+            TaskType = kind, Parameter = goal, Describe = text, Reward = reward,
         }
     end
-    -- From the second day on, a task asks for the hero of the week.
+    local function times(text, factor)
+        local reward = items.pairs(text)
+        for _, item in ipairs(reward) do item[2] = item[2] * factor end
+        return reward
+    end
+    -- A purse with the name of an enemy is large already, and what comes beside it is larger than in other weeks.
+    local function prize(place) return times(purse[place], week.prizes and growth(number) or 1) end
+    local function gift(place) return times(gifts[(number + place) % #gifts + 1], growth(number) + (week.prizes and 0 or 1)) end
+    local rounds = rematches.rounds(week)
+    local function addRematch(place, day)
+        local round, isLast = rounds[place], place == #rounds
+        local goal = {shared.rematch(week.from, round), 1}
+        -- Players read the rule while they choose heroes. Where it changes, each rematch has a text of its own.
+        local rule = "Event." .. week.name .. (week.rules and week.rules[1] == "courses" and "." .. round or ".Short")
+        add(20 + round, day, 1501, goal, shared.taskText(1501, goal), rule,
+            shared.join(prize(isLast and 4 or place), isLast and items.pairs("crystals*" .. (week.prizes and 100 or 200)) or gift(place)))
+    end
+    if week.form == "duel" then
+        local days = daysOfDuels[week.name] or {1, 2, 4, 6}
+        for place = 1, #rounds do addRematch(place, days[place]) end
+    else
+        -- A long fight is open all week, and a trail leads to the enemy on the fifth day.
+        local isSiege = week.form == "siege"
+        addRematch(1, isSiege and 1 or 5)
+        for place, step in ipairs(steps[week.name]) do
+            add(place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,
+                place < 4 and shared.join(prize(place), place > 1 and gift(place) or {}) or gift(place))
+        end
+    end
+    -- On a day that brings nothing else, a task asks for the hero of the week.
     if week.hero then
         local goal = {shardsOf(week.hero), 3}
         ActTask {
-            week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1, StartTime = 2, TaskType = 1511,
+            week.event * 10000 + 40, ActId = week.event, ActType = 13, GroupId = 1,
+            StartTime = ({duel = 3, siege = 4, trail = 6})[week.form], TaskType = 1511,
             Parameter = goal, Describe = shared.taskText(1511, goal), Reward = items.pairs "golden_ticket hero_exp_4*5",
         }
     end

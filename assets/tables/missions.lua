@@ -582,6 +582,15 @@ local rules = {
         row.AttRatio, row.HpRatio = row.AttRatio * 0.9, row.HpRatio * 0.8
     end,
 }
+-- Makes a single long fight: all waves come twice, and the husks take more blows, but strike softer.
+local function besiege(row)
+    local count = #row.EnemySoldier
+    local function twice(list) return levels(2 * count, function(wave) return list[(wave - 1) % count + 1] end) end
+    row.EnemySoldier, row.EnemySoldierNum, row.EnemyEnterTime = twice(row.EnemySoldier), twice(row.EnemySoldierNum), twice(row.EnemyEnterTime)
+    row.EnemyEnterTime[count + 1] = 15
+    row.CombatTime, row.MissionLessTime, row.EnemyBaseHp = 2 * row.CombatTime, 150, nice(2 * row.EnemyBaseHp)
+    row.HpRatio, row.AttRatio = row.HpRatio * 2, row.AttRatio * 0.75
+end
 -- Another rule of the year applies each day. Most were made for smaller waves than this enemy sends.
 function rules.courses(row, heroes, round)
     row.AttRatio, row.HpRatio = row.AttRatio * 0.7, row.HpRatio * 0.7
@@ -589,13 +598,17 @@ function rules.courses(row, heroes, round)
 end
 
 -- Rematches: from the fourth month on, one of the enemies returns each month, for a week (events.lua), and waits on its old
--- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the seven rematches
+-- field, stronger each day. power: that of the best three heroes of build/life by then, whom the last of the week's rematches
 -- needs. likeThis: the mission of the last chapter in which this enemy returns, too. Rematches with a `from`, the first id,
 -- are those of a player's first year. All players have about the same heroes then. first: the share of the
 -- power that the first of them needs, if it isn't the usual one. brings: parts of equipment, in weeks in which the heroes lack
 -- them most.
 local parts = {"gear_501*3 gear_503*3 gear_505*3", "gear_102*4 gear_104*4 gear_106*4"}
 local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 gear_106*10"}
+-- Returns the text of a list of items with this many times as much of each.
+local function times(text, factor)
+    return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
+end
 local relics = {"gear_1501*6 gear_1502*6", "gear_1503*6 gear_1504*6", "gear_1505*8 gear_1506*8"}
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
@@ -630,14 +643,21 @@ for place, enemy in ipairs {
     -- From the fourth month on, heroes grow slowly. So the middle of a week would else be won without care.
     local shares = not enemy.from and {0.55, 0.67, 0.77, 0.85, 0.92, 0.97, 1} or enemy.power > 90000 and {0.6, 0.75, 0.86, 0.92, 0.95, 0.98, 1}
         or {0.6, 0.7, 0.78, 0.85, 0.91, 0.96, 1}
-    for round, share in ipairs(shares) do
-        local heroes = enemy.power * (round == 1 and enemy.first or share)
+    local rounds = rematches.rounds(week)
+    for place, round in ipairs(rounds) do
+        -- Players who miss the only fight of a week miss much, so it is easier than the last of four.
+        local heroes = enemy.power * (round == 1 and enemy.first or #rounds == 1 and 0.9 or shares[round])
         local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)
+        -- Together, the rematches of each week bring the same.
+        local size = #rounds == 1 and 28 or 2 * place + 2
         local first = enemy.from
-            and string.format("crystals*%d hero_exp_3*%d", 5 * round, 2 * round * math.max(1, enemy.power // 30000))
-            or string.format("crystals*%d hero_exp_4*%d", 10 * round, 2 * round)
-        if enemy.brings then first = first .. " " .. enemy.brings[round % #enemy.brings + 1] end
+            and string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, enemy.power // 30000))
+            or string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
+        if enemy.brings then
+            first = first .. " " .. (#rounds == 1 and times(table.concat(enemy.brings, " "), 7 / #enemy.brings)
+                or times(enemy.brings[place % #enemy.brings + 1], 7 / #rounds))
+        end
         local id = shared.rematch(from, round)
         local name = string.format("Mission.%s.%d", week.name, round)
         local row = {
@@ -668,6 +688,7 @@ for place, enemy in ipairs {
         end
         if week.bosses then row.BOSSID = 22020 + week.bosses[round] end
         for _, rule in ipairs(week.rules or {}) do rules[rule](row, heroes, round) end
+        if week.form == "siege" then besiege(row) end
         row.EnemySoldierShowId, row.EnemySoldierShowNum = summary(row.BOSSID - 22000, row.EnemySoldier, row.EnemySoldierNum)
         addMission(row, weaker * strengths[enemy.likeThis])
     end

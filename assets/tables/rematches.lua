@@ -1,73 +1,77 @@
--- The weeks in which an enemy of the campaign is back for seven rematches (missions.lua, events.lua). No two weeks of a year
--- are alike: each has a story, husks and rules of its own, and so asks for other heroes and troops.
+-- The weeks in which an enemy of the campaign is back (missions.lua, events.lua). No two weeks of a year are alike: each has a
+-- story, husks and rules of its own, and so asks for other heroes and troops.
 local rematches = {}
 
 -- event, name: the event with the tasks. It has the picture of the event `like`, and for all players the boon of the event `boon`.
--- from: the first rematch. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
+-- from: the first of seven ids for rematches. form: `duel` for four rematches that get harder; `trail` for four tasks on the map
+-- and in the city, then one rematch; `siege` for a single long one, and tasks that prepare for it. prizes: a row of `purses` in events.lua. hero: one whom a task asks for. It is another one in each week,
 -- who has joined most players by then, and whose skill suits the rules: one who hits an area against crowds, a healer where fallen
 -- heroes don't come back, a cheap one where heroes are landed for energy.
 -- field, husks: the battlefield and the stacks that take turns; else those of the enemy's return in the last chapter.
--- rules: functions of missions.lua. bosses: one for each rematch, if they aren't all the same.
+-- rules: functions of missions.lua. bosses: one for each of seven rematches, if they aren't all the same.
 -- lands: the troops that players can land, if they aren't the usual ones.
 for week in records [[
-    event  from  name           like       boon       prizes     hero  field          husks     rules           bosses          lands
-    104    171   Watch          -          -          chests     -     -              -         -               -               -
-    107    471   TestRun        -          -          cores      -     -              -         crowds          -               -
-    106    371   Window         -          -          fuel       -     -              -         pairs           -               -
-    105    271   Rehearsal      -          -          notes      -     -              -         sleep           -               -
-    110    181   LostKeys       Watch      Seedlings  fuel       5     Runway_01      L4,M3,D3  many            -               -
-    108    571   NewLock        -          -          cores      11    -              -         landing         -               -
-    111    481   Inspection     TestRun    Torches    time       10    Bunkers_01     W3,L6     armour          -               -
-    112    381   Mirrors        Window     Rehearsal  notes      14    Clouds_01      S5,M5,L6  glass           -               -
-    113    281   Choir          Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
-    114    581   Tent           NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
-    109    671   Regatta        -          -          fuel       16    -              -         escape          -               -
-    115    191   Giants         Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
-    116    491   Flying         TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
-    117    391   SnowGlobe      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
-    36     161   Warden         -          Watch      -          -     -              -         towers          -               -
-    122    771   Torches        -          -          relics     24    -              -         fires           -               -
-    118    291   Talents        Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
-    119    681   Customs        Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
-    37     261   Chanter        -          Rehearsal  -          -     -              -         sleep,crowds    -               -
-    123    781   Birthday       Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
-    120    591   TurningDoor    NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
-    124    871   Seedlings      -          -          time       20    -              -         thaw            -               -
-    38     361   Glasswright    -          Window     -          -     -              -         giants          -               -
-    125    791   Fireworks      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
-    126    881   Weeds          Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
-    135    268   Hiccups        Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
-    39     461   Foundry        -          TestRun    -          -     -              -         endless         -               -
-    127    891   Bees           Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
-    121    691   Lighthouse     Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
-    128    971   TeaTime        -          -          fuel       6     -              -         speech          -               -
-    43     561   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
-    136    368   Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
-    129    981   GuestList      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
-    137    768   PowerCut       Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
-    44     661   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
-    138    568   DressCode      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
-    130    1071  Ferry          -          -          relics     23    -              -         tide            -               -
-    139    468   Boiler         TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
-    45     761   Lamplighter    -          Torches    -          -     -              -         speech          -               -
-    134    1061  Runaway        -          Rehearsal  time       8     -              -         flight          -               -
-    131    991   Chess          TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
-    140    668   Rafts          Regatta    Torches    cores      19    -              M6,D5,L6  tent,escape     -               -
-    46     861   Gardener       -          Seedlings  -          -     -              -         giants,thaw     -               -
-    141    968   Taxes          TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
-    132    1081  Fishing        Ferry      Rehearsal  fuel       15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
-    142    868   Scarecrows     Seedlings  Watch      fuel       17    Wings_01       L6,M6     armour,endless  -               -
-    47     961   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
-    143    168   Retirement     Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
-    133    1091  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
-    158    1161  SurpriseParty  Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
-    144    1068  PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
+    event  from  form   name           like       boon       prizes     hero  field          husks     rules           bosses          lands
+    104    171   duel   Watch          -          -          chests     -     -              -         -               -               -
+    107    471   siege  TestRun        -          -          cores      -     -              -         crowds          -               -
+    106    371   duel   Window         -          -          fuel       -     -              -         pairs           -               -
+    105    271   trail  Rehearsal      -          -          notes      -     -              -         sleep           -               -
+    110    181   trail  LostKeys       Watch      Seedlings  fuel       5     Runway_01      L4,M3,D3  many            -               -
+    108    571   duel   NewLock        -          -          cores      11    -              -         landing         -               -
+    111    481   trail  Inspection     TestRun    Torches    time       10    Bunkers_01     W3,L6     armour          -               -
+    112    381   duel   Mirrors        Window     Rehearsal  notes      14    Clouds_01      S5,M5,L6  glass           -               -
+    113    281   siege  Choir          Rehearsal  Window     cores      3     Bells_01       L6,D5,M6  endless         -               -
+    114    581   duel   Tent           NewLock    Watch      time       8     ColdCamp_01    L6,D5,W3  tent            -               -
+    109    671   trail  Regatta        -          -          fuel       16    -              -         escape          -               -
+    115    191   duel   Giants         Watch      Window     cores      23    Wings_01       W3,L6,M6  giants          -               -
+    116    491   trail  Flying         TestRun    Regatta    fuel       22    Mast_01        D6,D5     -               -               -
+    117    391   siege  SnowGlobe      Window     TeaTime    cores      13    Winter_01      L6,S5,D5  reserve         -               -
+    36     161   duel   Warden         -          Watch      -          -     -              -         towers          -               -
+    122    771   trail  Torches        -          -          relics     24    -              -         fires           -               -
+    118    291   duel   Talents        Rehearsal  Regatta    fuel       21    Seat_01        M5,L6,W3  -               1,4,5,8,9,7,2   -
+    119    681   trail  Customs        Regatta    Ferry      notes      15    Cargo_01       L6,W3,S5  -               -               M3,D3,M3,D3,M3
+    37     261   duel   Chanter        -          Rehearsal  -          -     -              -         sleep,crowds    -               -
+    123    781   trail  Birthday       Torches    NewLock    time       12    -              S5,D5,L6  lasting         -               -
+    120    591   siege  TurningDoor    NewLock    Rehearsal  relics     4     -              W3,M6,L6  fires,pairs     -               -
+    124    871   trail  Seedlings      -          -          time       20    -              -         thaw            -               -
+    38     361   duel   Glasswright    -          Window     -          -     -              -         giants          -               -
+    125    791   siege  Fireworks      Torches    Window     fuel       14    Night_01       D6,D7     glass           -               -
+    126    881   trail  Weeds          Seedlings  NewLock    relics     18    BlackGrass_01  L4,S3     many,thaw       -               -
+    135    268   siege  Hiccups        Rehearsal  Seedlings  time       21    Pass_01        D5,M6,L6  sleep,tide      -               -
+    39     461   duel   Foundry        -          TestRun    -          -     -              -         endless         -               -
+    127    891   trail  Bees           Seedlings  Ferry      notes      5     Plain_02       D4,D3     many            -               -
+    121    691   siege  Lighthouse     Regatta    Watch      time       13    Shore_01       L6,M5,W3  towers          -               -
+    128    971   trail  TeaTime        -          -          fuel       6     -              -         speech          -               -
+    43     561   duel   Gatekeeper     -          NewLock    -          -     -              -         pairs           -               -
+    136    368   siege  Magnifier      Window     Regatta    relics     10    Crater_01      W3,L6,S5  giants,reserve  -               -
+    129    981   duel   GuestList      TeaTime    Torches    cores      16    -              M6,S5,L6  landing         1,2,3,4,5,10,9  -
+    137    768   siege  PowerCut       Torches    TeaTime    fuel       22    -              L6,M6,D5  dark            -               -
+    44     661   duel   Harbourmaster  -          Regatta    -          -     -              -         crowds          -               -
+    138    568   trail  DressCode      NewLock    TestRun    fuel       11    Post_01        D5,W3,M5  -               -               L3,M3,S2,L3,M3
+    130    1071  trail  Ferry          -          -          relics     23    -              -         tide            -               -
+    139    468   siege  Boiler         TestRun    NewLock    relics     4     Lake_01        W3,D6,L6  crowds,escape   -               -
+    45     761   duel   Lamplighter    -          Torches    -          -     -              -         speech          -               -
+    134    1061  trail  Runaway        -          Rehearsal  time       8     -              -         flight          -               -
+    131    991   duel   Chess          TeaTime    Window     relics     24    Stones_01      L6,W3,S5  giants,lasting  -               -
+    140    668   trail  Rafts          Regatta    Torches    cores      19    -              M6,D5,L6  tent,escape     -               -
+    46     861   duel   Gardener       -          Seedlings  -          -     -              -         giants,thaw     -               -
+    141    968   trail  Taxes          TeaTime    Seedlings  time       9     Ridge_01       S5,M6,L6  reserve,armour  -               -
+    132    1081  siege  Fishing        Ferry      Rehearsal  fuel       15    RopeBridge_01  D6,M6,S4  sleep,pairs     -               -
+    142    868   trail  Scarecrows     Seedlings  Watch      fuel       17    Wings_01       L6,M6     armour,endless  -               -
+    47     961   duel   Regent         -          TeaTime    -          -     -              M6,D5,S4  courses         -               -
+    143    168   trail  Retirement     Watch      Rehearsal  fuel       3     -              L4,M4     many,towers     -               -
+    133    1091  siege  GhostBoat      Ferry      Torches    time       12    Harbour_01     S5,L7,D5  glass,lasting   -               -
+    158    1161  siege  SurpriseParty  Watch      NewLock    relics     14    Court_02       L7,M6,D5  crowds,fires   -               -
+    144    1068  duel   PartyBoat      Ferry      Window     relics     18    -              L4,D4,M4  tide            1,2,4,8,9,6,10  -
 ]] do
     for _, column in ipairs {"husks", "rules", "bosses", "lands"} do
         if type(week[column]) == "string" then week[column] = {week[column]} end
     end
     rematches[#rematches + 1], rematches[week.name] = week, week
 end
+
+-- Returns the numbers of the week's rematches. Single ones are the last of seven, because bosses have their own music there.
+function rematches.rounds(week) return week.form == "duel" and {1, 3, 5, 7} or {7} end
 
 -- Returns the week whose first rematch has this id.
 function rematches.from(id)

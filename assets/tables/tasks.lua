@@ -381,7 +381,7 @@ add(3044, 1501, {205, 1}, earlyReward(4, 4), nil, false, {text = "Story.4.Task11
 
 -- ---- Every day ----
 
--- The list of a day has the fight of the day, four chores, and four tasks that change each day. Tasks with the same `Order` share a
+-- The list of a day has the fight of the day, four tasks that change each day, and four chores. Tasks with the same `Order` share a
 -- place in the list: those for the highest level that the ship has reached take turns there. A kind of task has only one place, so
 -- it never stands in the list twice. The simulated player (docs/testing.md) does about ten times as much on a usual day.
 local grown = items.growsAt
@@ -395,16 +395,16 @@ end
 
 -- The first days: place, level of the ship, points, kind, parameters.
 for id, task in ipairs {
-    {1, 1, 10, 1902, {1}}, {6, 1, 10, 1701, {1, 2000}}, {3, 1, 10, 1803, {20}}, {7, 1, 10, 2402, {1}},
-    {5, 1, 10, 2101, {100}},  -- a level of any building counts as power
-    {2, 1, 15, 1502, {5}}, {8, 2, 20, 1201, {1}}, {7, 3, 20, 1302, {1}}, {4, 4, 20, 1602, {5}}, {5, 4, 20, 1491, {1, 3}},
+    {5, 1, 10, 1902, {1}}, {2, 1, 10, 1701, {1, 2000}}, {7, 1, 10, 1803, {20}}, {3, 1, 10, 2402, {1}},
+    {1, 1, 10, 2101, {100}},  -- a level of any building counts as power
+    {6, 1, 15, 1502, {5}}, {4, 2, 20, 1201, {1}}, {3, 3, 20, 1302, {1}}, {8, 4, 20, 1602, {5}}, {1, 4, 20, 1491, {1, 3}},
 } do addDaily(id, task[1], task[2], task[3], task[4], task[5], nil, "player_exp*100") end
 
 -- From the second day on, tasks grow with the ship: there are parameters for each level in `grown`, or the same for all. They also
 -- bring things that a large city can use.
 local extras = {
-    "speed_15m*%d speed_15m*%d", "hero_exp_3*%d", "training_1h*%d", "speed_15m*%d", "titan_core*%d shard_4*%d",
-    "shard_4*%d building_1h*%d", "hero_exp_3*%d research_1h*%d", "research_1h*%d",
+    "titan_core*%d shard_4*%d", "shard_4*%d building_1h*%d", "hero_exp_3*%d research_1h*%d", "research_1h*%d",
+    "speed_15m*%d speed_15m*%d", "hero_exp_3*%d", "training_1h*%d", "speed_15m*%d",
 }
 local lastGrowing = 3000
 local function addGrowing(place, points, kind, parameters, text)
@@ -418,26 +418,26 @@ local function addGrowing(place, points, kind, parameters, text)
         end
     end
 end
-addGrowing(1, 10, 1902, {1})
-addGrowing(2, 15, 1502, {5})
-addGrowing(3, 10, 1803, {{300}, {1000}, {3000}, {5000}})
-addGrowing(4, 10, 1602, {5})
+addGrowing(5, 10, 1902, {1})
+addGrowing(6, 15, 1502, {5})
+addGrowing(7, 10, 1803, {{300}, {1000}, {3000}, {5000}})
+addGrowing(8, 10, 1602, {5})
 
--- The places 5, 7 and 8 have different numbers of tasks, so the same list returns only after months.
+-- The places 1, 3 and 4 have different numbers of tasks, so the same list returns only after months.
 local never = false
 for place, tasks in pairs {
-    [5] = {
+    [1] = {
         {1491, {{8, 3}, {15, 3}, {25, 4}, {28, 6}}, "Husks"}, {1493, {{1, 2}, {1, 3}, {1, 3}, {1, 5}}, "Outing1"},
         {1492, {{1, 1}, {4, 1}, {6, 1}, {8, 1}}, "Colossus"}, {1493, {{3, 2}, {3, 3}, {3, 3}, {3, 5}}, "Outing3"},
         {1494, {1}, "Scout"}, {1493, {{4, 2}, {4, 3}, {4, 3}, {4, 5}}, "Outing4"},
         {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Noise"}, {1493, {{2, 2}, {2, 3}, {2, 3}, {2, 5}}, "Outing2"},
         {1495, {never, {1}, {1}, {1}}, "Rally"}, {1493, {never, {5, 3}, {5, 3}, {5, 5}}, "Outing5"},
     },
-    [7] = {
+    [3] = {
         {1304, {{1}, {2}, {2}, {2}}, "Map"}, {1307, {{5}, {10}, {15}, {20}}, "Notes"}, {1302, {{1}, {2}, {3}, {3}}, "Radio"},
         {1304, {{1}, {2}, {2}, {2}}, "ShortCut"}, {2403, {items.id "stamina_10", 1}, "Coffee"},
     },
-    [8] = {
+    [4] = {
         {1603, {{2}, {3}, {4}, {4}}, "Roof"}, {1605, {1}, "Lid"}, {1201, {1}, "Question"}, {1606, {never, {1}, {1}, {1}}, "Creaking"},
         {2101, {{2000}, {5000}, {20000}, {40000}}, "Mirror"}, {1604, {never, {50000}, {100000}, {100000}}, "Sugar"},
         {2202, {1}, "Shelf"},
@@ -462,7 +462,7 @@ local ofSeason = {
 }
 for day = 1, shared.yearOfSeasons do
     local task, season = ofSeason[day % #ofSeason + 1], (day - shared.firstSeason) // shared.daysOfSeason + 1
-    addGrowing(6, 20, task[1], task[2], "Day." .. task[3] .. season)
+    addGrowing(2, 20, task[1], task[2], "Day." .. task[3] .. season)
 end
 
 -- The fight of the day has another rule each day of the week, and grows at these levels of the ship. Two days of each week are for a

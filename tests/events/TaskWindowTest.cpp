@@ -49,7 +49,7 @@ TEST(DailyPoints, TheMoreThereAreTheMoreIconsFly) {
 }
 
 TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
-    constexpr int kWinMissions = 6;
+    constexpr int kGainPower = 5;
     Start();
     Tap("Tasks");
     Tap("mainTaskItem/goBtn");
@@ -59,7 +59,7 @@ TEST_F(TaskWindowTest, GoClosesTheWindowAndLeadsTheWay) {
     Tap("Tasks");
     Tap("Today");
     Tap("dailyScrollView/goBtn");
-    EXPECT_EQ(OvrenTaskManager::TaskId(), kWinMissions);
+    EXPECT_EQ(OvrenTaskManager::TaskId(), kGainPower);
 }
 
 TEST_F(TaskWindowTest, ARewardComesWithoutAPopUpAndItsGuideFollowsOnlyASuccess) {

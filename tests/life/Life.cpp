@@ -318,8 +318,13 @@ private:
                 complete_.insert(hero->heroId).second)
                 lastStars_[HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality()].push_back(day_);
         }
-        for (const auto& event : Of<Msg::ActivityCenterData>().activity)
+        for (const auto& event : Of<Msg::ActivityCenterData>().activity) {
             isNew(events_, ActivityCenterManager::Instance()->GetDataByID(event->id)->GetActivityTitle(), "");
+            for (const auto& task : event->Tasks)  // what the weeks of old enemies ask for beside battles
+                if (const auto row = ActTaskManager::Instance()->GetDataByID(task->TaskId);
+                    row && row->GetDescribe().find(".Step") != std::string::npos)
+                    isNew(events_, row->GetDescribe(), "");
+        }
         if (!chapters_.empty() && chapters_.back() == day_) news += " story";
         for (const auto& task : Of<Msg::DailyTasks>().Tasks)
             if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);

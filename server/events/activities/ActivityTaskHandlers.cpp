@@ -150,8 +150,18 @@ static void GiveBuff(const Participation& part) {
     StartBuff(part.player, buff, part.info.endTime - part.player.Now());
 }
 
+// Removes tasks that the tables no longer have after an update of the game.
+static void RemoveOldTasks(const Participation& part) {
+    for (size_t place = part.info.Tasks.size(); place-- > 0;) {
+        if (RowOfTask(*part.info.Tasks[place])) continue;
+        part.info.Tasks.erase(part.info.Tasks.begin() + static_cast<ptrdiff_t>(place));
+        part.standing.before.erase(part.standing.before.begin() + static_cast<ptrdiff_t>(place));
+    }
+}
+
 // Opens the tasks of the day: seasons have new ones each week.
 static void AdvanceEvent(const Participation& part) {
+    RemoveOldTasks(part);
     const int64_t day = (part.player.Now() - part.info.startTime) / kDay + 1;
     if (std::exchange(part.standing.since, day) != day) {
         OpenTasks(part, day);
@@ -178,8 +188,8 @@ static bool IsAboutStranger(Player& player, int activity) {
     return found != rematches.end() && found->second > player.Get<Msg::ExpeditionList>().curExpeditionId;
 }
 
-static const ActivityKind operatorTasks(
-    ActivityType::OperatorTasks, {.progress = AdvanceEvent, .end = MailWhatWaits, .isUseless = IsAboutStranger});
+static const ActivityKind operatorTasks(ActivityType::OperatorTasks,
+                                        {.progress = AdvanceEvent, .end = MailWhatWaits, .isUseless = IsAboutStranger});
 static const ActivityKind orders(ActivityType::RepeatedTasks, {.progress = AdvanceOrders, .end = MailWhatWaits});
 static const ActivityKind firstWeek(ActivityType::SevenDaysActivity,
                                     {.begin = BeginTasks, .progress = AdvanceFirstWeek, .end = EndFirstWeek});
