@@ -37,10 +37,9 @@ struct PassBegin {
     // The player's totals when the tasks of the pass appeared, one for each task, for example the number of monsters
     // ever beaten. The progress of a task is the present total minus this one.
     std::vector<int64_t> reached;
-    int shipLevel = 0;  // level of the main ship at the season's start; the tasks fit it
     BOUND_RECORD(PassBegin)
 };
-BIND(PassBegin, season, reached, shipLevel)
+BIND(PassBegin, season, reached)
 
 // Returns the player's present season. If the clock is set back, the running season goes on, so that the player keeps
 // the pass.
@@ -75,7 +74,7 @@ void MailBoxesLeft(Player& player) {
 // Fills the boxes for the new season. The free rewards depend on the level of the main ship on this day.
 void BeginSeason(Player& player, const Season& season) {
     MailBoxesLeft(player);
-    player.Get<PassBegin>() = {.season = season.start, .shipLevel = City(player).ShipLevel()};
+    player.Get<PassBegin>() = {.season = season.start};
     player.Get<Msg::PlayerWarPassTasks>() = {};
     auto& pass = player.Get<Msg::PlayerWarPassInfo>() = {.Month = season.month};
     for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
@@ -88,32 +87,38 @@ void BeginSeason(Player& player, const Season& season) {
     }
 }
 
-// Returns the number that the player's tasks of the season have in the column Month: the month, and in hundreds the
-// lowest level of the main ship that they are for.
+// Returns the number that tasks for the player's present main ship have in the column Month: the month, and in hundreds
+// the lowest level of the ship that they are for.
 int MonthOfTasks(Player& player, const Season& season) {
     constexpr int kLevel = 100;
+    const int ship = City(player).ShipLevel();
     int best = season.month;
     for (const auto& [id, row] : WarPassTaskManager::Instance()->GetAllDataDict())
-        if (row->GetMonth() % kLevel == season.month && row->GetMonth() / kLevel <= player.Get<PassBegin>().shipLevel)
+        if (row->GetMonth() % kLevel == season.month && row->GetMonth() / kLevel <= ship)
             best = std::max(best, row->GetMonth());
     return best;
 }
 
+// Gives the player the tasks of the weeks that have begun. Those of a week fit the main ship at its beginning.
 void ReleaseTasks(Player& player, const Season& season) {
     const int month = MonthOfTasks(player, season);
     auto& list = player.Get<Msg::PlayerWarPassTasks>();
+    std::set<int> weeks;  // those whose tasks the player has
+    for (const auto& task : list.Tasks)
+        if (const auto row = WarPassTaskManager::Instance()->GetDataByID(task->Id)) weeks.insert(row->GetWeek());
     auto& reached = player.Get<PassBegin>().reached;
     list.LockedTaskCount = 0;
     for (const auto& [id, row] : WarPassTaskManager::Instance()->GetAllDataDict()) {
         const int64_t comes = season.StartOfWeek(row->GetWeek());
-        if (row->GetMonth() != month || comes >= season.end || !TaskKind::IsKnown(row->GetTaskType())) continue;
+        const size_t place =
+            std::ranges::find_if(list.Tasks, [&](const auto& task) { return task->Id == id; }) - list.Tasks.begin();
+        if (place == list.Tasks.size() && (row->GetMonth() != month || weeks.contains(row->GetWeek()))) continue;
+        if (comes >= season.end || !TaskKind::IsKnown(row->GetTaskType())) continue;
         if (comes > player.Now()) {
             ++list.LockedTaskCount;
             continue;
         }
         const TaskGoal goal(row->GetTaskType(), row->GetParameter());
-        const size_t place =
-            std::ranges::find_if(list.Tasks, [&](const auto& task) { return task->Id == id; }) - list.Tasks.begin();
         if (place == list.Tasks.size()) {
             list.Tasks.emplace_back();
             reached.emplace_back();

@@ -107,7 +107,7 @@ TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
 }
 
 // Otherwise a task could grow just before the player completes it.
-TEST_F(WarPassTest, TheTasksOfASeasonFitTheShipOfItsFirstDay) {
+TEST_F(WarPassTest, TheTasksOfAWeekFitTheShipOfItsFirstDay) {
     const auto levelOfHusks = [] {
         const auto& tasks = Model<WarPassModel>()->li_tasks;
         const auto hunt =
