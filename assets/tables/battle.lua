@@ -145,7 +145,7 @@ end
 model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", belowTitan)
 for skin, name in ipairs {
     "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
-    "Guard", "Bee", "Whale",
+    "Guard", "Bee", "Whale", "Garden",
 } do
     model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", belowTitan)
 end

@@ -26,7 +26,8 @@ end
 
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
                      {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110},
-                     {"Bee", isPaint = true}, {"Whale", isPaint = true}} do
+                     {"Bee", isPaint = true}, {"Whale", isPaint = true},
+                     {"Garden", mission = 810, isGoal = true}} do
     local name = skin[1]
     if id > 1 then
         items.add {
@@ -42,7 +43,8 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour
         id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",
         Model = heroes.titan + id - 1,
         QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
-        GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or skin.mission and "TitanSkin.Missions"
+        GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or skin.isGoal and "TitanSkin.Goal"
+            or skin.mission and "TitanSkin.Missions"
             or skin.isPaint and "TitanSkin.School" or "TitanSkin.Events",
         CityModel = id == 1 and "city_titan" or "city_titan_" .. name:lower(),
     }
