@@ -506,7 +506,8 @@ for number, week in ipairs(rematches) do
         local isSiege = week.form == "siege"
         addRematch(1, isSiege and 1 or 5)
         for place, step in ipairs(steps[week.name]) do
-            add(place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,
+            -- The long fight stands above the tasks that prepare for it.
+            add(isSiege and 50 + place or place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,
                 place < 4 and shared.join(prize(place), place > 1 and gift(place) or {}) or gift(place))
         end
     end
@@ -1152,6 +1153,9 @@ for vip = 1, 13 do
 end
 
 RechargeGiftEdit {1, Type = 5, Icon = "calendar_bar_1"}
+-- The calendar shows what is always there in a quiet colour, and the event of the day in gold.
+RechargeGiftEdit {5, Type = 5, Icon = "calendar_bar_quiet"}
+RechargeGiftEdit {6, Type = 5, Icon = "calendar_bar_today"}
 RechargeGiftEdit {2, Type = 1, Icon = "offer_Start"}
 RechargeGiftEdit {3, Type = 1, Icon = "offer_Weekend"}
 RechargeGiftEdit {4, Type = 2, Icon = "entry_Weekend"}

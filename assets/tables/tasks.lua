@@ -85,7 +85,7 @@ local way = {
 }
 -- From here on the tasks follow the ship: the building that its next level requires, then the ship itself. Some levels
 -- also open a way beside the main one.
-local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [17] = 2991, [18] = 2131, [19] = 2141, [20] = 2151}
+local openedWays = {[12] = 2101, [14] = 2111, [16] = 2121, [17] = 2001, [18] = 2131, [19] = 2141, [20] = 2151}
 for ship = 9, 20 do
     table.insert(way, {1102, cityPlan.shipNeeds[ship], "metal_50k speed_1h*2"})
     table.insert(way, {1102, {2, ship - 1}, "energy_50k building_1h*2"})
@@ -213,12 +213,12 @@ for place, level in ipairs(hunts) do
         hunts[place + 1] and 2981 + place, true)
 end
 
--- The great goals of a player's first year, one after the other, each for three months or more after the gate. They stand in the list
--- with their prize.
+-- The great goals of a player's first year, one after the other, each for three months or more after the gate. They stand at the top
+-- of the list, with their prize.
 for place, goal in ipairs {
     {510, "golden_ticket*10 crystals*500"}, {810, "titan_garden lords_box*5 crystals*1000"}, {1110, "lords_box*15 crystals*3000"},
 } do
-    add(2990 + place, 1501, {goal[1], 1}, goal[2], place < 3 and 2991 + place, true, {text = "Task.Goal" .. place})
+    add(2000 + place, 1501, {goal[1], 1}, goal[2], place < 3 and 2001 + place, true, {text = "Task.Goal" .. place})
 end
 
 -- ---- Story chapters ----

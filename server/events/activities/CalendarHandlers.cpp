@@ -15,6 +15,8 @@ namespace {
 constexpr int kCalendarDays = 6, kForEver = 3650;
 // The picture of an activity is in the table RechargeGiftEdit. Its id there is the activity's id plus this number.
 constexpr int kPictureOfActivity = 100;
+// Places in the calendar, and the pictures for the bars of activities that are always there, and of today's event.
+constexpr int kAtTheTop = 0, kBetween = 1, kAtTheEnd = 2, kQuietBar = 5, kBarOfToday = 6;
 
 // The first day of a player; with id 0, the first day of the world.
 struct Birthday {
@@ -28,6 +30,13 @@ struct Standings {
     BOUND_RECORD(Standings)
 };
 BIND(Standings, list)
+
+// Returns whether there is nearly always an activity like this one: seasons, their traders, and orders.
+bool IsStanding(const Ovren::GDS::ActivityCenter& row) {
+    constexpr int kDaysOfSeason = 28;
+    return row.GetLastDay() >= kDaysOfSeason || row.GetType() == ActivityType::ExChangeActivity ||
+           row.GetType() == ActivityType::RepeatedTasks || row.GetType() == ActivityType::DrawCardSkin;
+}
 
 std::map<int, ActivityKind::Steps>& StepsByType() {
     static std::map<int, ActivityKind::Steps> steps;
@@ -134,13 +143,9 @@ static const Beginning<Birthday> birthday([](World& world, int64_t, Birthday& fi
 
 int64_t WorldBirth(World& world) { return world.Get<Birthday>(0).midnight; }
 
-int WeekOfWorld(World& world, int64_t time) {
-    return static_cast<int>((time - WorldBirth(world)) / (7 * kDay));
-}
+int WeekOfWorld(World& world, int64_t time) { return static_cast<int>((time - WorldBirth(world)) / (7 * kDay)); }
 
-int DayInGame(Player& player) {
-    return static_cast<int>((player.Now() - player.Get<Birthday>().midnight) / kDay) + 1;
-}
+int DayInGame(Player& player) { return static_cast<int>((player.Now() - player.Get<Birthday>().midnight) / kDay) + 1; }
 
 ActivityRun ActivityRun::Of(Player& player, const Ovren::GDS::ActivityCenter& row, int season) {
     const int64_t birth = row.GetIsLoopActivity() ? WorldBirth(player.world) : player.Get<Birthday>().midnight;
@@ -237,7 +242,23 @@ static const Handler onGetActivityInfo([](Player& player, const Msg::GetActivity
 });
 
 static const Handler onGetActivityDateList([](Player& player, const Msg::GetActivityDateList&) {
-    return Msg::ActivityDateList{.activitys = ActivitiesWithin(player, kCalendarDays)};
+    const auto runs = ActivitiesWithin(player, kCalendarDays);
+    const auto rowOf = [](const auto& run) { return ActivityCenterManager::Instance()->GetDataByID(run->id); };
+    const auto isQuiet = [&](const auto& run) { return IsStanding(*rowOf(run)); };
+    for (const auto& run : runs) {
+        run->sort = isQuiet(run) ? kAtTheEnd : kBetween;
+        if (isQuiet(run)) run->dateImg = kQuietBar;
+    }
+    // The event of the day comes first: the running one with the lowest order.
+    auto ofToday = runs;
+    std::erase_if(ofToday, [&](const auto& run) { return isQuiet(run) || run->startTime > player.Now(); });
+    if (const auto first =
+            std::ranges::min_element(ofToday, {}, [&](const auto& run) { return rowOf(run)->GetOrder(); });
+        first != ofToday.end()) {
+        (*first)->sort = kAtTheTop;
+        (*first)->dateImg = kBarOfToday;
+    }
+    return Msg::ActivityDateList{.activitys = runs};
 });
 
 }  // namespace server
