@@ -91,7 +91,8 @@ void City::CheckAutomaticPopup() {
             AutomaticPopupManager::PopupLayer::DailySign,
             isHeroHere ? UIName::SecDaySendHero_win : UIName::UI_SignIn7Days_win);
     Model<ShopModel>()->AutoShowDamage(/*firstCheck=*/false);
-    Model<ActivityModel>()->AutoShowSkinActivity();
+    // A morning has the news and the gifts. The titan's new skin can wait for the player's next visit.
+    if (!hasNews) Model<ActivityModel>()->AutoShowSkinActivity();
 }
 
 void City::LateShowPopup() {

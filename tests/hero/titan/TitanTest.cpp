@@ -250,10 +250,13 @@ TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
     BackToMainScreen();
     const auto offers = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);
     ASSERT_FALSE(offers.empty());
-    Quit();
-    Launch();
-    ReachCity();
-    for (Wait(2); TopWindow() != UIName::UI_TitanActivity_DrawCard_win && !TopWindow().empty(); Wait(2)) Back();
+    for (int visit = 1; visit <= 2; ++visit) {  // the first one of a day has the news and the gifts
+        Quit();
+        Launch();
+        ReachCity();
+        Wait(2);
+        for (int i = 0; i < 5 && TopWindow() != UIName::UI_TitanActivity_DrawCard_win; ++i, Wait(2)) Back();
+    }
     WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     EXPECT_FALSE(PlayerPreferenceData::IsOpenKeySkinActivity(offers.front()->id));
 }

@@ -89,13 +89,15 @@ TOUR_STOP(TitanSkins) {
     tour.GiveShipLevel(12);  // in a smaller city, the hero of the second day would greet the player first
     tour.Start();
     tour.Pass(7 * 86400);
-    tour.Quit();
-    tour.Launch();
-    tour.ReachCity();
-    tour.Wait(2);
-    for (int others = 0; others < 5 && tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win; ++others) {
-        tour.Back();
+    for (int visit = 1; visit <= 2; ++visit) {  // the first one of a day has the news and the gifts
+        tour.Quit();
+        tour.Launch();
+        tour.ReachCity();
         tour.Wait(2);
+        for (int others = 0; others < 5 && tour.TopWindow() != UIName::UI_TitanActivity_DrawCard_win; ++others) {
+            tour.Back();
+            tour.Wait(2);
+        }
     }
     tour.WaitForWindow(UIName::UI_TitanActivity_DrawCard_win);
     tour.TakePicture("a skin that calls can bring");
