@@ -5,12 +5,12 @@ local heroes = require "heroes"
 local nice = shared.nice
 
 local total = 0
--- The titan's window knows 50 levels. From level 37 on, each takes half as much again and is worth as much more, so that the last
--- one comes at the end of a year.
-local topLevel, lastShort = 50, 36
+-- The titan's window knows 50 levels. From level 37 on, each takes half as much again and is worth as much more. The last three take
+-- about four weeks each, so that the last one comes at the end of a year.
+local topLevel, lastShort, lastOfTenMonths = 50, 36, 47
 for id = 1, topLevel do
     local level = id + math.max(id - lastShort, 0) / 2
-    local need = id > 1 and nice(120 * (level - 1) ^ 1.8 * (id > lastShort and 1.5 or 1)) or 0  -- experience from the level before
+    local need = id > 1 and nice(120 * (level - 1) ^ 1.8 * (id > lastOfTenMonths and 3 or id > lastShort and 1.5 or 1)) or 0  -- experience from the level before
     -- The sum is a multiple of the smallest titan fuel. Otherwise "Use all" would stop just before the highest level.
     if id == topLevel then need = need + -(total + need) % 100 end
     total = total + need
