@@ -138,6 +138,8 @@ end
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
 local mostWorth = 6  -- from this step on, only the notes grow
+-- From this step on, most players have heroes with all stars, but can use the rarest relics.
+local firstWithRelics, hoursAndRelics = 22, "speed_3h*%d gear_1503*%d"
 local function stepsOf(branch)
     local steps = table.move(branch, 3, #branch, 1, {})
     local parameters = steps[#steps]
@@ -185,6 +187,7 @@ for place, branch in ipairs {
     for step, parameters in ipairs(steps) do
         local size = step < (branch.between or math.huge) and step or step - 1
         local reward = size > 5 and branch[2] ~= hours and "speed_3h*%d" or branch[2]
+        if size >= firstWithRelics and reward == hours then reward = hoursAndRelics end
         if size > 5 then reward = reward .. " hero_exp_4*" .. 3 + size // 2 end
         local worth = math.min(size, mostWorth)
         add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth),
@@ -366,7 +369,8 @@ for chapter, story in ipairs {
         if not task.isPast then table.insert(ids, id) end
         local worth = key < aboutHeroes and key or key < secondYear and 4 or 10
         local reward = chapter <= 5 and earlyReward(chapter, place) or string.format(
-            chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
+            key >= secondYear and "speed_1h*%d gear_1502*%d hero_exp_4*%d"
+                or chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             worth, worth, 2 * worth)
         -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later.
         if not task.text then texts = texts + 1 end
