@@ -959,8 +959,8 @@ end
 -- These gifts are for the heroes; time and crystals come with the event DailyReward. The last day of each week also brings
 -- shards of a hero, enough to call the hero. In the first week, from the third to the fifth one and in a few later ones, that is
 -- a new hero. In other weeks it is one who has usually joined by then, so that only players who have missed this hero get a new
--- one. Only the last day shows more than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks
--- follow again.
+-- one. The last weeks are for the heroes who join last, because the others have all stars by then. Only the last day shows more
+-- than one thing. The gifts grow every seven weeks; after the last week, the last seven weeks follow again.
 local giftsOfWeeks = {
     {"hero_exp_4*2", "ticket*3", "shard_4*10", "titan_core*5", "shard_5*5", "golden_ticket", "golden_ticket crystals*50 lords_box"},
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
@@ -974,8 +974,8 @@ local giftsOfFirstWeek = {
     "golden_ticket crystals*50 speed_3h",
 }
 local heroesOfWeeks = {
-    15, 2, 24, 22, 23, 3, 13, 2, 5, 21, 14, 4, 13, 20, 1, 23, 21, 5, 18, 13, 20, 3, 4, 18, 6, 2, 20, 18, 15, 6, 13, 17, 3, 6,
-    17, 21, 5, 17, 6, 1, 9, 18, 17, 9, 15, 6, 19, 9, 3,
+    15, 2, 24, 22, 23, 3, 13, 2, 5, 14, 21, 4, 13, 23, 1, 20, 21, 5, 3, 13, 20, 18, 4, 18, 2, 18, 20, 6, 15, 6, 13, 6, 3, 17,
+    21, 17, 5, 17, 6, 1, 9, 17, 9, 17, 6, 9, 19, 9, 19,
 }
 for week, hero in ipairs(heroesOfWeeks) do
     for number, gift in ipairs(week == 1 and giftsOfFirstWeek or giftsOfWeeks[math.min((week - 2) // 7 + 1, #giftsOfWeeks)]) do

@@ -16,9 +16,9 @@ local chapters = {
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {20, 3}},
     {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 18}},
     -- Mission 1010 is the opening battle, so this chapter ends before it.
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 9}, missions = 8},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 5}},
-    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {15, 17}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {6, 15}, missions = 8},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {5, 9}},
+    {gear = {1501, 1502, 1503, 1504, 1505, 1506}, shards = {19, 17}},
 }
 
 function spoils.missionsIn(chapter) return chapters[chapter].missions or 10 end

@@ -196,17 +196,19 @@ for place, branch in ipairs {
 end
 
 -- The missions of the second and third chapters. The main screen shows them while all other tasks have to wait, as most do from the
--- second day on. After one of them, a new hero joins. The task for mission 205 was added later than those before it, so it has a later
--- number. From the tenth on, the ids follow those of the ways above.
+-- second day on. After two of them, on about the fourth and the sixth day, a new hero joins. The task for mission 205 was added
+-- later than those before it, so it has a later number. From the tenth on, the ids follow those of the ways above.
 local missions = {201, 203, 204, 206, 207, 208, 209, 210, 205, 301, 302, 303, 304, 305, 306, 307, 308, 309, 310}
 local order = {1, 2, 3, 9, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}
+local newcomers = {[304] = {hero = 16, onReward = guides.mapSeller}, [307] = {hero = 4, onReward = guides.hunter}}
 local function idOfMission(number) return (number < 10 and 2200 or 2960) + number end
 for place, number in ipairs(order) do
     local mission, following = missions[number], order[place + 1]
-    local hero = mission == 204 and " card_16" or ""
+    local newcomer = newcomers[mission] or {}
+    local hero = newcomer.hero and " card_" .. newcomer.hero or ""
     add(idOfMission(number), 1501, {mission, 1}, string.format("hero_exp_1*%d metal_5k*%d", 4 + place, place) .. hero,
         following and idOfMission(following), true,
-        {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = hero ~= "" and guides.mapSeller or nil})
+        {text = number < 10 and "Story.Ridge" .. number or "Story.Glass" .. number - 9, onReward = newcomer.onReward})
 end
 
 -- Husks for the rest of the first evening and the second day. Each needs a few more soldiers than the one before.
@@ -339,9 +341,9 @@ for chapter, story in ipairs {
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
      help(), hunt(33, 200), explore(), {1501, {1105, 1}}, {1301, {1, 132}}},
     about(2, 25, 1106, victories(), topple(11)),
-    about(19, 25, 1108, explore(), hunt(35)),
     about(5, 25, 1109, explore(), help()),
-    about(1, 25, 1202, explore(), hunt(35)),
+    about(1, 25, 1201, explore(), hunt(35)),
+    about(19, 25, 1203, explore(), hunt(35)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
      topple(11), explore(60), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},

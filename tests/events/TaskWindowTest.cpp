@@ -114,12 +114,12 @@ TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMainTasksThatWereDoneMeanwhile)
 }
 
 TEST_F(TaskWindowTest, OneTapTakesTheRewardsOfAllMissionsThatWereWonMeanwhile) {
-    constexpr int kFirst = 2201, kBringsHero = 2203, kCurrentMission = 205;
+    constexpr int kFirst = 2970, kBringsHero = 2973, kCurrentMission = 305;
     Start();
     Change([](server::Player& player) {
         auto& list = player.Get<Msg::ExpeditionList>();
         list.curExpeditionId = kCurrentMission;
-        for (int id = 201; id < kCurrentMission; ++id)
+        for (int id = 301; id < kCurrentMission; ++id)
             list.expeditions.push_back(MakeRef(Msg::Expedition{.id = id, .star = {1, 1, 1}}));
         player.Get<Msg::MainTasks>().Tasks = {TaskOf(1001, TaskState::Running), TaskOf(kFirst, TaskState::Done)};
     });
