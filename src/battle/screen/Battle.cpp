@@ -252,7 +252,8 @@ float Battle::FollowRound(int fighters) {
     }
     if (now >= roundEnds_) return 0;
     const bool isNearEnd = std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
-    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - static_cast<float>((roundEnds_ - now) / kRound));
+    const auto left = static_cast<float>((roundEnds_ - now) / kRound);  // share of the round that is still to come
+    return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - left * left);
 }
 
 void Battle::InitBattleLanders() {
