@@ -18,13 +18,14 @@ namespace {
 
 constexpr float kFadeSpeed = 0.5f;  // change of the music's volume per second
 constexpr std::string_view kNearBuildings = "near_";
-constexpr std::array<std::string_view, 7> kCityTracks{AudioManager::CityOneBGM,
+constexpr std::array<std::string_view, 8> kCityTracks{AudioManager::CityOneBGM,
                                                       AudioManager::CityTwoBgm,
                                                       "bgm_city_3",
                                                       "bgm_city_4",
                                                       "bgm_city_5",
                                                       "bgm_city_6",
-                                                      "bgm_city_7"};
+                                                      "bgm_city_7",
+                                                      "bgm_city_8"};
 constexpr std::array<std::string_view, 5> kMapTracks{AudioManager::WORLDBGM, "bgm_world_3", "bgm_world_4",
                                                      "bgm_world_5", "bgm_world_6"};
 // The second at which the tune of a track begins. A player who arrives in its place hears it at once, because on a

@@ -36,7 +36,7 @@ protected:
         Files::SetPackageFolder(Files::PrivateFolder());  // a folder without the real music
         Write("BGM/low", Ear::Left, 3);
         Write("BGM/high", Ear::Right, 3);
-        for (const char* track : {"1", "2", "3", "4", "5", "6", "7"})
+        for (const char* track : {"1", "2", "3", "4", "5", "6", "7", "8"})
             Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 1);
         Write("SFX/tap", Ear::Right, 0.3);
         Audio::Current().Record();
@@ -422,7 +422,7 @@ TEST_F(AudioTest, APlaceGoesOnWithItsMusic) {
 }
 
 TEST_F(AudioTest, TheCitysTrackPausesWhileOtherMusicCoversIt) {
-    for (const char* track : {"1", "2", "3", "4", "5", "6", "7"})
+    for (const char* track : {"1", "2", "3", "4", "5", "6", "7", "8"})
         Write(fmt::format("BGM/bgm_city_{}", track), Ear::Left, 21);
     AudioManager::SetHigherBgm("high");
     AudioManager::StartPlayCityBGM();
@@ -448,7 +448,7 @@ TEST_F(AudioTest, MusicReturnsAfterAGreatMoment) {
 
 TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     const auto findTrack = [] {
-        for (int track = 1; track <= 7; ++track)
+        for (int track = 1; track <= 8; ++track)
             if (const auto name = fmt::format("bgm_city_{}", track); AudioManager::GetSoundPlayLogicByName(name))
                 return name;
         return std::string();
@@ -458,7 +458,7 @@ TEST_F(AudioTest, TheCityGoesOnWithItsTrackAndPlaysAllBeforeOneReturns) {
     };
     std::set<std::string> heard;
     AudioManager::StartPlayCityBGM();
-    for (int i = 0; i < 7; ++i) {
+    for (int i = 0; i < 8; ++i) {
         const std::string track = findTrack();
         EXPECT_TRUE(heard.insert(track).second);
         AudioManager::PlayBGM("high");
