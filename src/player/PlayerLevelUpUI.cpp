@@ -35,7 +35,7 @@ void PlayerLevelUpUI::InitUIData(const Values&) {
     OldLevel->SetText(LevelText(before));
     CurLevel->SetText(fmt::to_string(now));
     UIManager::ShowWorldModel("LevelUp", AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 26.5f);
+    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 33.5f);
     RoleModel::SetHeadImage(PlayerIcon, model->GetPlayerInfo()->HeadId);
     CollectRewards(before, now);
     OvrenUtils::AddItems(entities, UpgradeItem, cells_, CellName::NoItemName_cell);

@@ -107,7 +107,7 @@ void FeastUI::InitUIData(const Values& parameters) {
         ->GetComponentInChildren<RoundedPanel>()
         ->SetTexture(AssetManager::Instance()->LoadTexture2D(place, ".jpg", "Places/"));
     UIManager::ShowWorldModel(feast.stage, AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 26.5f);
+    UIManager::ResetModelCamera(0, 1.45f, -15.3f, 33.5f);
     if (feast.model.empty()) return;
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);

@@ -51,7 +51,7 @@ void ChapterRewardTips::InitUIData(const Values& parameters) {
 
 void ChapterRewardTips::ShowCrew() {
     UIManager::ShowWorldModel("Crew", AssetManager::Platform_Model_Path, 2);
-    UIManager::ResetModelCamera(0, 1.92f, -16.8f, 28.6f);
+    UIManager::ResetModelCamera(0, 1.92f, -16.8f, 34.6f);
 }
 
 void ChapterRewardTips::OnExit() {
