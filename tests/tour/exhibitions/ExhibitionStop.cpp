@@ -93,8 +93,9 @@ TOUR_STOP(Expressions) {
     tour.Wait(0.1);
     for (const char* speaker : {"hero_1", "hero_1_glad", "hero_1_worried", "hero_1_fierce", "hero_3", "hero_5",
                                 "hero_15", "husk", "elder", "titan"}) {
-        const auto shown =
-            Assets::Current().Get<Template>(fmt::format("Spine/NPC/{}", speaker))->Instantiate(SceneObject::Find("Canvas"));
+        const auto shown = Assets::Current()
+                               .Get<Template>(fmt::format("Spine/NPC/{}", speaker))
+                               ->Instantiate(SceneObject::Find("Canvas"));
         tour.Wait(0.8);
         tour.TakePicture(speaker);
         shown->DestroyNow();

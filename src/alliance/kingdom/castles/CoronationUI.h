@@ -13,8 +13,8 @@ public:
 private:
     BOUND(CoronationUI)
     void ShowLeader();  // shows the head of the king, who is one of the alliance's fetched members
-    // Gives the king on the throne the head of a portrait: an animal's, a robot's or a hero's. Portraits without a head,
-    // such as that of VIPs, become a fox.
+    // Gives the king on the throne the head of a portrait: an animal's, a robot's or a hero's. Portraits without a
+    // head, such as that of VIPs, become a fox.
     void ShowHead(int portrait);
 
     Handle<Text> kingName, meaning;
