@@ -13,6 +13,7 @@ struct PlaceKind {
     int width, height;                           // size at which the scene is drawn
     int shrink;                                  // the picture is smaller by this factor, which smooths its edges
     float shade;                                 // how much darker the picture is at its left edge, from 0 to 1
+    int blur = 0;                                // how many drawn pixels around each pixel are mixed into it
     float shadeFrom = 0.36f, shadeUntil = 0.8f;  // shares of the width between which the shade ends
 };
 constexpr PlaceKind kKinds[] = {
@@ -22,8 +23,8 @@ constexpr PlaceKind kKinds[] = {
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
     // Behind great moments: so small that it is out of focus on the screen.
     {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
-    // The lands of events behind the celebrations of seasons.
-    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
+    // The lands of events, out of focus: behind the celebrations of seasons, and in the lower part of windows.
+    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 6, .shade = 0, .blur = 8},
     // Behind the pages of events: their texts begin at the left, and the event's figure stands at the right.
     {.prefix = "Event",
      .pictures = "Page",
@@ -43,14 +44,15 @@ Bytes DrawPlace(const FilmLook& place, const PlaceKind& kind) {
     Texture picture(kind.width / kind.shrink, kind.height / kind.shrink);
     for (int i = 0; i < static_cast<int>(picture.Edit().size()); ++i) {
         const int channel = i % 4, x = i / 4 % picture.Width(), y = i / 4 / picture.Width();
+        const int top = std::max(y * kind.shrink - kind.blur, 0), left = std::max(x * kind.shrink - kind.blur, 0);
+        const int bottom = std::min((y + 1) * kind.shrink + kind.blur, kind.height);
+        const int right = std::min((x + 1) * kind.shrink + kind.blur, kind.width);
         int sum = 0;
-        for (int part = 0; part < kind.shrink * kind.shrink; ++part)
-            sum +=
-                drawn[((y * kind.shrink + part / kind.shrink) * kind.width + x * kind.shrink + part % kind.shrink) * 4 +
-                      channel];
+        for (int row = top; row < bottom; ++row)
+            for (int column = left; column < right; ++column) sum += drawn[(row * kind.width + column) * 4 + channel];
         const float across = static_cast<float>(x) / static_cast<float>(picture.Width());
         const float light = 1 - kind.shade * (1 - glm::smoothstep(kind.shadeFrom, kind.shadeUntil, across));
-        picture.Edit()[i] = static_cast<uint8_t>(static_cast<float>(sum / (kind.shrink * kind.shrink)) * light);
+        picture.Edit()[i] = static_cast<uint8_t>(static_cast<float>(sum / ((bottom - top) * (right - left))) * light);
     }
     return picture.EncodeJpeg();
 }

@@ -34,7 +34,7 @@ namespace {
 constexpr std::array kOddsSteps{0.1f, 0.3f, 1.0f};
 constexpr int kPowerToFellABoss = 3;  // times its own power; the boss's description names this number, too
 
-// The window shows a plain of its own, so husks leave theirs behind.
+// The window shows a plain of its own, so husks bring only the ground below their feet.
 void HideLair(SceneObject& model, int /*look*/) {
     for (const auto& part : model.GetComponentsInChildren<MeshRenderer>())
         if (part->Owner().Name() == "lair") part->Owner().SetActive(false);
