@@ -31,8 +31,8 @@ constexpr PlaceKind kKinds[] = {
      .width = 2560,
      .height = 1344,
      .shrink = 2,
-     .shade = 0.7f,
-     .shadeFrom = 0.66f,
+     .shade = 0.73f,
+     .shadeFrom = 0.68f,
      .shadeUntil = 0.85f},
     // Behind the heads of windows, whose texts begin at the left.
     {.prefix = "Event", .pictures = "Event", .width = 2720, .height = 680, .shrink = 2, .shade = 0.72f},
