@@ -62,8 +62,9 @@ constexpr float kBadlyHurt = 0.4f;  // share of its health below which a hero gr
 // bosses over all.
 constexpr float kHeroSize = 1.5f, kBossSize = 1.85f;
 // Angles between the direction away from the camera and a hero's model, in degrees: the least one that shows the face,
-// and the one up to which a hero who walks back is shown as he walks.
-constexpr float kProfile = 80, kBackwards = -110;
+// also below a hat; the one from which on a hero looks to the left; and the one up to which a hero who walks back is
+// shown as he walks.
+constexpr float kProfile = 104, kToTheLeft = -80, kBackwards = -110;
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
 // next one in a crowd. A shade above 0 is brighter, one below 0 darker.
 struct Build {
@@ -162,10 +163,10 @@ void UnitController::ShowProfile(Vector3 view) {
     // 0: away from the camera; 90: to the right
     const float turn = std::remainder(yaw(Owner().Forward()) - yaw(view), 360.f);
     float shown = turn;
-    if (turn > -kProfile && turn < kProfile)
+    if (turn > kToTheLeft && turn < kProfile)
         shown = kProfile;
-    else if (turn > kBackwards && turn <= -kProfile)
-        shown = kBackwards + (turn - kBackwards) * (kProfile - kBackwards) / (-kProfile - kBackwards);
+    else if (turn > kBackwards && turn <= kToTheLeft)
+        shown = kBackwards + (turn - kBackwards) * (kProfile - kBackwards) / (kToTheLeft - kBackwards);
     TurnModel(shown - turn);
 }
 
