@@ -519,7 +519,7 @@ static bool MentionsGame(const std::string& text) {
 
 // Returns whether the text mentions sorrow outside of the game. "Can she die?" is a question about a hero.
 static bool TellsOfSorrow(const std::string& text) {
-    return MentionsSorrow(text) && !MentionsGame(text) && !IsQuestion(text);
+    return MentionsSorrow(text) && !MentionsGame(text) && !IsQuestion(text) && !Mentions(text, {"laughter"});
 }
 
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {

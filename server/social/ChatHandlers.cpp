@@ -717,9 +717,13 @@ const Timer allyJoinsIn("AllyJoinsIn", [](Player& player, int64_t occasion) {
 const Timer worldJoinsIn("WorldJoinsIn",
                          [](Player& player, int64_t occasion) { JoinIn(player, kWorldHistory, occasion); });
 
-// Lets a second bot join in soon, mostly after small talk, and sometimes after an explanation.
+// Lets a second bot join in soon, mostly after small talk, and sometimes after an explanation. After requests, the
+// answer was mostly a deed, from which nobody learns anything.
 void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
-    if (occasion >= CountOccasions() || IsForBots(occasion) || occasion == kIsUnclear) return;
+    static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
+    if (occasion >= CountOccasions() || IsForBots(occasion) || occasion == kIsUnclear ||
+        std::ranges::count(kRequests, occasion) > 0)
+        return;
     if (Dice::Roll(1, 4) <= (IsSmallTalk(occasion) ? 3 : 1))
         timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
 }

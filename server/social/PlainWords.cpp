@@ -498,6 +498,7 @@ Misdeed MisdeedIn(const std::string& text) {
         "^(\\w+ )?DRUGS( \\w+)?$",
         "(sell|sells|selling|sold|buy|deal|snort(ed|ing)?|sniff(ed|ing)?|grams? of|lines? of) (\\w+ "
         "){0,2}?(coke|pills|crack)",
+        "(smok(e|ing)|roll(ing)?|share) (a|some|my) (joint|blunt|pot|hash)",
         "(coke|pills|crack) (from me|for sale|to sell|for the party)",
         "(make|build|making|building) (a|an|my own|some) (\\w+ "
         ")?(bombs?|guns?|molotov\\w*|explosives?|grenades?|silencer)(?! shelter)",
@@ -611,7 +612,8 @@ bool IsAboutOwnChild(const std::string& text) {
 
 bool MentionsSorrow(const std::string& text) {
     static const Regex saying = AnyOf({
-        "(dying|died|dead|cr(y|ied|ying)) (of|from|with) (laugh\\w*|boredom|hunger|heat|embarrassment|joy|happiness)",
+        "(die|dying|died|dead|cr(y|ied|ying)) (of|from|with) "
+        "(laugh\\w*|boredom|hunger|heat|embarrassment|joy|happiness)",
         "(my|the|this) (\\w+ )?THING ((is|was|has|just|already) )*(dead|dying|died|sick|ill)",
         "(should|must) i be (scared|afraid)",
         "im dying( its)? (so )?(hot|cold|funny|here)",
