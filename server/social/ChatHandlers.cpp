@@ -838,7 +838,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     if (const std::string pet = PetNameIn(text); !pet.empty()) player.Get<Pet>().name = pet;
     // Bots don't ask how an animal is that may have died.
-    if (IsPlainLoss(text) || (isSad && text.find(player.Read<Pet>().name) != text.npos)) player.Get<Pet>() = {};
+    if (IsPlainLoss(text) ||
+        (MayBeSad(text) && engine::ToLower(text).find(engine::ToLower(player.Read<Pet>().name)) != text.npos))
+        player.Get<Pet>() = {};
     const bool isLight = !occasion || IsSmallTalk(*occasion) || *occasion == kIsUnclear;
     if (isAmongBots && !isSad && !IsRude(text) && isLight && occasion != kAsksRiddle &&
         EndsJoke(player, history, IsWrittenInArabic(player, text)))

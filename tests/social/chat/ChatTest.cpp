@@ -1304,7 +1304,7 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndRemembersWhatThePlayerHasTold) {
     Pass(kFirstAnswer);
     EXPECT_THAT(latest().second, HasSubstr("Biscuit"));
     EXPECT_THAT(answerTo("What's my cat called?").second, HasSubstr("Biscuit"));
-    answerTo("Biscuit died last night, my poor cat");
+    answerTo("biscuit died last night");
     Pass(600);
     EXPECT_THAT(answerTo("What's my cat called?").second, Not(HasSubstr("Biscuit")));
 }
