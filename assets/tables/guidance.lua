@@ -36,7 +36,9 @@ end
 -- of "Build" is shown instead.
 local begin, train, find = tap("BuildingLevelUp", "startFinishBtn"), tap("TrainUnit", "train"), tap("MapQuickFind", "find")
 local search = onScreen "search"
-kind(1001, "Gather", {1, 0}, 2, {map, search, 50004, find})
+kind(1001, "Gather", {1, 0}, 2, {
+    map, search, 50004, find, 8999, {50005, button = "MapButton.Gather"}, tap("March_win", "march"),
+})
 kind(1101, "Build", {2, 0}, 2, {city, 81022001, cell "ChooseBuilding_win", begin})
 kind(1102, "Upgrade", {2, 0}, 2, {city, plot(), ring "Upgrade", begin})
 kind(1103, "OpenLand", {0}, 1, {city, 81022000, tap("UnlockBlock_win", "Unlock_btn")})

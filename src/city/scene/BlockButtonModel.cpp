@@ -3,6 +3,7 @@
 #include "city/scene/BlockButtonId.h"
 #include "core/OvrenUtils.h"
 #include "net/ModelManager.h"
+#include "player/PlayerInfoModel.h"
 
 namespace {
 
@@ -39,7 +40,10 @@ std::vector<BlockButtonModel::Button> BlockButtonModel::GetBuildButtonForType(in
     std::vector<Button> buttons;
     const auto type = BuildingInfoModel::GetBuildingTypeForId(buildType);
     if (!type) return buttons;
+    // The tutorial leads to one button of the main ship, whose ring would show six.
+    const bool isLesson = buildType == BuildType::Ship && Model<PlayerInfoModel>()->GetFTE();
     for (const int id : type->GetButton()) {
+        if (isLesson && id > BlockButtonId::FinishNow) continue;
         const Button button = BuildingStatusManager::Instance()->GetDataByID(id);
         if (!button || !IsOffered(*button, status)) continue;
         if (id != BlockButtonId::Upgrade || HasNextLevel(blockId)) buttons.push_back(button);

@@ -82,6 +82,11 @@ bool IsTraining(int unitType) {
     });
 }
 
+bool IsGathering() {
+    const auto& marches = Model<WorldItemModel>()->GetRecords();
+    return std::ranges::any_of(marches, [](const auto& march) { return march->march_type == Msg::MarchType::Collect; });
+}
+
 // Returns the level with which builders can begin now to bring this kind of building to its next level: that level, or
 // one that it requires. Returns nothing if none can be begun, and a null row if the building has its highest level. If
 // all builders are at work, only work that can be finished at once for free counts.
@@ -162,6 +167,7 @@ bool MustWait(const Msg::TaskInfo& task) {
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
     if (kind == TaskKindId::LogIn) return true;  // only days help
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
+    if (kind == TaskKindId::Gather) return IsGathering();
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
     if (kind == TaskKindId::TeachHeroes) {
         const int level = row->GetTaskTargetParameter().back();
@@ -498,12 +504,13 @@ Ref<DailyTaskEntity> TaskModel::FindFight() const {
 Ref<DailyTaskEntity> TaskModel::FindPastime() const {
     const bool isMarchFree =
         Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue();
+    const bool canGather = isMarchFree && !IsGathering();
     const auto isPossible = [&](const auto& task) {
         const int kind = task->dailyTask->GetTaskType();
         return task->state == TaskState::Done ||
                (task->state == TaskState::Running &&
-                (kind == TaskKindId::Donate ||
-                 (isMarchFree && (kind == TaskKindId::BeatMonsters || kind == TaskKindId::Gather))));
+                (kind == TaskKindId::Donate || (kind == TaskKindId::BeatMonsters && isMarchFree) ||
+                 (kind == TaskKindId::Gather && canGather)));
     };
     const auto found = std::ranges::find_if(dailyTaskList, isPossible);
     return found == dailyTaskList.end() ? nullptr : *found;

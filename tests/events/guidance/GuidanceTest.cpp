@@ -97,7 +97,7 @@ struct Way {
 };
 
 const Way kWays[] = {
-    {TaskKindId::Gather, {2, 100}, "search find"},
+    {TaskKindId::Gather, {2, 100}, "search find MapButton.Gather march"},
     {TaskKindId::Build, {21, 9}, "plot Build_btn finishNowBtn", true},
     {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},

@@ -118,6 +118,7 @@ TOUR_STOP(FirstEvening) {
                                        "startFinishBtn",
                                        "march",
                                        "Attack",
+                                       "Gather",
                                        "Go",
                                        "Claim",
                                        "Confirm",
@@ -169,7 +170,7 @@ TOUR_STOP(FirstEvening) {
         try {
             if (tour.TopWindow() == UIName::UI_ChangeName_win)
                 chooseName();
-            else if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack"))
+            else if (tour.TopWindow() == UIName::UI_City && !tour.Sees("Attack") && !tour.Sees("Gather"))
                 tour.Tap("taskTipsGo");
             else if (next != std::end(kLeadOn))
                 tour.Tap(*next);
