@@ -78,7 +78,8 @@ std::string Shown(int parameter, int description) {
 bool IsTraining(int unitType) {
     return std::ranges::any_of(Model<JobModel>()->GetJobOperationByType(JobType::Training_Troop), [&](const auto& job) {
         const auto unit = ArmyManager::Instance()->GetDataByID(job->id);
-        return job->TimeLeft() > 0 && job->subType == SubJobType::Training_Troop && unit && unit->GetUnitType() == unitType;
+        return job->TimeLeft() > 0 && job->subType == SubJobType::Training_Troop && unit &&
+               unit->GetUnitType() == unitType;
     });
 }
 

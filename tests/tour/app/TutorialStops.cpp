@@ -98,8 +98,8 @@ static void SeeSecondMorning(Tour& tour) {
     tour.TakePicture("the city with her");
 }
 
-// What a newcomer meets in the first hour, also after the good night, and on the second morning: the player taps the next
-// task, follows the hand, and otherwise uses the button that leads on.
+// What a newcomer meets in the first hour, also after the good night, and on the second morning: the player taps the
+// next task, follows the hand, and otherwise uses the button that leads on.
 TOUR_STOP(FirstEvening) {
     constexpr double kLatest = 75 * 60, kHour = 60 * 60;  // seconds after the first film
     const auto isNight = [&] {
