@@ -499,7 +499,7 @@ for number, week in ipairs(rematches) do
             shared.join(prize(isLast and 4 or place), isLast and items.pairs("crystals*" .. (week.prizes and 100 or 200)) or gift(place)))
     end
     if week.form == "duel" then
-        local days = daysOfDuels[week.name] or {1, 2, 4, 6}
+        local days = daysOfDuels[week.name] or {1, 2, 4, 5}
         for place = 1, #rounds do addRematch(place, days[place]) end
     else
         -- A long fight is open all week, and a trail leads to the enemy on the fifth day.

@@ -202,7 +202,7 @@ TEST_F(TaskWindowTest, OneTapClaimsTheWholeDay) {
     Change([](server::Player& player) {
         auto& day = player.Get<Msg::DailyTasks>();
         day.Score = 20;
-        for (int done = 0; done < 3; ++done) day.Tasks.at(done)->State = TaskState::Done;
+        for (int done = 0; done < 2; ++done) day.Tasks.at(done)->State = TaskState::Done;  // beside the login
     });
     Tap("Tasks");
     Tap("Today");
