@@ -437,7 +437,7 @@ addGrowing(6, 15, 1502, {5})
 addGrowing(7, 10, 1803, {{300}, {1000}, {3000}, {5000}})
 addGrowing(8, 10, 1602, {5})
 
--- The places 1, 3 and 4 have different numbers of tasks, so the same list returns only after months.
+-- The places 1, 3 and 4 have different numbers of tasks, and neither 7 nor 10, so the same list returns only after years.
 local never = false
 for place, tasks in pairs {
     [1] = {
@@ -446,15 +446,18 @@ for place, tasks in pairs {
         {1494, {1}, "Scout"}, {1493, {{4, 2}, {4, 3}, {4, 3}, {4, 5}}, "Outing4"},
         {1491, {{1, 8}, {1, 12}, {1, 15}, {1, 20}}, "Noise"}, {1493, {{2, 2}, {2, 3}, {2, 3}, {2, 5}}, "Outing2"},
         {1495, {never, {1}, {1}, {1}}, "Rally"}, {1493, {never, {5, 3}, {5, 3}, {5, 5}}, "Outing5"},
+        {1491, {{10, 3}, {18, 3}, {26, 4}, {29, 6}}, "Fed"},
     },
     [3] = {
         {1304, {{1}, {2}, {2}, {2}}, "Map"}, {1307, {{5}, {10}, {15}, {20}}, "Notes"}, {1302, {{1}, {2}, {3}, {3}}, "Radio"},
         {1304, {{1}, {2}, {2}, {2}}, "ShortCut"}, {2403, {items.id "stamina_10", 1}, "Coffee"},
+        {1304, {{1}, {2}, {2}, {2}}, "Ray"}, {1307, {{5}, {10}, {15}, {20}}, "Class"}, {1302, {{1}, {2}, {3}, {3}}, "Antenna"},
+        {1304, {{1}, {2}, {2}, {2}}, "Basket"},
     },
     [4] = {
         {1603, {{2}, {3}, {4}, {4}}, "Roof"}, {1605, {1}, "Lid"}, {1201, {1}, "Question"}, {1606, {never, {1}, {1}, {1}}, "Creaking"},
         {2101, {{2000}, {5000}, {20000}, {40000}}, "Mirror"}, {1604, {never, {50000}, {100000}, {100000}}, "Sugar"},
-        {2202, {1}, "Shelf"},
+        {2202, {1}, "Shelf"}, {1603, {{2}, {3}, {4}, {4}}, "Hinges"},
     },
 } do
     for _, task in ipairs(tasks) do addGrowing(place, 20, task[1], task[2], "Day." .. task[3]) end
