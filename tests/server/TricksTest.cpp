@@ -227,20 +227,22 @@ TEST_F(TricksTest, WhatIsLaidAsideOverMidnightBringsNothing) {
 
 // On a busy midnight some requests are faster than the new day.
 TEST_F(TricksTest, TheTasksOfADayArePaidOnce) {
-    constexpr int kDay = 24 * 3600, kTicket = 5006001;
-    int shopping = 0;
-    for (const auto& [id, row] : DailyTaskManager::Instance()->GetAllDataDict())
-        if (row->GetTaskType() == TaskKindId::Shop) shopping = id;
-    const auto shop = [&] {
-        for (int time = 0; time < 2; ++time) EXPECT_EQ(Do(RouteName::BuyItem, Msg::BuyItem{kTicket, 1}), "");
-        return Do(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{shopping});
+    constexpr int kDay = 24 * 3600;
+    const auto help = [&] {
+        for (int time = 0; time < 2; ++time)  // the first one begins the day
+            With([](Player& player) { server::ActionCounter(TaskKindId::HelpAllies).Count(player, 5); });
+        const auto& today = Of<Msg::DailyTasks>(uid).Tasks;
+        const auto helping = std::ranges::find_if(today, [](const auto& task) {
+            return DailyTaskManager::Instance()->GetDataByID(task->TaskId)->GetTaskType() == TaskKindId::HelpAllies;
+        });
+        return Do(RouteName::GetDailyTaskReward, Msg::GetDailyTaskReward{(*helping)->TaskId});
     };
     const auto now = static_cast<int64_t>(Clock::UnixTime());
     Leap(static_cast<double>((now / kDay + 1) * kDay - 1 - now));
     Clock::Advance(2);
-    EXPECT_EQ(shop(), "");
+    EXPECT_EQ(help(), "");
     Pass(0);
-    EXPECT_EQ(shop(), "ErrorCode_AlreadyDone");
+    EXPECT_EQ(help(), "ErrorCode_AlreadyDone");
 }
 
 TEST_F(TricksTest, OnlyAPlayerWhoLearnsToGatherHasADepositBesideTheCity) {
