@@ -218,7 +218,7 @@ TOUR_STOP(AnOldEnemyReturns) {
     tour.TakePicture("the rematch is won");
     tour.Tap("Continue");
     tour.Wait(5);
-    tour.TakePicture("the next rematch");
+    tour.TakePicture("the next one comes tomorrow");
 }
 
 TOUR_STOP(TheFirstChapterIsWon) {
