@@ -435,12 +435,21 @@ local weeksUntilLate = 9
 -- further 16 weeks.
 local function growth(number) return 1 + (number + 9) // 16 end
 -- What an enemy's trail asks for before the rematch, and what prepares for a long one. Each of these tasks has a text of its own,
--- and opens on another day.
+-- and opens on another day. Some also bring equipment, in weeks in which the heroes lack it most.
 local metal, energy, velium, aether = 1, 2, 3, 4
 local steps = {
-    Rehearsal = {{1502, {30}}, {1491, {15, 10}}, {1304, {5}}, {1512, {2}}},
-    LostKeys = {{1001, {metal, 1000000}}, {1491, {25, 12}}, {1304, {6}}, {1494, {2}}},
-    Inspection = {{1491, {25, 20}}, {1604, {200000}}, {1603, {15}}, {1492, {6, 2}}},
+    Rehearsal = {
+        {1502, {30}, "gear_102*16 gear_104*16"}, {1491, {15, 10}, "gear_106*16"}, {1304, {5}, "gear_501*9"},
+        {1512, {2}, "gear_503*9 gear_505*9"},
+    },
+    LostKeys = {
+        {1001, {metal, 1000000}, "gear_102*40 gear_104*40"}, {1491, {25, 12}, "gear_106*40"}, {1304, {6}, "gear_501*24"},
+        {1494, {2}, "gear_503*24 gear_505*24"},
+    },
+    Inspection = {
+        {1491, {25, 20}, "gear_1501*12 gear_1502*12"}, {1604, {200000}, "gear_1503*18"}, {1603, {15}, "gear_1504*18"},
+        {1492, {6, 2}, "gear_1505*16 gear_1506*16"},
+    },
     Regatta = {{1001, {velium, 600000}}, {1493, {drones, 15}}, {1304, {8}}, {1495, {2}}},
     Flying = {{1493, {drones, 20}}, {1502, {60}}, {1494, {3}}, {1492, {8, 2}}},
     Torches = {{1491, {28, 20}}, {1602, {40}}, {1001, {metal, 2000000}}, {1514, {4}}},
@@ -508,7 +517,7 @@ for number, week in ipairs(rematches) do
         for place, step in ipairs(steps[week.name]) do
             -- The long fight stands above the tasks that prepare for it.
             add(isSiege and 50 + place or place, isSiege and ({2, 3, week.hero and 5 or 4})[place] or place, step[1], step[2], "Event." .. week.name .. ".Step" .. place, nil,
-                place < 4 and shared.join(prize(place), place > 1 and gift(place) or {}) or gift(place))
+                shared.join(place < 4 and prize(place) or {}, place > 1 and gift(place) or {}, step[3] and items.pairs(step[3]) or {}))
         end
     end
     -- On a day that brings nothing else, a task asks for the hero of the week.

@@ -602,22 +602,21 @@ end
 -- needs. likeThis: the mission of the last chapter in which this enemy returns, too. Rematches with a `from`, the first id,
 -- are those of a player's first year. All players have about the same heroes then. first: the share of the
 -- power that the first of them needs, if it isn't the usual one. brings: parts of equipment, in weeks in which the heroes lack
--- them most.
+-- them most. Trails bring them with their steps (events.lua).
 local parts = {"gear_501*3 gear_503*3 gear_505*3", "gear_102*4 gear_104*4 gear_106*4"}
 local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 gear_106*10"}
 -- Returns the text of a list of items with this many times as much of each.
 local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
-local relics = {"gear_1501*6 gear_1502*6", "gear_1503*6 gear_1504*6", "gear_1505*8 gear_1506*8"}
 for place, enemy in ipairs {
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 132500, likeThis = 1106},
     {power = 143000, likeThis = 1107}, {power = 153500, likeThis = 1108}, {power = 165000, likeThis = 1110},
-    {power = 26000, likeThis = 1101, from = 171, first = 0.5}, {power = 33500, likeThis = 1102, from = 271, brings = parts},
+    {power = 26000, likeThis = 1101, from = 171, first = 0.5}, {power = 33500, likeThis = 1102, from = 271},
     {power = 39500, likeThis = 1103, from = 371, brings = parts}, {power = 43000, likeThis = 1104, from = 471},
-    {power = 46500, likeThis = 1101, from = 181, brings = manyParts}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
-    {power = 49500, likeThis = 1104, from = 481, brings = relics}, {power = 53000, likeThis = 1103, from = 381},
+    {power = 46500, likeThis = 1101, from = 181}, {power = 47500, likeThis = 1105, from = 571, brings = manyParts},
+    {power = 49500, likeThis = 1104, from = 481}, {power = 53000, likeThis = 1103, from = 381},
     {power = 56000, likeThis = 1102, from = 281}, {power = 59500, likeThis = 1105, from = 581},
     {power = 63000, likeThis = 1106, from = 671}, {power = 67500, likeThis = 1101, from = 191},
     {power = 72000, likeThis = 1104, from = 491}, {power = 76000, likeThis = 1103, from = 391},
@@ -654,10 +653,7 @@ for place, enemy in ipairs {
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)
-        if enemy.brings then
-            first = first .. " " .. (#rounds == 1 and times(table.concat(enemy.brings, " "), 7 / #enemy.brings)
-                or times(enemy.brings[place % #enemy.brings + 1], 7 / #rounds))
-        end
+        if enemy.brings then first = first .. " " .. times(enemy.brings[place % #enemy.brings + 1], 7 / #rounds) end
         local id = shared.rematch(from, round)
         local name = string.format("Mission.%s.%d", week.name, round)
         local row = {
