@@ -9,6 +9,7 @@
 #include "player/NoticeItemUI.h"
 #include "player/NoticeModel.h"
 #include "rules/OwnNoticeId.h"
+#include "social/mail/MailModel.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(NoticeManageUI, list_content, content, collectBtn, OnClickCollect)
@@ -48,4 +49,5 @@ void NoticeManageUI::SelectItem(const Ref<NoticeInGame>& item) {
 void NoticeManageUI::OnClickCollect() {
     CloseUI();
     Model<ResourceModel>()->ClickCollectAll();
+    Model<MailModel>()->GetItemsOfAllMails();
 }

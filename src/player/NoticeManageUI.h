@@ -9,7 +9,7 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnClosedByPlayer() override;
     void SelectItem(const Ref<NoticeInGame>& item);
-    void OnClickCollect();  // closes the window, and collects what the mines have produced
+    void OnClickCollect();  // closes the window, and collects what the mines have produced and what came with mails
 
 private:
     BOUND(NoticeManageUI)

@@ -5,15 +5,18 @@
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
 #include "rules/GuideId.h"
+#include "rules/ItemId.h"
 #include "rules/ResourcesType.h"
 #include "rules/SystemMailId.h"
 #include "server/alliance/Alliance.h"
 #include "server/city/Buffs.h"
 #include "server/city/City.h"
 #include "server/city/Troops.h"
+#include "server/social/Mail.h"
 #include "server/world/map/Homes.h"
 #include "tests/support/GameTest.h"
 #include "tests/support/MapSetup.h"
+#include "ui/windows/UIManager.h"
 #include "ui/windows/UIName.h"
 
 namespace {
@@ -39,6 +42,9 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
     EXPECT_FALSE(Model<NoticeModel>()->isForce) << "the first login";
     EXPECT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kMine}).errorCode, 0);
     EXPECT_EQ(Ask(RouteName::ReNameC2S, Msg::ReNameC2S{.NewName = "AdaFrost1"}).errorCode, 0);
+    Change([](server::Player& player) {
+        server::SendSystemMail(player, SystemMailId::GiftCode, {}, {{ItemId::Diamonds, 70}});
+    });
     Quit();
     Clock::Advance(22 * 3600);
     Launch();
@@ -52,6 +58,8 @@ TEST_F(GreetingTest, AfterANightItSaysWhatHasHappened) {
                 testing::AllOf(testing::HasSubstr("AdaFrost1"), testing::HasSubstr("Metal Mine, level 4"),
                                testing::HasSubstr("K metal"), testing::HasSubstr("From today on")));
     Tap("collectBtn");
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the present that came with a mail");
+    Back();
     WaitForWindow(UIName::UI_City);
     Wait(3);
     for (const auto& [mine, output] : Model<ResourceModel>()->GetResProducts()) EXPECT_LT(output, 10) << mine;

@@ -230,6 +230,13 @@ void MailModel::GetMailItem(const Mails& datas) {
         /*isBlock=*/false, /*isBlockNow=*/true);
 }
 
+void MailModel::GetItemsOfAllMails() {
+    Mails all;
+    for (const auto& [type, mails] : gameMails)
+        for (const auto& [id, data] : mails) all.push_back(data);
+    GetMailItem(all);
+}
+
 // Marks the attachments of these mails as collected, and shows their items as rewards. Mails whose attachments were
 // already collected are left out, for example if that happened on another device.
 void MailModel::Collected(const Mails& mails) {

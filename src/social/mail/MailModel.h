@@ -36,6 +36,7 @@ public:
 
     void ReadMail(bool isRefresh, const Mails& mailDatas);
     void GetMailItem(const Mails& datas);  // collects the attachments of these mails
+    void GetItemsOfAllMails();
     // Deletes the mails after the server has agreed. Mails whose attachments haven't been collected are kept, with a
     // notice.
     void DeleteMails(const Mails& mailDatas);
