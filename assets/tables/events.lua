@@ -1033,7 +1033,7 @@ for place, goal in ipairs {
     {"Giants", 242, {120, 15}, "titan_core", {180, 150, 120}, opens = {2, 40}, days = 16},
     {"Wonders", 101, {30, 34}, "lords_box", {35}, opens = {1, 35}, days = 16, isLong = true},
     {"LongNights", 102, {9000, 33}, "golden_ticket", {50}, opens = {1, 36}, days = 32, isLong = true},
-    {"Wonders", 101, {30, 35}, "lords_box", {40}, opens = {1, 37}, days = 32, isLong = true},
+    {"Wonders", 101, {30, 35}, "lords_box", {40}, opens = {1, 37}, days = 24, isLong = true},
     {"Leagues", 103, {3, 500000000}, "titan_core", {200}, opens = {1, 38}, days = 32, isLong = true},
     {"Wonders", 101, {30, 37}, "lords_box", {45}, opens = {1, 39}, days = 32, isLong = true},
     {"LongNights", 102, {12000, 35}, "lords_box", {50}, opens = {1, shared.shipLevels}, days = 32, isLong = true},
