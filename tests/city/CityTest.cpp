@@ -157,8 +157,8 @@ TEST_F(CityTest, TheMainShipReachesLevelSix) {
     const int64_t metal = resources->GetResourceForType(ResourcesType::Metal);
     resources->ClickCollect(mine);
     WaitUntil([&] { return resources->GetResourceForType(ResourcesType::Metal) > metal; }, "the change");
-    const int wall = city->GetBlockIdByType(BuildType::Bridge),
-              level = city->GetBuildingDataForBlockId(wall)->GetLevel();
+    const int wall = city->GetBlockIdByType(BuildType::Bridge), level = 5;
+    GiveBuilding(wall, BuildType::Bridge, level);
     ASSERT_EQ(Upgrade(wall), 0);
     const int64_t end = jobs->GetJobOperationByBlockId(wall)->EndTime();
     GiveItem(ItemId::SpeedUpBuilding1M, 1);

@@ -121,7 +121,7 @@ TEST_P(BuildingOrderTest, TwoFastTapsRaiseABuildingOnce) {
 
 TEST_P(BuildingOrderTest, RequiredBuildingsKeepTheirPlacesWhileTheWindowIsOpen) {
     GiveRiches();
-    GiveShipLevel(7);
+    GiveShipLevel(8);
     GiveBuilding(kRampart, BuildType::Bridge, 4);
     Start();
     PushAfterAnswers(GetParam());
@@ -349,7 +349,7 @@ TEST_F(BuildingTest, AMissingBuildingLeadsToItsPlot) {
     GiveBuilding(kShip, BuildType::Ship, 2);
     Start();
     Choose(kShip, "Upgrade");
-    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding0();
     EXPECT_TRUE(Scene().IsGoPreBuildState);
     WaitForWindow(UIName::UI_ChooseBuilding_win);
     EXPECT_TRUE(UIManager::GetGuideManager()->IsHaveFingerGuide());
@@ -367,11 +367,11 @@ TEST_F(BuildingTest, AMissingBuildingThatIsGoingUpIsSpedUpOrFinishedForFree) {
     ASSERT_EQ(Ask("CreateBuilding", Msg::CreateBuilding{.blockId = kMine, .buildId = 2101}).errorCode, 0);
     const int free = std::exchange(JobOn(kMine)->needTime, 3600);
     const auto window = Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI());
-    window->GotoPreBuilding1();
+    window->GotoPreBuilding0();
     WaitFor(Word("Tips.BuildingSpeedup"));
     Back();
     JobOn(kMine)->needTime = free;
-    window->GotoPreBuilding1();
+    window->GotoPreBuilding0();
     WaitUntil([] { return LevelOn(kMine) == 2101; }, "the mine");
     EXPECT_EQ(TopWindow(), UIName::UI_BuildingLevelUp);
 }
@@ -419,7 +419,7 @@ TEST_F(BuildingTest, APlotThatIsMeantForAnotherBuildingIsTheLastChoice) {
     EXPECT_EQ(buildings->GetUnlockBlockIdForBuildType(BuildType::MineralFactory), kNextMine);
     GiveBuilding(kNextMine, BuildType::PowerPlant);
     Choose(kShip, "Upgrade");
-    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding1();
+    Cast<BuildingUpgradeUI>(UIManager::GetCurrentUI())->GotoPreBuilding0();
     WaitForWindow(UIName::UI_ChooseBuilding_win);
     Wait(1.5);
     Tap("Build_btn");
