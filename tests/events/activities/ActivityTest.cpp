@@ -168,10 +168,10 @@ TEST_F(ActivityTest, OneTapTakesAllRewardsThatWaitInEvents) {
     EXPECT_EQ(CountSent(RouteName::GetActivityTaskReward), 2) << "for one and for ten speed-ups";
 }
 
-TEST_F(ActivityTest, ATaskOfTheShoppingDaysLeadsToTheShop) {
+TEST_F(ActivityTest, ATaskOfTheMarketDaysLeadsToTheShop) {
     Start();
     PassDays(31);
-    Open("activity", "Shopping days");
+    Open("activity", "Market days");
     Tap("GO");
     WaitForWindow(UIName::UI_Shop);
     Wait(2);
@@ -183,9 +183,9 @@ TEST_F(ActivityTest, ThePurchaseRewardsCountAPurchaseThatTheStoreConfirmsLater) 
     Start();
     PassDays(11);
     Open("activityWeal", "Purchase rewards");
-    EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $0"));
+    EXPECT_EQ(OnServer<Msg::CumulativeRechargeInfo>().curRechargeCount, 0);
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = 1002, .count = 1});
-    EXPECT_THAT(TextOf("tileText"), testing::HasSubstr("so far: $5"));
+    EXPECT_EQ(OnServer<Msg::CumulativeRechargeInfo>().curRechargeCount, 5);
 }
 
 TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {

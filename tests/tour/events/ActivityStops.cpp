@@ -76,7 +76,7 @@ TOUR_STOP(Activities) {
         ShowActivity(tour, title);
     ShowAndGoBack(tour, "historyBtn", "past seasons of the contest");
     comeBackLater(6);
-    ShowActivity(tour, "Shopping days");
+    ShowActivity(tour, "Market days");
     comeBackLater(10);
     for (const char* title : {"Race of the caravans", "The Gatekeeper's new lock"}) ShowActivity(tour, title);
     comeBackLater(32);
