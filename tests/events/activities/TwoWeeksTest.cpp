@@ -144,6 +144,7 @@ protected:
     }
 
     void TakeTheDaysChest() {
+        Change([](server::Player& player) { server::ActionCounter(TaskKindId::HelpAllies).Count(player, 5); });
         BackToMainScreen();
         Tap("Tasks");
         Tap("Today");
