@@ -410,6 +410,24 @@ TEST_F(MainScreenTest, ItFadesInAgainAlsoIfWindowsHaveCoveredItMeanwhile) {
     EXPECT_TRUE(Sees("taskTips"));
 }
 
+TEST_F(MainScreenTest, TrainedSoldiersWhoWaitInTheBarracksDontHoldUpTheTask) {
+    constexpr int kTrain = 3012, kBeatAHusk = 3013, kRecruit = 10101, kPlot = 12, kSeconds = 600;
+    GiveBuilding(kPlot, BuildType::Assault);
+    const auto now = static_cast<int64_t>(Clock::UnixTime());
+    Change([&](server::Player& player) {
+        player.Get<Msg::TrainingTroopList>().jobList.push_back(MakeRef<Msg::Job>(Msg::Job{
+            .id = kRecruit, .jobType = 3, .starTimeTS = now, .blockId = kPlot, .count = 30, .needTime = kSeconds}));
+    });
+    Wait(1);
+    Msg::StoryTasks story{.Chapter = 1};
+    for (const int id : {kTrain, kBeatAHusk})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kBeatAHusk);
+    Pass(kSeconds + 5);
+    EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kTrain) << "the next tap collects them";
+}
+
 TEST_F(MainScreenTest, TheWardenWaitsUntilTheShipWakesTheTitan) {
     constexpr int kWarden = 110, kBeatTheWarden = 3048, kMainTask = 1001;
     const auto shown = [this] {
