@@ -507,10 +507,11 @@ std::string CalledName(const Player& player, bool isArabic) {
 
 // Lets a bot ask how the player's pet is, at most once a week. Returns false if the player has told the name of none.
 bool AskAfterPet(Player& player, int64_t history, bool isArabic) {
-    Pet& pet = player.Get<Pet>();
+    const Pet pet = player.Read<Pet>();
+    if (pet.name.empty() || pet.asked + 7 * kDay > player.Now()) return false;
     const int64_t bot = SpeakerFor(player, history, kCameBack);
-    if (pet.name.empty() || pet.asked + 7 * kDay > player.Now() || bot == 0) return false;
-    pet.asked = player.Now();
+    if (bot == 0) return false;
+    player.Get<Pet>().asked = player.Now();
     auto questions = NumberedPhrases("Chat.AfterPet{}", 3, isArabic);
     for (std::string& question : questions)
         question = fmt::format(fmt::runtime(question), CalledName(player, isArabic), pet.name);
@@ -795,6 +796,11 @@ std::string WithItsPet(const Player& player, int64_t history, const std::string&
     static const engine::Regex possessive(R"(^\W*(his|her|its)(?= name\b))", engine::Regex::AnyCase);
     static const engine::Regex naming(R"(^\W*(his|her|its) name\b|^\W*(he|she|it)(['’]?s| is) (called|named)\b)",
                                       engine::Regex::AnyCase);
+    // Without this, "Biscuit died" would only be about a biscuit.
+    if (const std::string name = player.Read<Pet>().name; !name.empty()) {
+        const engine::Regex called(fmt::format(R"(\b{}\b)", name), engine::Regex::AnyCase);  // a name has only letters
+        if (const std::string loss = called.Replace(text, "my dog"); IsPlainLoss(loss)) return loss;
+    }
     const bool isName = possessive.IsIn(text);
     if ((!isName && !pronoun.IsIn(text)) || IsPlainCry(text) || IsClearlySad(text)) return text;
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
@@ -821,6 +827,17 @@ std::string WithItsJoy(const Player& player, int64_t history, const std::string&
     return text;
 }
 
+// Stores the name of the player's pet if the text tells it. Forgets it after a sad line that mentions the pet, or an
+// animal or a person without a name: bots don't ask how a pet is that may have died.
+void RememberPet(Player& player, const std::string& text, bool isSad) {
+    static const engine::Regex somebody(R"(^\W*(he|she|it)\b)", engine::Regex::AnyCase);
+    if (const std::string name = PetNameIn(text); !name.empty() && !IsRude(text)) player.Get<Pet>().name = name;
+    const std::string name = engine::ToLower(player.Read<Pet>().name);
+    if (name.empty() || !(isSad || IsPlainLoss(text))) return;
+    if (IsPlainLoss(text) || somebody.IsIn(text) || engine::ToLower(text).find(name) != text.npos)
+        player.Get<Pet>() = {};
+}
+
 // Lets a bot answer a line that the player has just written to a chat.
 void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& content) {
     const Timer& answers = history == kWorldHistory ? worldAnswers : allyReacts;
@@ -836,11 +853,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
-    if (const std::string pet = PetNameIn(text); !pet.empty()) player.Get<Pet>().name = pet;
-    // Bots don't ask how an animal is that may have died.
-    if (IsPlainLoss(text) ||
-        (MayBeSad(text) && engine::ToLower(text).find(engine::ToLower(player.Read<Pet>().name)) != text.npos))
-        player.Get<Pet>() = {};
+    RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
     const bool isLight = !occasion || IsSmallTalk(*occasion) || *occasion == kIsUnclear;
     if (isAmongBots && !isSad && !IsRude(text) && isLight && occasion != kAsksRiddle &&
         EndsJoke(player, history, IsWrittenInArabic(player, text)))

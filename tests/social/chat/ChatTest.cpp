@@ -1304,9 +1304,12 @@ TEST_F(ChatTest, EachAllyHasAVoiceAndRemembersWhatThePlayerHasTold) {
     Pass(kFirstAnswer);
     EXPECT_THAT(latest().second, HasSubstr("Biscuit"));
     EXPECT_THAT(answerTo("What's my cat called?").second, HasSubstr("Biscuit"));
-    answerTo("biscuit died last night");
-    Pass(600);
-    EXPECT_THAT(answerTo("What's my cat called?").second, Not(HasSubstr("Biscuit")));
+    for (const char* loss : {"Biscuit died last night, my poor cat", "biscuit died", "she died this morning"}) {
+        answerTo("We have a new kitten, her name is biscuit");
+        answerTo(loss);
+        Pass(600);
+        EXPECT_THAT(answerTo("What's my cat called?").second, Not(HasSubstr("Biscuit"))) << loss;
+    }
 }
 
 TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChooses) {
