@@ -8,6 +8,8 @@
 #include "rules/TaskKindId.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
+#include "server/events/Tasks.h"
+#include "server/events/activities/Activities.h"
 #include "server/events/activities/Contest.h"
 #include "tests/world/server/RealmTest.h"
 
@@ -237,6 +239,24 @@ TEST_F(OldWorldTest, PastContestsKeepTheirDatesAndWinners) {
     ASSERT_EQ(history.ranks.size(), 1u);
     EXPECT_EQ(history.ranks[0]->startTime, start);
     EXPECT_EQ(history.ranks[0]->ranks.at(0)->id, uid);
+}
+
+// The update has taken a task out of an event that runs. The player had completed it.
+TEST_F(OldWorldTest, TheRewardOfATaskThatIsGoneComesByMail) {
+    constexpr int kGone = 1, kTicket = 5006001;
+    With([&](Player& player) {
+        const auto& events = player.Get<Msg::ActivityCenterData>().activity;
+        const auto event = server::FindWith(events, &Msg::ActivityInfo::type, ActivityType::OperatorTasks);
+        const auto part = server::Participation::In(player, event->id);
+        const auto reward = server::AsRewards({{kTicket, 3}});
+        const auto task = MakeRef(Msg::TaskInfo{.TaskId = kGone, .State = TaskState::Done, .reward = reward});
+        part.info.Tasks.insert(part.info.Tasks.begin(), task);
+        part.standing.before.insert(part.standing.before.begin(), 0);
+        server::RefreshTasks(player);
+        EXPECT_FALSE(server::FindWith(part.info.Tasks, &Msg::TaskInfo::TaskId, kGone));
+        EXPECT_EQ(part.info.Tasks.size(), part.standing.before.size());
+    });
+    EXPECT_EQ(Heard<Msg::Mail>().back()->Items[std::to_string(kTicket)], 3);
 }
 
 // A player in the middle of the tutorial goes on there.

@@ -150,13 +150,17 @@ static void GiveBuff(const Participation& part) {
     StartBuff(part.player, buff, part.info.endTime - part.player.Now());
 }
 
-// Removes tasks that the tables no longer have after an update of the game.
+// Removes tasks that the tables no longer have after an update of the game. Mails the rewards of those that are done.
 static void RemoveOldTasks(const Participation& part) {
+    ItemPairs items;
     for (size_t place = part.info.Tasks.size(); place-- > 0;) {
-        if (RowOfTask(*part.info.Tasks[place])) continue;
+        const auto task = part.info.Tasks[place];
+        if (RowOfTask(*task)) continue;
+        if (task->State == TaskState::Done) std::ranges::copy(RewardOfTask(part, task), std::back_inserter(items));
         part.info.Tasks.erase(part.info.Tasks.begin() + static_cast<ptrdiff_t>(place));
         part.standing.before.erase(part.standing.before.begin() + static_cast<ptrdiff_t>(place));
     }
+    MailPairs(part.player, SystemMailId::LeftOver, {std::to_string(part.info.id)}, items);
 }
 
 // Opens the tasks of the day: seasons have new ones each week.
