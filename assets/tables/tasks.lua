@@ -196,11 +196,14 @@ for place, branch in ipairs {
 end
 
 -- The missions of the second and third chapters. The main screen shows them while all other tasks have to wait, as most do from the
--- second day on. After two of them, on about the fourth and the sixth day, a new hero joins. The task for mission 205 was added
--- later than those before it, so it has a later number. From the tenth on, the ids follow those of the ways above.
+-- second day on. A new hero joins after three of them: on the first evening, and on about the fourth and the sixth day. The task for
+-- mission 205 was added later than those before it, so it has a later number. From the tenth on, the ids follow those of the ways above.
 local missions = {201, 203, 204, 206, 207, 208, 209, 210, 205, 301, 302, 303, 304, 305, 306, 307, 308, 309, 310}
 local order = {1, 2, 3, 9, 4, 5, 6, 7, 8, 10, 11, 12, 13, 14, 15, 16, 17, 18, 19}
-local newcomers = {[304] = {hero = 16, onReward = guides.mapSeller}, [307] = {hero = 4, onReward = guides.hunter}}
+local newcomers = {
+    [204] = {hero = 16, onReward = guides.mapSeller}, [304] = {hero = 14, onReward = guides.archer},
+    [307] = {hero = 4, onReward = guides.hunter},
+}
 local function idOfMission(number) return (number < 10 and 2200 or 2960) + number end
 for place, number in ipairs(order) do
     local mission, following = missions[number], order[place + 1]
