@@ -19,8 +19,11 @@ constexpr float kYield = 50.0f / kSoundRate, kReturn = 1.5f / kSoundRate;
 // The bass of the background yields more, and to the bass of short sounds alone: otherwise, music would cover the body
 // of each blow. `kBass`: part by which a filter follows a sound at each sample; it passes what is below 600 Hz.
 constexpr float kBass = 0.075f, kRoomOfBass = 0.05f, kSoftestBass = 0.4f;
-// Volume of the background below a conversation, and its largest change per sound frame on the way there and back.
-constexpr float kBelowWords = 0.42f, kSoftening = 0.9f / kSoundRate, kLouder = 0.25f / kSoundRate;
+// Volume of the background during a conversation: below a speaker, and while the player only reads. `kVoice`: loudness
+// of short sounds from which on somebody speaks. The others are the largest changes of the volume per sound frame on
+// the way down and up.
+constexpr float kBelowWords = 0.42f, kWhileReading = 0.75f, kVoice = 0.03f;
+constexpr float kSoftening = 1.5f / kSoundRate, kLouder = 0.25f / kSoundRate;
 // The loudest sample. The wave between two samples can be higher, and a loudspeaker would cut it off.
 constexpr float kCeiling = 0.89f;
 // Length from which on a sound belongs to the background. The fanfare of a victory is shorter.
@@ -191,12 +194,13 @@ void Audio::Mix(std::span<float> stereo) {
     const std::lock_guard lock(mixing);
     for (const auto& voice : voices_)
         if (voice->IsHeard()) voice->MixInto(voice->IsBackground() ? std::span(background_) : stereo);
-    const float wanted = SoftBackground::Exists() ? kBelowWords : 1;
+    const bool isConversation = SoftBackground::Exists();
     for (size_t i = 0; i + 1 < stereo.size(); i += 2) {
         const float left = stereo[i], right = stereo[i + 1];
         bassOfForeground_ += kBass * (left + right - bassOfForeground_);
         const float louder = std::max(std::abs(left), std::abs(right));
         const float bassVolume = VolumeFor(foregroundBass_, bassOfForeground_, kRoomOfBass, kSoftestBass);
+        const float wanted = !isConversation ? 1 : foreground_ > kVoice ? kBelowWords : kWhileReading;
         belowWords_ = Approach(belowWords_, wanted, wanted < belowWords_ ? kSoftening : kLouder);
         const float volume = std::min(VolumeFor(foreground_, louder, kRoom, kSoftest), belowWords_);
         for (const size_t ear : {0, 1}) {

@@ -39,7 +39,8 @@ private:
     bool loop_ = false, paused_ = false, ended_ = false;
 };
 
-// Softens music and all that loops while it exists, so that the player can follow a conversation.
+// Softens music and all that loops while it exists, so that the player can follow a conversation: a little while the
+// player reads, and more while somebody speaks.
 class SoftBackground {
 public:
     SoftBackground() { ++count_; }

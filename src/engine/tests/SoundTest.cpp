@@ -158,17 +158,25 @@ TEST_F(SoundTest, AtAnotherSpeedASoundIsShorterOrLonger) {
         }
 }
 
-TEST_F(SoundTest, MusicIsSofterDuringAConversation) {
+TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
     source->loop = true;
     source->Play();
     const double usual = Listen(1).first;
     {
         const SoftBackground conversation;
         Listen(1);
-        EXPECT_NEAR(Listen(0.5).first, 0.42 * usual, 0.01);
+        EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "while the player reads";
+        const auto voice = SceneObject::Create("voice")->AddComponent<AudioSource>();
+        voice->clip = source->clip;
+        voice->volume = 0.1f;
+        voice->Play();
+        Listen(0.4);
+        EXPECT_LT(Listen(0.2).first, 0.65 * usual) << "the voice and what is left of the music";
+        Listen(6);
+        EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "the voice has ended";
         const SoftBackground other;
     }
-    EXPECT_LT(Listen(0.5).first, 0.8 * usual) << "it comes back slowly";
+    EXPECT_LT(Listen(0.5).first, 0.95 * usual) << "it comes back slowly";
     Listen(2.5);
     EXPECT_NEAR(Listen(0.5).first, usual, 0.01);
 }
