@@ -24,14 +24,14 @@ void UnlockingAudioPlayer::PlaySfx() {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
-    constexpr double kWordLasts = 0.75;  // seconds
+    constexpr double kEcho = 0.55;  // seconds at the end of a word in which only its echo is heard
     const bool isWord = std::exchange(saysWord_, false);
-    if (isWord && saysSentence_) CallAfter(kWordLasts, &UnlockingAudioPlayer::PlaySfx);
     // In a conversation, the last line must be heard as well as the first one.
     soundLogic = AudioManager::PlayFXSound({.soundName = isWord ? AudioName + "_brief" : AudioName,
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
+    if (isWord && saysSentence_ && soundLogic) CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }
 
 void UnlockingAudioPlayer::StopPlay() {
