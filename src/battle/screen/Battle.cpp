@@ -398,12 +398,14 @@ void Battle::NotifyEnemy() {
 
 void Battle::CalmBeforeWave() { AudioManager::SilenceShots(/*seconds=*/1, /*softFor=*/kCalmBeforeWave); }
 
-// Horns call for the second wave and for the last one. A fight can have nine, so the others only have a drum, which
-// wears off.
+// Horns call for the second wave and for the last one, and a drum halfway between them. A fight can have nine waves, so
+// the others only let it hold its breath: a call every ten seconds would tell nothing.
 void Battle::AnnounceWave(bool isLast) const {
     if (_EnemyCount < 2 && !isLast) return;
-    AudioManager::SilenceShots(/*seconds=*/0.5);  // the fight holds its breath
-    AudioManager::PlayFrequent(isLast ? "last_wave" : _EnemyCount == 2 ? "wave_comes" : "more_come");
+    AudioManager::SilenceShots(/*seconds=*/0.5);
+    const bool isHalfway = _EnemyCount == std::ssize(mission->GetEnemyEnterTime()) / 2 + 1;
+    if (isLast || _EnemyCount == 2 || isHalfway)
+        AudioManager::PlayFrequent(isLast ? "last_wave" : _EnemyCount == 2 ? "wave_comes" : "more_come");
 }
 
 void Battle::SetCurrentEnemyCount(int count) {
