@@ -130,8 +130,14 @@ Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
     Plane->SetActive(results.size() <= kPlaces);
     HideSlots();
     Model<HeroModel>()->ClearNewHeroInfo();
+    const bool hasHero = std::ranges::count(results, GachaResultInfo::kHero, &Msg::ItemData::type) > 0;
+    // Each item only pops. The tune of a reward ends the row, unless heroes have had their fanfares.
+    const auto playTune = [hasHero] {
+        if (!hasHero) AudioManager::PlaySfx("Karnvelde_ItemReward");
+    };
     if (results.size() == 1) {
         Place(kPlaces / 2, results[0], kForward);
+        playTune();
         co_return ShowResultUi();  // in the same frame: a new hero is first seen in the window that introduces him
     }
     if (results.size() <= kPlaces) {
@@ -139,6 +145,7 @@ Routine DrawCardResultEffect::ShowResult(Ref<Msg::UpdateItemData> answer) {
             Place(slot++, result, Vector3(0));
             co_await Seconds(kCardInterval);
         }
+        playTune();
     }
     co_await Seconds(kAfterCards);
     CallAfter(kScreenDelay, &DrawCardResultEffect::ShowResultUi);

@@ -72,7 +72,7 @@ void GachaResultItem::ShowItem(bool IsShowEffect) {
     BagModel::SetItemFrame(qualityIcon, *item);
     for (const auto& picture : {itemIcon, qualityIcon}) picture->Owner().SetActive(true);
     itemName->SetText(Word(item->GetName()));
-    if (IsShowEffect) Celebrate(item->GetQuality(), "Karnvelde_ItemReward");
+    if (IsShowEffect) Celebrate(item->GetQuality(), "reward_pops");
     const std::string label = BagModel::GetItemLabel(*item);
     SetTipsBag(!label.empty());
     if (resourceCount) resourceCount->SetText(label);
