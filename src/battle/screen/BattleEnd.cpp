@@ -41,7 +41,7 @@ static constexpr double kAfterTheme = 19.2;  // seconds of that music after the 
 // is corrected at times.
 static constexpr int kClockMayLead = 5;
 
-// Seconds in which the player sees the base fall, before the result covers the field.
+// Seconds in which the player sees and hears the base fall, before the result covers the field.
 static constexpr float kBaseFalls = 2;
 static constexpr float kChapterEnds = 4.5f;  // seconds in which the player sees the beaten boss of a chapter
 static constexpr float kRewardsWait = 1.9f;  // seconds after the victory until the first reward pops up
@@ -91,12 +91,13 @@ void Battle::ReceiveEnd(const Ref<Msg::EndPveResult>& answer) {
         return OvrenEventManager::RegisterMessage(EventName::ReConnect_Login, this, &Battle::SendKeptEndPve);
     }
     pveResult = answer;
-    if (answer->errorCode >= 1) return ShowFailure();
-    for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
-    for (const auto& bar : SceneObject::FindComponents<HpController>()) bar->HideAll();
     const auto result = static_cast<EndBattleType>(report_->result);
     const bool hasFallen = result == EndBattleType::Win || result == EndBattleType::Failure;
-    CallAfter(hasFallen ? kBaseFalls : 0, &Battle::ShowEnd);
+    const float wait = hasFallen ? kBaseFalls : 0;
+    if (answer->errorCode >= 1) return CallAfter(wait, &Battle::ShowFailure);
+    for (const auto& part : {topGo, skillGo, bottomGo}) part->SetActive(false);
+    for (const auto& bar : SceneObject::FindComponents<HpController>()) bar->HideAll();
+    CallAfter(wait, &Battle::ShowEnd);
 }
 
 void Battle::ShowEnd() {
