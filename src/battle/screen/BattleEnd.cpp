@@ -25,13 +25,15 @@
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/FightRules.h"
+#include "rules/MissionRules.h"
 #include "ui/effects/PopOneByOne.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/windows/UIManager.h"
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
 
-static constexpr std::string_view kVictorySound = "Karnvelde_UI_00030_1", kDefeatSound = "Karnvelde_UI_00027";
+static constexpr std::string_view kVictorySounds[] = {"Karnvelde_UI_00030_1", "victory_comes_home"};  // take turns
+static constexpr std::string_view kRematchSound = "rematch_won", kDefeatSound = "Karnvelde_UI_00027";
 static constexpr std::string_view kVictoryMusic = "bgm_war_won";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
 static constexpr float kShortTune = 0.2f;    // seconds after which music begins below the short tune of a victory
@@ -202,7 +204,8 @@ void Battle::ShowVictoryUI() {
     if (dialogGo) dialogGo->Destroy();
     if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
     if (RTSManager) RTSManager->ShowWinners(completesChapter_);
-    PlayEnd(kVictorySound, kResultSounds);
+    const int turn = completesChapter_ ? 0 : mission->GetID() % 2;
+    PlayEnd(IsRematch(mission->GetID()) ? kRematchSound : kVictorySounds[turn], kResultSounds);
     if (!completesChapter_) return ShowRewards();
     chapterTitle->SetText(Word(mission->GetChapterName()));
     chapterEnd->SetActive(true);
