@@ -89,6 +89,8 @@ TOUR_STOP(Feasts) {
     tour.Pass(8 * 86400);
     tour.Restart();
     tour.BackToMainScreen();
+    tour.Tap("bag button");  // in the morning, news waits until the player has opened something
+    tour.BackToMainScreen();
     tour.WaitForWindow(FeastUI::kName);
     tour.Wait(3);
     tour.TakePicture("a season begins");
