@@ -90,7 +90,7 @@ TOUR_STOP(Welfare) {
     tour.Start();
     tour.TapOffer("activityWeal");
     tour.WaitForWindow(UIName::UI_Activity);
-    for (const char* title : {"Growth fund", "Tell a friend"}) ShowActivity(tour, title);
+    for (const char* title : {"Growth fund", "Tell a friend", "Community"}) ShowActivity(tour, title);
     tour.Quit();
     tour.Launch();
     tour.ReachCity();
