@@ -112,6 +112,21 @@ struct DrawnModels : Module {
     std::map<int, Ref<RenderTexture>> canvases;  // keyed by their width; used again, because creating one takes long
 };
 
+// Puts a model on the left hand of a person, upright, and in a size that shows it well beside the face.
+void PutOnHand(const Handle<SceneObject>& person, const Template& held) {
+    constexpr float kLongerSide = 0.68f;    // a person is about 2 high
+    constexpr Vector3 kPalm{0, -0.46f, 0};  // in the forearm
+    const auto thing = held.Instantiate(SceneObject::Create("held", person));
+    Mesh::Box box{Vector3(1e9f), Vector3(-1e9f)};
+    for (const Vector3 point : PointsOf(*thing)) box.Grow(person->PointToLocal(point));
+    const Vector3 size = box.max - box.min, center = box.Center();
+    const float scale = kLongerSide / std::max(size.x, size.y);
+    const auto forearm = person->FindInside("armLeft")->FindInside("forearm");
+    const Vector3 palm = person->PointToLocal(forearm->PointToWorld(kPalm));
+    thing->Parent()->SetLocalScale(Vector3(scale));
+    thing->Parent()->SetLocalPosition(palm - Vector3(center.x, box.min.y, center.z) * scale);
+}
+
 }  // namespace
 
 Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
@@ -128,6 +143,7 @@ Ref<Sprite> DrawModel(const Template& model, const ModelView& view) {
         face->clips = Assets::Current().Get<ClipSet>("Talk");
         face->Pose(view.mood, kMoodTime);
     }
+    if (view.held) PutOnHand(object, *view.held);
     if (view.paint)
         for (const auto& part : object->GetComponentsInChildren<MeshRenderer>())
             if (!part->GetMaterial()) part->SetMaterial(view.paint);

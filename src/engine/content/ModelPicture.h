@@ -17,6 +17,7 @@ struct ModelView {
     void (*arrange)(SceneObject& model, int look) = nullptr;
     int look = 0;
     std::string mood;     // expression of a person's face: a clip of Talk; empty if the face is at rest
+    Ref<Template> held;   // if set, a person shows this model on the left hand
     Ref<Material> paint;  // if set, the material of all parts of the model that have none of their own
 };
 

@@ -50,6 +50,7 @@ std::optional<GlyphPicture> DrawPortrait(const SpriteLook& look, SpriteAtlas::Ar
     view.arrange = arrange;
     view.look = variant;
     view.mood = look.portraitMood;
+    if (!look.portraitHolds.empty()) view.held = Assets::Current().Get<Template>(look.portraitHolds);
     if (!look.portraitPaint.empty()) view.paint = Assets::Current().Get<Material>(look.portraitPaint);
     const auto picture = DrawModel(*model, view);
     GlyphPicture portrait{.width = pixels, .height = pixels, .isColored = true};

@@ -120,6 +120,7 @@ void SpriteReader::ReadCopies(const pugi::xml_node& node, const SpriteLook& usua
         look.portraitTurn = shown.portraitTurn;
         look.portraitPaint = shown.portraitPaint;
         look.portraitMood = shown.portraitMood;
+        look.portraitHolds = shown.portraitHolds;
         look.color = shown.color;
         if (!shown.badge.empty()) {
             look.badge = shown.badge;

@@ -4,8 +4,8 @@
 
 namespace engine {
 
-BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, portraitTurn, portraitPaint, portraitMood, frame, top,
-     bottom, line, lineWidth, radius, badge, badgeColor, corner, width, height, border)
+BIND(SpriteLook, glyph, glyphSize, color, portrait, portraitPart, portraitTurn, portraitPaint, portraitMood,
+     portraitHolds, frame, top, bottom, line, lineWidth, radius, badge, badgeColor, corner, width, height, border)
 
 namespace {
 

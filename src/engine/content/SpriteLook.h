@@ -16,6 +16,7 @@ struct SpriteLook {
     float portraitTurn = 155;   // direction from which the model is seen, in degrees; people look towards 180
     std::string portraitPaint;  // name of a material for the model; empty if the model keeps its own colours
     std::string portraitMood;   // expression of the model's face: a clip of Talk; empty if the face is at rest
+    std::string portraitHolds;  // name of a model that the person of the portrait shows on the left hand
 
     enum class Frame { None, Panel, Cut, Circle, Hexagon, Diamond, Shield };
     Frame frame = Frame::None;
