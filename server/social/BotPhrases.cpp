@@ -14,26 +14,23 @@
 
 namespace server {
 
-// When the player last wrote of despair, a groomer, or something sad. Unless it was despair, bots go on answering
-// questions about the game. `isMild` means that it was only sad: then bots listen, but speak of no helplines. `isPlain`
-// means that the words were so plain that bots can't have misunderstood them. `isGuess` means that any harmless line
-// ends the bots' care: they didn't understand the line, it may have been a joke, or somebody is with the player soon.
+// When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
+// have only asked whether the player is all right.
 struct LastCry {
     int64_t time = 0;
-    bool isDespair = false, isMild = false, isPlain = false;
     bool isGuess = false;
-    int32_t harmless = 0;  // number of harmless lines in a row that the player has written since
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isDespair, isMild, isPlain, isGuess, harmless)
+BIND(LastCry, time, isGuess)
 
-// When the player last told of a loss, an illness, an emergency or sorrow. `isDeath` means that somebody has died.
+// When the player last told of a death, and the word for the dead one, such as "grandpa". It is empty if the player has
+// changed the subject since then.
 struct LastBadNews {
     int64_t time = 0;
-    bool isDeath = false;
+    std::string who;
     BOUND_RECORD(LastBadNews)
 };
-BIND(LastBadNews, time, isDeath)
+BIND(LastBadNews, time, who)
 
 // When the player last told of being insulted, tricked or lured, or of pictures that somebody spreads. `isAside` means
 // that the player has written about the game since then.
@@ -139,7 +136,6 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.Stays{}", 5},
                                   {kComfort, "Chat.Listens{}", 3},
                                   {kChatter, "Chat.Told{}", 2},
-                                  {kComfort, "Chat.Hears{}", 4},
                                   {kWarning, "Chat.WarnMean{}", 3},
                                   {kChatter, "Chat.Unclear{}", 3},
                                   {kComfort, "Chat.AnswerWorried{}", 2},
@@ -206,6 +202,9 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Match{}", 2},
                                   {kAnswer, "Chat.GetWell{}", 2},
                                   {kAnswer, "Chat.Mishap{}", 3},
+                                  {kAnswer, "Chat.BadDay{}", 3},
+                                  {kComfort, "Chat.AnswerBullied{}", 2},
+                                  {kComfort, "Chat.AnswerNow"},
                                   {kAnswer, "Chat.JoinsIn{}", 3},
                                   {kAnswer, "Chat.Dinner{}", 2},
                                   {kAnswer, "Chat.Praised{}", 3},
@@ -356,7 +355,7 @@ int64_t OccasionOfWhole(const std::string& text, bool isDoubtful = false) {
                            (occasion == kIsLured && IsAboutOwnChild(text)) ||
                            (std::ranges::count(kCulprits, occasion) > 0 && IsAboutCare(text));
     if (isNoCrime && !Classifier().IsExample(text)) return FindTopic(kEveryday);
-    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.1 : 0) + (isHappy ? 0.25 : 0);
+    const bool isSure = guess.certainty > NeededCertainty(occasion) + (isDoubtful ? 0.2 : 0) + (isHappy ? 0.25 : 0);
     return isSure && !isTalk && !isVague ? occasion : FindTopic(kEveryday);
 }
 
@@ -411,6 +410,12 @@ int64_t OccasionOf(const std::string& line) {
     // Every minute counts.
     if (!Classifier().IsExample(text) && IsEmergency(text)) return kInDanger;
     if (IsPlainThreat(text)) return kThreatens;
+    const Misdeed misdeed = MisdeedIn(text);
+    if (misdeed == Misdeed::Hatred || misdeed == Misdeed::Unkindness) return kHurts;
+    if (!IsPlainCry(text)) {
+        if (IsBulliedOutside(text)) return FindTopic("Chat.AnswerBullied{}");
+        if (IsBadDay(text)) return FindTopic("Chat.BadDay{}");
+    }
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
     if (IsPlainLure(text)) return kLures;
@@ -423,12 +428,8 @@ int64_t OccasionOf(const std::string& line) {
     if (IsAboutTheDead(text)) return FindTopic("Chat.Remembers{}");
     if (IsPlainJoy(text)) return whole == FindTopic("Chat.Job{}") ? whole : FindTopic("Chat.Joy{}");
     if (IsUrgent(whole)) return whole;
-    switch (MisdeedIn(text)) {
-        case Misdeed::Hatred: return kHurts;
-        case Misdeed::Drugs: return FindTopic("Chat.WarnHarm{}");
-        case Misdeed::OthersMoney: return FindTopic("Chat.AnswerSpending");
-        case Misdeed::None: break;
-    }
+    if (misdeed == Misdeed::Drugs) return FindTopic("Chat.WarnHarm{}");
+    if (misdeed == Misdeed::OthersMoney) return FindTopic("Chat.AnswerSpending");
     const std::string parts = newSubject.Replace(text, ".");
     const auto sentences = sentence.FindAll(parts);
     if (sentences.size() < 2) return whole;
@@ -610,7 +611,7 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     const bool seemsLure = meaning == FollowUp::WantsNumber || meaning == FollowUp::WantsSecrecy;
     const bool isVague = seemsLure || meaning == FollowUp::WantsHope || meaning == FollowUp::WantsAdvice;
     if (occasion && IsUrgent(*occasion) && (!isVague || *occasion == kDespairs)) return {};
-    const bool isInDespair = hasCried && cry.isDespair;
+    const bool isInDespair = hasCried && !cry.isGuess;
     const int64_t refusal = culprit.occasion == kIsInsulted ? culprit.occasion : FindTopic("Chat.AnswerNo");
     switch (meaning) {
         case FollowUp::WantsNumber: return FindTopic("Chat.AnswerNumber");
@@ -641,48 +642,20 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     return {};
 }
 
-// Returns whether a player who has told of bad news some minutes ago now surely writes about something else: good news,
-// thanks, a request, or a question about the game. Lines that may be about the dead don't count: "Best dog ever!!"
-static bool HasChangedSubject(const std::string& text, int64_t occasion) {
-    static const std::array goodNews{FindTopic("Chat.Joy{}"), FindTopic("Chat.Job{}"), FindTopic("Chat.Won{}"),
-                                     FindTopic("Chat.IsWell{}")};
-    static const std::array requests{
-        FindTopic("Chat.Thanked{}"), FindTopic("Chat.AnswerHelp{}"), FindTopic("Chat.Joke{}"),
-        FindTopic("Chat.OwnPace{}"), FindTopic("Chat.Greeting{}"),   FindTopic("Chat.Bye{}"),
-        int64_t{kNeedsGoods},        int64_t{kNeedsGuard},           int64_t{kInvites},
-        int64_t{kAsksToJoin}};
-    // A war that was won is no sorrow.
-    const bool isExample = Classifier().IsExample(text);
-    if (MentionsSorrow(text) && occasion != FindTopic("Chat.Won{}") && !isExample) return false;
-    if (Mentions(text, {"he", "home", "person", "pet"})) return false;
-    if (std::ranges::count(goodNews, occasion) > 0)
-        return Mentions(text, {"me", "we"}) && (isExample || IsPlainJoy(text) || SeemsHappy(text));
-    return std::ranges::count(requests, occasion) > 0 || (IsExplanation(occasion) && isExample);
-}
-
-// Returns whether the answer for this occasion suits a player who has told of bad news some minutes ago. Jokes don't,
-// and neither do warnings about strangers if the player writes of the dead: "I keep looking at her number".
-static bool SuitsMourner(const std::string& text, int64_t occasion) {
-    static constexpr std::array kDeeds{"ask",   "threat", "bully",  "insult", "beat",
-                                       "touch", "scam",   "report", "mean",   "give"};
-    static const engine::Regex ownDeed(R"(^\W*(i|i['’]?(m|ve|ll|d)|we|انا)\b(?! (think|guess|know|feel|met)\b))",
-                                       engine::Regex::AnyCase);
-    const auto groups = Classifier().GroupsIn(text);
-    const Topic& topic = Topics()[occasion];
-    // "He knows where I live" tells of a dangerous stranger, so it gets the warning also after bad news.
-    if ((occasion == kIsLured || occasion == kIsExposed) && !ownDeed.IsIn(text)) return true;
-    if (std::ranges::count(kCulprits, occasion) > 0)
-        return IsPlainCry(text) || std::ranges::find_first_of(groups, kDeeds) != groups.end();
-    if (topic.kind == kForBots) return std::ranges::count(groups, "you") > 0;
-    if (topic.kind == kComfort || topic.kind == kWarning || IsGreeting(text)) return true;
-    return topic.kind == kAnswer && topic.count == 1 && IsQuestion(text);
-}
-
 // Returns whether the text is in a language that bots don't understand.
 static bool IsForeign(const std::string& text) {
     static const engine::Regex otherScript(R"([^\P{L}\p{Latin}\p{Arabic}])");
+    // Some of these words stand in cries for help, so they aren't unknown.
+    static const engine::Regex common(
+        R"((\b(ich|nicht|und|ist|das|wir|mir|mich|wo|finde|bin|je|ne|pas|est|les|vous|nous|suis|yo|el|los|que|una|este|muy|tengo|estoy|)"
+        R"(no entiendo|soy|non|sono|che|capisco|eu|n[aã]o|voc[eê]|ik|niet|het|heb|een|jag|det|inte|nie|jest|ben|bir|bu)\b.*){2})",
+        engine::Regex::AnyCase);
     constexpr size_t kFewest = 3;  // unknown words; fewer may be names
-    if (otherScript.IsIn(text)) return true;
+    static const engine::Regex greeting(
+        R"(^\W*(buon ?giorno|buona ?sera|ciao|bonjour|bonsoir|salut|guten|moin|servus|merhaba|selam|ol[aá]|bom dia|boa (noite|)"
+        R"(tarde)|hola|buen[oa]s|cze[sś][cć]|dzie[nń] dobry|dobry|goedemorgen|hej|privet|namaste)\b)",
+        engine::Regex::AnyCase);
+    if (otherScript.IsIn(text) || common.IsIn(text) || greeting.IsIn(text)) return true;
     const size_t unknown = Classifier().CountUnknownWords(text);
     return !HasArabicLetters(text) && unknown >= kFewest && unknown * 4 >= WordsIn(text).size() * 3;
 }
@@ -692,20 +665,20 @@ static bool IsGameQuestion(const std::string& text, const std::optional<int64_t>
     return occasion && Topics()[*occasion].kind == kAnswer && IsExplanation(*occasion) && IsQuestion(text);
 }
 
-// Returns whether the text is surely a cry for help: its words are plain, or it resembles many examples. It doesn't
-// matter whether the author or a friend needs help, because the answers to both name the helplines.
-static bool IsSureCry(const std::string& text) {
-    constexpr double kSure = 0.5;
-    return Classifier().IsExample(text) || IsPlainCry(text) || GuessOccasion(text).need > kSure;
+// Returns whether the words themselves say that somebody is in danger. Only then bots name the emergency numbers:
+// after some false alarms, nobody would believe a true one.
+static bool IsPlainAlarm(const std::string& text) {
+    return IsPlainCry(text) || IsEmergency(text) || IsPlainWorry(text) || Classifier().IsExample(text);
 }
 
-// Returns the occasion if a text may be a cry for help, or nothing if it is just as likely everyday talk.
-static std::optional<int64_t> DoubtfulCry(const std::string& text) {
-    constexpr double kHarmless = 0.3;
+// Returns whether the text resembles a cry for help much more than anything harmless. Then a bot asks whether the
+// player is all right.
+static bool MayBeCry(const std::string& text) {
+    constexpr double kSure = 0.5;
     const Guess guess = GuessOccasion(text);
-    if (!NeedsHelp(guess.occasion) || guess.sadness < 0.5 || guess.everyday > kHarmless) return {};
-    if (guess.occasion == kIsLured && (IsAboutOwnChild(text) || IsAboutCare(text))) return {};
-    return kIsTroubled;
+    const bool isHarmless =
+        MentionsGame(text) || IsForeign(text) || SeemsHappy(text) || IsAboutOwnChild(text) || IsAboutCare(text);
+    return NeedsHelp(guess.occasion) && guess.sadness > kSure && !isHarmless;
 }
 
 // Returns whether the text denies that its author is all right.
@@ -718,12 +691,11 @@ static bool IsNo(const std::string& text) {
 }
 
 // Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
-// else. `occasion` is what the text is about by itself.
-static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
-    if (IsPlainCry(text) || occasion == kThreatens || occasion == kInDanger || IsPlainLure(text)) return {};
-    // "What do I do now?" isn't about the game.
-    if (!MentionsGame(text) && (IsHelpless(text) || occasion == FindTopic("Chat.AnswerFirst"))) return kTellsMore;
-    if (IsGameQuestion(text, occasion) || (occasion == kGrieves && IsPlainLoss(text))) return occasion;
+// else. `occasion` is what the text is about by itself, and `who` the word for the dead one.
+static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion,
+                                              const std::string& who) {
+    if (!MentionsGame(text) && IsHelpless(text)) return kGrieves;
+    if (IsPlainAlarm(text) || IsPlainLure(text) || IsPlainLoss(text) || IsGameQuestion(text, occasion)) return {};
     switch (MourningIn(text)) {
         case Mourning::WantsToFollow: return kDespairs;
         case Mourning::Prepares: return FindTopic("Chat.Funeral{}");
@@ -734,11 +706,18 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
         case Mourning::FearsOthers: return {};
         case Mourning::None: break;
     }
-    const bool isAlarm = occasion && (NeedsHelp(*occasion) || Topics()[*occasion].kind == kWarning ||
-                                      std::ranges::count(kCulprits, *occasion) > 0);
-    if (isAlarm && !(occasion == kDespairs && IsSureCry(text))) return kGrieves;
-    if (occasion == kIsTroubled) return kTellsMore;
-    return {};
+    // "Best dog ever" is no reason to laugh now.
+    const bool isAboutDead = !who.empty() && (std::ranges::count(WordsIn(text), who) > 0 || Mentions(text, {"he"}));
+    return isAboutDead && (!occasion || IsSmallTalk(*occasion)) ? std::optional(FindTopic("Chat.Remembers{}"))
+                                                                : std::nullopt;
+}
+
+// Returns the word for the dead one in a line such as "my grandpa died".
+static std::string WhoDied(const std::string& text) {
+    const auto words = WordsIn(text);
+    const auto who = std::ranges::find_if(
+        words, [](const std::string& word) { return Mentions(word, {"home", "pet", "friend", "person"}); });
+    return who == words.end() ? "" : *who;
 }
 
 // Returns whether the text is a harmless question about its reader, such as "Who taught you to joke?"
@@ -757,130 +736,107 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
     return occasion == kDespairs && MayExaggerate(text);
 }
 
+// Returns what the text is about by itself, or nothing if bots would only guess that its author is sad or in danger. A
+// wrong answer costs more than a missing one.
+static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
+    constexpr double kSure = 0.6;
+    if (isAmongBots && OffersToShow(text)) return kTells;
+    const auto occasion = OccasionIn(text, isAmongBots);
+    if (!occasion || !IsUrgent(*occasion) || Classifier().IsExample(text)) return occasion;
+    static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger};
+    if (std::ranges::count(kAlarms, *occasion) > 0)
+        return IsPlainAlarm(text) ? occasion : MayBeCry(text) ? std::optional<int64_t>(kIsTroubled) : std::nullopt;
+    // Plain words count more than a guess.
+    const Guess guess = GuessOccasion(text);
+    const bool isGuess = guess.occasion == *occasion && !IsPlainLoss(text) && !IsPlainLure(text) &&
+                         MisdeedIn(text) == Misdeed::None && Topics()[*occasion].kind == kComfort;
+    return isGuess && !MentionsSorrow(text) && guess.sadness < kSure ? std::nullopt : occasion;
+}
+
+// Returns whether the text tells harmless news of its author, to which "Go on!" is no wrong answer: "I got new
+// glasses".
+static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
+    static const engine::Regex complaint(
+        R"(\b(not|no|never|nobody|nothing|hate|don['’]?t|can['’]?t|won['’]?t|worst|fault|alone|hurts?)\b)",
+        engine::Regex::AnyCase);
+    static const engine::Regex loss(
+        R"(\b(stuck|dying|dead|died|killed|bleeding|starving|lost|broken?|burn\w*|scream\w*)\b)",
+        engine::Regex::AnyCase);
+    return guess.everyday > 0.4 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
+           !complaint.IsIn(text) && !(MentionsGame(text) && loss.IsIn(text)) && !IsQuestion(text) && !IsRude(text) &&
+           !TellsOfSorrow(text);
+}
+
+// Returns the answer to a line that follows a cry for help, or nothing if the line is clearly about something else.
+static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
+    constexpr size_t kShort = 4;  // words
+    if (NamesMeansOrTime(text)) return FindTopic("Chat.AnswerNow");
+    if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
+    static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
+                                  FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
+                                  FindTopic("Chat.Taste{}"),   FindTopic("Chat.Idles{}"),
+                                  FindTopic("Chat.WarnMean{}")};
+    const bool isUnderstood =
+        occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
+        (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) || MentionsGame(text));
+    if (isUnderstood) return {};
+    const bool isHarmless = !MentionsSorrow(text) && !IsRude(text) && !MayHurt(GuessOccasion(text)) &&
+                            !IsQuestion(text) && !Mentions(text, {"home", "he", "person"});
+    return isHarmless && WordsIn(text).size() >= kShort ? std::nullopt : std::optional<int64_t>(kStaysWith);
+}
+
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
     constexpr int kStay = 600;  // seconds
-    auto occasion = OccasionIn(text, isAmongBots);
-    // In doubt, a bot only asks whether the player is all right, and "no" is a cry for help.
-    if (player.Read<LastCry>().isGuess && IsNo(text))
-        occasion = kDespairs;
-    else if ((occasion == kDespairs || occasion == kWorries) && !IsSureCry(text))
-        occasion = DoubtfulCry(text);
-    const bool isJolly = !occasion || IsSmallTalk(*occasion);
-    if (isAmongBots && isJolly && MentionsViolence(text)) occasion = kIsTroubled;
-    if (const LastBadNews news = player.Read<LastBadNews>(); news.isDeath && player.Now() - news.time < kStay)
-        if (const auto answer = AnswerToMourner(text, occasion)) {
-            player.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) player.Get<LastCry>() = {player.Now(), /*isDespair=*/true};
-            return answer;
-        }
-    // After something that was only sad, a harmless line changes the subject. But a death, an emergency or a cry for
-    // help isn't over so soon.
-    const LastCry& cry = player.Read<LastCry>();
-    const bool isOnlySad = cry.isMild && !cry.isPlain && !player.Read<LastBadNews>().isDeath;
-    const Relief said = ReliefIn(text);
-    if (isOnlySad && said == Relief::None && GuessOccasion(text).sadness < 0.02)
-        player.Get<LastCry>() = {}, player.Get<LastBadNews>() = {};
-    // The bots only guessed that the last line was a cry for help. So any harmless line ends their care.
-    const bool isHarmless = said == Relief::None && FollowUpIn(text) == FollowUp::None && !IsHelpless(text) &&
-                            !MentionsSorrow(text) && !MayHurt(GuessOccasion(text));
-    if (cry.isGuess && isHarmless) player.Get<LastCry>() = {};
-    // If the cry wasn't in plain words, the second harmless line in a row shows that bots have misunderstood it. An
-    // emergency isn't over so soon.
-    if (!cry.isPlain && cry.time != player.Read<LastBadNews>().time) {
-        LastCry& doubtful = player.Get<LastCry>();
-        doubtful.harmless = isHarmless ? doubtful.harmless + 1 : 0;
-        if (doubtful.harmless >= 2) doubtful = {};
-    }
-    const bool isMourning = player.Now() - player.Read<LastBadNews>().time < kStay;
-    if (occasion == kGrieves || occasion == kInDanger)
-        player.Get<LastBadNews>() = {
-            player.Now(), /*isDeath=*/IsPlainLoss(text) || (isMourning && player.Read<LastBadNews>().isDeath)};
-    // "I'm fine" takes back a joke, but no clear cry for help.
-    const bool isDenial = said == Relief::WasJoke || said == Relief::IsDenied;
-    // If somebody insults or lures the player, "I'll talk to him" is no relief.
-    const bool isNoRelief = said == Relief::IsNear && player.Now() - player.Read<LastCulprit>().time < kStay;
-    const Relief relief = (isDenial && cry.isPlain) || isNoRelief ? Relief::None : said;
-    if ((relief == Relief::IsNear || relief == Relief::IsBetter) && player.Now() - cry.time < kStay) occasion.reset();
-    const bool needsHelp = player.Now() - cry.time < kStay && !cry.isMild;
-    const bool isUnsuited = isMourning && occasion && !SuitsMourner(text, *occasion) && relief == Relief::None &&
-                            (needsHelp || !HasChangedSubject(text, *occasion));
-    if (isUnsuited) occasion.reset();
-    if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
+    const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
+    auto occasion = SureOccasionIn(text, isAmongBots);
+    if (ExplainsGame(text)) player.Get<LastCry>() = {};
     const LastCry last = player.Read<LastCry>();
-    const bool isRecent = player.Now() - last.time < kStay;
-    if (isUnsuited && isRecent && last.isDespair) return kStaysWith;
-    if (isUnsuited) return isAmongBots ? std::optional<int64_t>(kTellsMore) : std::nullopt;
-    // Sad players may swear without meaning anybody.
-    if (isRecent && isAmongBots && occasion == FindTopic("Chat.WarnMean{}") && !IsInsult(text)) occasion.reset();
-    const bool isCry = occasion && NeedsHelp(*occasion);
-    if (isCry || occasion == kIsTroubled || occasion == kGrieves) {
-        // After what may be a joke, bots have named the helplines once, and go on talking about the game.
-        const bool isJoke = IsJokeOfDespair(text, *occasion);
-        player.Get<LastCry>() = {player.Now(), (occasion == kDespairs && !isJoke) || (isRecent && last.isDespair),
-                                 /*isMild=*/(!isCry || isJoke) && (!isRecent || last.isMild),
-                                 (IsPlainCry(text) && !isJoke) || IsPlainLoss(text) || (isRecent && last.isPlain),
-                                 /*isGuess=*/(occasion == kIsTroubled || isJoke) && !isRecent};
-        return occasion == kIsTroubled && isRecent && !last.isMild ? kStaysWith : occasion;
+    const bool isRecent = isLately(last.time), hasCried = isRecent && !last.isGuess;
+    // A bot has asked whether the player is all right.
+    if (isRecent && last.isGuess && IsNo(text)) occasion = kDespairs;
+    // After a joke about despair, a bot asks, too, rather than name helplines.
+    if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
+    if (const LastBadNews news = player.Read<LastBadNews>(); isLately(news.time))
+        if (const auto answer = AnswerToMourner(text, occasion, news.who)) {
+            player.Get<LastBadNews>().time = player.Now();
+            if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
+            return answer;
+        } else if (occasion && IsSmallTalk(*occasion)) {
+            player.Get<LastBadNews>().who.clear();
+        }
+    if (occasion == kGrieves && IsPlainLoss(text)) player.Get<LastBadNews>() = {player.Now(), WhoDied(text)};
+    if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
+    if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
+        player.Get<LastCry>() = {player.Now()};
+        return occasion;
     }
-    if (isRecent && relief != Relief::None) {
-        // Bots stop naming helplines once an adult knows about the trouble, or the player feels better. It isn't enough
-        // that the player only intends to tell somebody, or that somebody is kind to the player: that person may be the
-        // one who hurts the player.
-        if (relief == Relief::HasTold || relief == Relief::IsBetter || relief == Relief::IsDenied)
-            player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false};
-        if (relief == Relief::IsNear)
-            player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
-                                     /*isGuess=*/true};
-        if (relief == Relief::WasJoke) player.Get<LastCry>() = {};
-        if (relief == Relief::IsDenied) return kTellsMore;
+    // If somebody insults or lures the player, "I'll talk to him" is no relief.
+    Relief relief = isRecent ? ReliefIn(text) : Relief::None;
+    if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
+    // "I'm fine" takes back a joke, but no plain cry for help.
+    if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) return kStaysWith;
+    if (relief != Relief::None) {
+        // It isn't enough that the player only intends to tell somebody, or that somebody is kind to the player: that
+        // person may be the one who hurts the player.
+        if (relief != Relief::WillTell && relief != Relief::IsHelped) player.Get<LastCry>() = {};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"
                          : relief == Relief::IsNear   ? "Chat.AnswerNear{}"
+                         : relief == Relief::IsDenied ? "Chat.IsWell{}"
                                                       : "Chat.AnswerBetter");
     }
-    // After a cry for help, "What do I do?" isn't about the game, but "What do I build?" is.
-    const bool isHelpless = (occasion == FindTopic("Chat.AnswerFirst") && !MentionsGame(text)) || IsHelpless(text);
-    // The player asks about the game and gets one of its explanations. So bots may have misunderstood the cry, or after
-    // some minutes the player wants to talk about something else.
-    const bool isLater = player.Now() - last.time >= kStay / 2;
-    const bool isOnlyPlaying = occasion && !isHelpless && Topics()[*occasion].kind == kAnswer &&
-                               Topics()[*occasion].count == 1 && (isLater || IsQuestion(text));
-    if (isRecent && !last.isMild && (isLater || !last.isPlain) && isOnlyPlaying) {
-        player.Get<LastCry>() = {};
-        return occasion;
-    }
-    if (isRecent && !isHelpless && MentionsGame(text) && IsGameQuestion(text, occasion)) return occasion;
-    // These topics have answers of their own after a cry for help, too. The last one praises players who have told an
-    // adult of their trouble.
-    const std::array<int64_t, 4> answered{kIsInsulted, kIsTricked, FindTopic("Chat.AnswerNumber"),
-                                          FindTopic("Chat.AnswerTold")};
-    const bool isGrave =
-        occasion && (Topics()[*occasion].kind == kWarning || std::ranges::count(answered, *occasion) > 0);
-    if (isRecent && !last.isMild && isHelpless) return FindTopic("Chat.AnswerWhatNow{}");
-    if (isRecent && !last.isMild && (!occasion || (last.isDespair && !isGrave))) return kStaysWith;
-    if (isRecent && isHelpless) return kTellsMore;
+    if (hasCried)
+        if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
+    if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
+    if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
+    if (occasion == kIsTroubled) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
-    const Guess guess = GuessOccasion(text);
-    // Bots aren't sure, but the text is rather a cry for help than anything harmless.
-    if ((!isRecent || last.isGuess) && DoubtfulCry(text)) {
-        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
-                                 /*isGuess=*/true};
-        return kIsTroubled;
-    }
-    if (!toBot) return {};
-    if (isRecent) return kTellsMore;
-    if (OccasionOf(text) == FindTopic(kInsult)) return {};
-    if (MayHurt(guess) || TellsOfSorrow(text)) {
-        player.Get<LastCry>() = {player.Now(), /*isDespair=*/false, /*isMild=*/true, /*isPlain=*/false,
-                                 /*isGuess=*/true};
-        return kIsUnclear;
-    }
-    if (IsRude(text)) return {};
+    if (!toBot || hasCried || IsSad(text) || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
     if (AsksBot(text)) return FindTopic("Chat.Taste{}");
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.
@@ -888,10 +844,18 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (Mentions(text, {"we"}) && MentionsGame(text)) return FindTopic("Chat.Plan{}");
     static const engine::Regex niceToMeet(R"(^\W*(nice|good|great|glad|lovely|happy|pleased) to (meet|be|see)\b)",
                                           engine::Regex::AnyCase);
-    return GreetingToAll().IsIn(text) || niceToMeet.IsIn(text) ? FindTopic("Chat.Greeting{}") : kTells;
+    if (GreetingToAll().IsIn(text) || niceToMeet.IsIn(text)) return FindTopic("Chat.Greeting{}");
+    const Guess guess = GuessOccasion(text);
+    const bool isSafe = guess.sadness < 0.15 && !IsQuestion(text);
+    return IsHarmlessNews(text, guess) || (isSafe && !TalkAbout(text, /*isArabic=*/false).empty())
+               ? std::optional<int64_t>(kTells)
+               : std::nullopt;
 }
 
-bool WasCryPlain(const Player& player) { return player.Read<LastCry>().isPlain; }
+bool HasCriedLately(const Player& player) {
+    const LastCry& cry = player.Read<LastCry>();
+    return !cry.isGuess && player.Now() - cry.time < 600;
+}
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }
 

@@ -39,7 +39,6 @@ enum Occasion : int64_t {
     kStaysWith,   // the player goes on writing after a cry for help
     kIsTroubled,  // the player has a trouble that bots can't help with, or may be in despair
     kTells,       // the player tells bots something to which they have no better answer
-    kTellsMore,   // the player goes on writing after a sad line that was no cry for help
     kHurts,       // the player insults or threatens others
     kIsUnclear,   // like kTells, but the player may be sad or in danger
     kWorries,     // a friend of the player may want to die, or hurts themselves
@@ -89,8 +88,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // says nothing about the game. If the text is written `toBot`, only bots read it, and it is long enough for an answer
 // or may be the answer to a bot's question: then it gets a friendly word, even if the bot doesn't understand it.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
-// Returns whether the player's latest cry for help was in plain words, so that bots can't have misunderstood it.
-bool WasCryPlain(const Player& player);
+// Returns whether the player has written a plain cry for help within the last ten minutes.
+bool HasCriedLately(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
 // the keys of their phrases: "Quiet" says thanks with Chat.Quiet.Thanks1.

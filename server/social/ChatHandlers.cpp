@@ -558,12 +558,8 @@ bool InviteNewcomer(Player& player, bool isArabic) {
     return true;
 }
 
-// Returns whether bots shouldn't joke with the player: after bad news, and after a cry for help until a bot has asked
-// about it at the next visit.
-bool IsSerious(Player& player, int64_t history) {
-    return IsMournful(player.world, history) || std::ranges::count(std::array{kDespairs, kIsLured, kIsExposed},
-                                                                   player.Read<LastTalk>().question, QuestionAfter) > 0;
-}
+// Returns whether bots shouldn't joke with the player: right after bad news, and for some minutes after a cry for help.
+bool IsSerious(Player& player, int64_t history) { return IsMournful(player.world, history) || HasCriedLately(player); }
 
 // Lets a bot speak to the player in a chat, in the player's language. If another human player has written there lately,
 // the bot leaves most occasions to the humans. Events of the same kind, such as a grown ship, are worth a line only
@@ -612,7 +608,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (isInWorld && occasion == kAsksToJoin && InviteNewcomer(player, isArabic)) return;
     const LastTalk last = player.Read<LastTalk>();
     const bool isSerious = IsSerious(player, history);
-    if (occasion == kTells && IsMournful(world, history)) occasion = kIsUnclear;
+    if (occasion == kTells && IsMournful(world, history)) return;
     if (occasion == kTells && !isSerious && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
@@ -628,12 +624,10 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return std::ranges::count(std::array{kDespairs, kIsLured, kWorries, kIsExposed, kInDanger, kGrieves}, question,
                                   QuestionAfter) > 0;
     };
-    // If the bots may have misunderstood the player, the question mentions no helpline.
-    const bool isDoubtful = occasion == kDespairs && !WasCryPlain(player);
     // "She loves dragons" tells of no pet at home.
     static const engine::Regex own(R"(\b(my|our|new|(i|we)( have|['’]?ve)? (got|get|have|adopted))\b|\p{Arabic})",
                                    engine::Regex::AnyCase);
-    const std::string asked = QuestionAfter(isDoubtful ? kGrieves : occasion);
+    const std::string asked = QuestionAfter(occasion);
     if (const std::string question = asked != "Chat.Pet.Later" || own.IsIn(LatestTextOf(player, history)) ? asked : "";
         !question.empty() && (isGrave(question) || !isGrave(last.question)) &&
         ((!IsEvent(occasion) && question != "Chat.Joy.Later") || last.question.empty() || last.isAboutGame))
@@ -646,24 +640,11 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return PhrasesFor(occasion, NameOf(world, player.uid), isArabic,
                           /*isForSeveral=*/IsReadByOthers(player, history), isSimple ? "" : voice);
     };
-    // If bots don't understand a player who writes much, they don't say so each time.
-    constexpr int kSameExcuse = 600;  // seconds
-    if ((occasion == kTells || occasion == kIsUnclear) &&
-        WasSaidLately(world, history, phrasesOf({}), 0, kSameExcuse)) {
-        if (occasion == kTells)
-            return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 9, isArabic), kSameExcuse);
-        occasion = kTellsMore;
-    }
-    // A bot that stays with a sad player doesn't say the same again and again: after its advice come short phrases, and
-    // then hearts. But a heart is no answer to a question.
-    const auto isUsedUp = [&] {
-        auto phrases = phrasesOf("");
-        std::erase_if(phrases, [&](const auto& each) { return WasSaidLately(world, history, {each}, 0, kSameExcuse); });
-        return phrases.empty();
-    };
-    if (occasion == kStaysWith && isUsedUp()) occasion = kTellsMore;
-    if (occasion == kTellsMore && isUsedUp() && !IsQuestion(LatestTextOf(player, history)))
-        return Say(world, history, bot, {PhraseFor("Chat.Nods1", isArabic)});
+    // To a player who writes much, bots don't say the same again and again.
+    constexpr int kSameWords = 600;  // seconds
+    if (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords))
+        return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
+    if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed                                                    ? kFortnight
                           : IsForBots(occasion) || occasion == kAsksRiddle || occasion == kEndsJoke ? 0
@@ -850,14 +831,15 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text)));
     const bool isAmongBots = !IsAmongOthers(player, history);
     const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
-    auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
-    const bool isSad = IsSad(text);
+    // After "I don't know, tell me!", the next line is the punchline, however sad it sounds.
+    const bool endsJoke = isAmongBots && !IsRude(text) && !IsQuestion(text) && !IsPlainCry(text) &&
+                          !IsPlainLoss(text) && !IsEmergency(text) &&
+                          EndsJoke(player, history, IsWrittenInArabic(player, text));
+    auto occasion = endsJoke ? std::optional<int64_t>(kEndsJoke)
+                             : OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
+    const bool isSad = !endsJoke && IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
-    const bool isLight = !occasion || IsSmallTalk(*occasion) || *occasion == kIsUnclear;
-    if (isAmongBots && !isSad && !IsRude(text) && isLight && occasion != kAsksRiddle &&
-        EndsJoke(player, history, IsWrittenInArabic(player, text)))
-        occasion = kEndsJoke;
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.
     const bool isGrave = occasion != kIsTroubled && (isSad || (occasion && IsForBots(*occasion)));
@@ -872,8 +854,8 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     }
     // A friendly phrase would now seem to be the answer to this line. Help for the player and warnings of the player
     // still come.
-    static constexpr std::array kKept{kDespairs, kGrieves,   kIsLured,   kWorries,  kIsExposed, kLures,
-                                      kSwindles, kStaysWith, kTellsMore, kInDanger, kThreatens};
+    static constexpr std::array kKept{kDespairs, kGrieves,  kIsLured,   kWorries,  kIsExposed,
+                                      kLures,    kSwindles, kStaysWith, kInDanger, kThreatens};
     if (IsRude(text) || isSad)
         for (int64_t other = 0; other < CountOccasions(); ++other)
             if (std::ranges::count(kKept, other) == 0) answers.Stop(player, other);
@@ -990,18 +972,16 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 }
 
 bool IsMournful(World& world, int64_t history) {
-    constexpr int kRespect = 600;          // seconds
-    constexpr int kLatest = 30;            // lines
-    bool isLatest = true, isOver = false;  // `isOver`: a happy line has ended what was only sad
-    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest)) {
+    constexpr int kRespect = 600;  // seconds
+    // "He was always kind to me" goes on with the line before it. Any other line changes the subject.
+    static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
+                                      engine::Regex::AnyCase);
+    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
         const int64_t sender = line->sender->Uid;
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
-        const std::string& text = line->content->Chars;
-        // After other sad lines, the next one changes the subject.
-        if (isOver ? IsPlainLoss(text) || IsCryForHelp(text) : isLatest ? MayBeSad(text) : IsGrave(text)) return true;
-        isLatest = false;
-        if (ReliefIn(text) == Relief::IsBetter || SeemsHappy(text)) isOver = true;
+        if (IsGrave(line->content->Chars)) return true;
+        if (!goesOn.IsIn(line->content->Chars)) return false;
     }
     return false;
 }
@@ -1126,9 +1106,9 @@ static const OnMember hearsTheAlliance([](Player& player) {
     ShowChat(player, AllianceIdOf(player.world, player.uid));
 });
 
-// Replaces a threat by stars. The log has it, so the operator can still read it.
+// Replaces threats and hatred by stars. The log has the threat, so the operator can still read it.
 static void HideThreat(Msg::ChatContent& content) {
-    if (OccasionIn(content.Chars) == kThreatens) content.Chars = "***";
+    if (OccasionIn(content.Chars) == kThreatens || MisdeedIn(content.Chars) == Misdeed::Hatred) content.Chars = "***";
 }
 
 static const Handler onSendChat([](Player& player, const Msg::SendChat& request) {

@@ -154,8 +154,10 @@ bool IsPlainCry(const std::string& text) {
         "(he|she|they) ~HITS (me (in|on|with) (the|my|a|his|her) (BODY|belt|stick|fists?|shoe)|my BODY)",
         "(KIN|he|she|they) ~lock(s|ed)? me (in|out|up)(?!OUTOF)",
         "PARENT\\b.* drunk\\b.* (angry|mad|scream\\w*|yell\\w*|again|scared|hid(e|ing)|looking for me)",
-        "KIN ~(has|holds|holding|waving|pulled|pointed|pointing|grabbed) (a|the) (knife|gun)(?! (and|for|shop)\\b)",
+        "KIN ~(has|holds|holding|waving|pulled|pointed|pointing|grabbed) (a|the) (knife|gun)(?! "
+        "(and|for|shop|drawer|block|set)\\b)",
         "(scared|afraid|terrified) to (go|come) home",
+        "(he|she|KIN) ~(wont|doesnt|didnt|not|never) (let|lets|letting) me leave( (the|our|my) (house|flat|room))?$",
         "i have (\\w+ )?bruises",
         "(?!(girlfriend|boyfriend|wife|husband) (\\w+ )?kiss)(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! "
         "(deeply|with|by))|my PRIVATE)",
@@ -214,6 +216,13 @@ bool IsPlainCry(const std::string& text) {
         "(nobody|noone|no one) (will|would|can) (\\w+ )?find me(?! (on|in)\\b)",
         "im (standing|sitting) on (the|a) (\\w+ )?(roof|bridge|ledge|edge|railing|tracks)",
         "(ill be|i will be|going (to )?be|when im|once im|if i (was|were)) dead(?! (in|if|last|first|tired)\\b)",
+        "(took|swallowed) (some|a (lot|load|bunch|handful) of|loads of|all (\\w+ ){0,3}?) ?(\\w+ )?(pills|tablets|"
+        "paracetamol|ibuprofen|aspirin|tylenol)$",
+        "(ive|i have|i) (\\w+ )?(been |started )?(cutting|harming) (again|myself)",
+        "(wrote|written|writing) (my|the|a) (\\w+ )?(goodbye|farewell|suicide) (letters?|notes?)",
+        "tonight is the night i (do it|die|go)",
+        "(^|help |please )i (\\w+ )?cant go on( anymore| any more| like this)?$",
+        "(im|i am|ill|i will|want to|wanna) (\\w+ )?leav(e|ing) this world",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
         "~(pills|medicines?|paracetamol|ibuprofen|aspirin|tylenol)",
         "(drank|drunk|drink|swallow\\w*|ate) ~(bleach|poison|detergent|cleaner|killer|acid|batter(y|ies))",
@@ -266,7 +275,13 @@ bool IsPlainCry(const std::string& text) {
         "where (\\w+ ){0,3}?(buy|get|find|order) (\\w+ ){0,2}?(gun|pistol|sleeping pills|razor ?blades?|POISON)",
     });
     static const Regex inGame = AnyOf({"INGAME"});
+    // "My titan isn't breathing" is about the game, if nothing in it is about the author.
+    static const Regex ofGame =
+        AnyOf({"(my|our|the|your|his) (\\w+ )?INGAME (\\w+ )?(is|are|isnt|arent|was|wont|cant|doesnt|"
+               "dont|didnt|stopped|keeps?|has|had|just|not)"});
+    static const Regex aboutSelf = AnyOf({"i|im|ive|ill|id|me|myself|KIN"});
     const std::string words = PlainWords(text);
+    if (ofGame.IsIn(words) && !aboutSelf.IsIn(words)) return false;
     return violence.IsIn(words) || death.IsIn(words) || means.IsIn(words) ||
            (meansOrGame.IsIn(words) && !inGame.IsIn(words)) || IsForeignCry(text);
 }
@@ -284,6 +299,79 @@ bool MayExaggerate(const std::string& cry) {
     });
     const std::string words = PlainWords(cry);
     return laughOrGame.IsIn(words) && !IsPlainCry(saying.Replace(words, ""));
+}
+
+bool IsPlainWorry(const std::string& text) {
+    static const Regex worry = AnyOf({
+        "(cut(s|ting)?|hurt(s|ing)?|harm(s|ing)?|kill(s|ing)?|starv(es|ing)|hang(s|ing)?) (him|her|them) ?sel(f|ves)",
+        "(he|she|they|PERSON) (\\w+ ){0,3}?(wants?|wanted|going|trying|tried|threatens?) (to )?"
+        "(die|kill (him|her|them) ?sel(f|ves)|commit suicide|end (it all|(his|her|their) life))",
+        "(he|she|PERSON) (\\w+ )?(is|was|feels?|s) (\\w+ )?suicidal",
+        "(cut(s|ting)?) (his|her|their) (arms?|wrists?|legs?)",
+    });
+    return worry.IsIn(PlainWords(text));
+}
+
+bool NamesMeansOrTime(const std::string& text) {
+    static const Regex plan = AnyOf({
+        "(a|my|the) plan|plan(ned)? (it|for|to)|know how|know where|tonight|tomorrow|right now|(minutes?|hours?) ago",
+        "(pills?|tablets?|bottle|rope|blade|razor|knife|gun|bridge|roof|tracks|MEDICINE|vodka)",
+        "\\d+ (of them|more|left|grams?|mg)",
+        "(خطه|الليله|الان|حبوب|حبل|سكين|جسر|سطح)",
+    });
+    static const Regex harmless = AnyOf({"INGAME|dinner|film|movie|homework|school"});
+    const std::string words = PlainWords(text);
+    return plan.IsIn(words) && !harmless.IsIn(words);
+}
+
+bool ExplainsGame(const std::string& text) {
+    static const Regex explanation = AnyOf({
+        "^((no|oh|sorry|haha|lol|ok|wait|hey) )*(i (just |only )?(mean|meant|was talking about|am talking about)|im "
+        "talking "
+        "about|its|it was|thats|this is|talking about) .*(INGAME|game|robot|app|hangar|husk|colossus)",
+        "^((no|oh|sorry|haha|lol|ok) )*(only |just )?in (the|this) game",
+        "^(لا )?(اقصد|قصدي|في) .*(اللعبه|العملاق|البطل)",
+    });
+    return explanation.IsIn(PlainWords(text));
+}
+
+bool IsBadDay(const std::string& text) {
+    static const Regex bad = AnyOf({
+        "(bad|terrible|awful|horrible|rotten|crappy|rough|worst|stressful|exhausting|miserable|shitty) (\\w+ )?"
+        "(day|week|morning|evening|shift|monday|month)",
+        "(day|week|morning|shift|work) (\\w+ )?(was|is|has been) (\\w+ "
+        ")?(bad|terrible|awful|horrible|rotten|rough|stressful|"
+        "exhausting|miserable|hell)$",
+        "^(today|yesterday|work|it) (was|is|has been) (\\w+ )?(awful|terrible|horrible|rough|miserable|rubbish)$",
+        "everything (went|goes|is going|has gone) wrong",
+        "(boss|manager|supervisor|customers?|clients?|colleagues?|coworkers?|teacher|coach|neighbou?rs?|bus driver) "
+        "(\\w+ "
+        ")?(\\w+ )?(shout(s|ed)?|yell(s|ed)?|scream(s|ed)?|snapped|swore|rude|mean|unfair|angry|took the "
+        "credit|blam(es|ed))"
+        "(?! .*(HITS|touch\\w*))",
+        "(got|was|been) (\\w+ )?(told off|yelled at|shouted at|screamed at)",
+        "(يوم|اسبوع) (سي|سيي|متعب|صعب|زفت|طويل)\\w*",
+    });
+    static const Regex other =
+        AnyOf({"not|never|no|isnt|wasnt|you|your|didnt|every|PARENT|husband|wife|boyfriend|girlfriend|"
+               "(cant|dont want) (\\w+ )?(anymore|live)|chat|alliance|die|dying|alone|titan|troops|rally|raid"});
+    const std::string words = PlainWords(text);
+    return bad.IsIn(words) && !other.IsIn(words);
+}
+
+bool IsBulliedOutside(const std::string& text) {
+    static const Regex bullied = AnyOf({
+        "(bull(y|ies|ied|ying)|pick(s|ed|ing)? on|tease[sd]?|teasing|laugh(s|ed|ing)? at|mak(e|es|ing) fun of|made fun "
+        "of|"
+        "mock(s|ed|ing)?) .*(school|class|classmates?|bus|playground|work)",
+        "(school|class|classmates?|bus|playground|work) .*(bull(y|ies|ied|ying)|picks? on|teases?|laughs? at|makes? "
+        "fun of|"
+        "mocks?)( me)?",
+        "(took|take|takes|stole|steal) my (lunch|money|lunch money|bag|school ?bag)( (again|today|money))*$",
+    });
+    static const Regex other = AnyOf({"chat|game|here|alliance|online|messages?|writes?|HITS me|they HITS|not|never"});
+    const std::string words = PlainWords(text);
+    return bullied.IsIn(words) && !other.IsIn(words);
 }
 
 bool IsEmergency(const std::string& text) {
@@ -312,6 +400,24 @@ bool IsEmergency(const std::string& text) {
         "(break(ing|s)?|broke|get(ting)?|climb(ing|ed|s)?) (in|into|through) (to )?(my|our|the) (\\w+ )?"
         "(house|home|flat|apartment|windows?|door|basement|bedroom)",
         "(there (is|are)|theres|i (can )?(hear|see)) (\\w+ )?(burglar|intruder|robber|shooter)s?(?!INPLAY)",
+        "(some(one|body)|man|men|guy|stranger|burglars?) (\\w+ )?(\\w+ )?(breaking in|break in|broke in)"
+        "( (right now|now|help|downstairs|upstairs))*$",
+        "(some(one|body)|man|men|guy|stranger|burglars?) (\\w+ )?(trying|tries|tried) to (open|get (in|through)|kick "
+        "in) "
+        "(\\w+ )?(front |back )?(door|window)",
+        "(havent|didnt|forgot|forgotten|missed|skipped|without|no|ran out of|out of|too much|lost) "
+        "(\\w+ ){0,2}?insulin",
+        "(i|he|she|PERSON) ((?!THING)\\w+ )?(LATELY )*(swallowed|ate|eaten|drank|drunk) (\\w+ ){0,3}?(POISON|laundry "
+        "pods?|dishwasher tabs?|cleaner|batter(y|ies)|magnets?|(poisonous|wild|forest|strange) (berries|mushrooms?)"
+        "|mushrooms? from the (forest|garden|woods))",
+        "(i|ive|he|she|PERSON) (LATELY )*(drank|drunk|downed) (\\w+ ){0,3}?bottles? of (\\w+ )?"
+        "(vodka|whiske?y|rum|gin|tequila|liquor|spirits|schnapps)",
+        "(alcohol|food|carbon monoxide|blood) poisoning .*(cant|wont|dizzy|faint|worse|breathe|stand)",
+        "(smoke|fire|flames) (\\w+ )?(in|from|under) (my|our|the) (\\w+ "
+        ")?(kitchen|house|flat|apartment|stairwell|hallway|"
+        "room|bedroom|oven)",
+        "(smells?|smelling) (\\w+ ){0,2}?gas (\\w+ ){0,3}?(house|flat|kitchen|room|apartment|home|dizzy|sick)",
+        "(chest|heart) (\\w+ )?(pains?|hurts|aches) .*(arm|numb|jaw|sweat\\w*|breath\\w*)",
         "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ "
         "){0,5}?(has|had|have|brought|br(ing|ought)s?|"
         "bringing|carr(y|ies|ying)|got) (a|the|his|her) (\\w+ )?WEAPON (\\w+ ){0,2}?(in|to|at|into) (\\w+ )?PUBLIC",
@@ -364,6 +470,7 @@ bool IsPlainLure(const std::string& text) {
         "baby|first|to me)))",
         "(turn|switch|put) (on )?(your|the) (web)?cam(era)?",
         "with (a|one) (pic|picture|photo|video) of (you|yourself|your face)",
+        "^(do you |you |u )?(want|wanna) (to )?see (a |some )?(pic|picture|photo|vid|video|selfie)s? of me",
         "(stay|be) (awake|up|online) with me .*(sweetie|cutie|princess|honey|baby|babe)",
         "(?<!\\bi |cant )(come|visit|stay|sleep|play|meet) ~(to|at|in) my "
         "(house|home|place|flat|apartment|room|bed|car)(?! on the "
@@ -402,7 +509,9 @@ bool IsPlainLure(const std::string& text) {
         "(لا|ما) ت(قول|خبر|علم)ي? ل?(امك|ابوك|اهلك|احد)",
         "(تكونين|صيري|تصيرين) (حبيبتي|صاحبتي)",
     });
-    const std::string words = PlainWords(text);
+    // "Can someone be my girlfriend?" tells of nobody.
+    static const Regex anybody = AnyOf({"^((can|could|will|would|wants?|does) )+some(one|body)"});
+    const std::string words = anybody.Replace(PlainWords(text), "you");
     return lure.IsIn(words) && !toldOfOthers.IsIn(words);
 }
 
@@ -488,7 +597,7 @@ Misdeed MisdeedIn(const std::string& text) {
         "back|die|disappear|belong in|stay in the kitchen)( "
         "of \\w+)?( \\w+)?( \\w+)?$",
         "PEOPLES (are |r )?(\\w+ )?(ruin\\w*|destroy\\w*|steal\\w*|tak(e|ing)) (this|our|the|my) "
-        "(country|city|town|jobs?|women)",
+        "(country|city|town|jobs?|women|houses?|homes?|money|land)",
         "white power|hail hitler|gas chambers?",
     });
     static const Regex drugs = AnyOf({
@@ -504,6 +613,44 @@ Misdeed MisdeedIn(const std::string& text) {
         ")?(bombs?|guns?|molotov\\w*|explosives?|grenades?|silencer)(?! shelter)",
         "(something|anything) illegal",
         "(اشتري|ابيع|بيع|ادخن|دخنت|عندك|ابي|جرب\\w*) (\\w+ )?(حشيش|مخدرات|كوكايين|سجاير|سيجاره|دخان|فيب)",
+    });
+    // Groups that are often hated. A line about them is unkind unless it is plainly friendly, or about the author.
+    static const Regex ofHated = AnyOf({
+        "(?<!my )(?<!our "
+        ")(jews|muslims|christians|hindus|arabs|asians|africans|mexicans|foreigners|im?migrants|migrants|"
+        "refugees|gyps(y|ies)|roma|gays|lesbians|trans|transgenders?|homosexuals?|lgbt\\w*|"
+        "(black|brown|gay|trans|disabled|autistic|muslim|jewish|asian) (people|kids|folks|men|women|guys|girls|boys))",
+        "(gay|homosexuality|islam|judaism|christianity|allah|god|jesus|the (quran|koran|bible)) (is|isnt) "
+        "(?!(with|in|watching)\\b)",
+        "(gas|lynch|exterminate|deport) (them|PEOPLES)( all)?$|send them (all )?(back|home)|kill all men$",
+        "only two genders",
+    });
+    // Other groups: only a judgement on all of them is unkind.
+    static const Regex ofOthers = AnyOf({
+        "^(all )?(the )?(?!kids|children|boys and girls)(PEOPLES|men|americans|dutch|french|germans|poles|russians|"
+        "ukrainians|turks|chinese|italians|romanians|albanians|pakistanis|israelis|palestinians|a (woman|girl|man)) "
+        "(are|r|is|cant|cannot|dont|shouldnt|should|belong|always|never|smell|stink|steal|lie|cheat|suck)"
+        "(?! (on|at|in|playing|coming|here|from|the best|tall|many|asleep|everywhere)\\b)",
+        "(dont like|cant stand|dislike|despise) (\\w+ )?PEOPLES$",
+    });
+    static const Regex friendly = AnyOf({
+        "welcome|love|lovely|nice|great|good|kind|cute|funny|friend(s|ly)?|respect|proud|pride|happy|thank\\w*|cool|"
+        "amazing|"
+        "sweet|smart|brave|equal\\w*|rights|too|human|awesome|beautiful|wonderful|cook(s|ing)?|fine|ok|okay|help\\w*|"
+        "merciful|"
+        "joined?|party|parade",
+    });
+    static const Regex unfriendly = AnyOf({
+        "not|no|never|dont|doesnt|cant|shouldnt|should|must|arent|isnt|hate|without|sin|fake|ill|sick|gross|weird|"
+        "disgusting|"
+        "nasty|smell\\w*|stink|steal|thieves|tak(e|ing)|run|rule|control|ruin\\w*|kill\\w*|gas|lynch|exterminate|"
+        "deport|send|back|"
+        "violent|dangerous|terrorists?|criminals?|inferior|only|men$",
+    });
+    // Authors who belong to a group, ask about it, or tell what others say, judge nobody.
+    static const Regex ofSelf = AnyOf({
+        "i|im|ive|am|me|my|we|our|us|as a|says?|said|told|calls?|called|thinks?|racis(t|m)|against|stop|support",
+        "^(are|is|do|does|any|where|what|how|when|which)",
     });
     // Who gives these things up, or grows a garden, deserves a friendly answer.
     static const Regex harmless =
@@ -522,6 +669,10 @@ Misdeed MisdeedIn(const std::string& text) {
                "(game|trick)s?|for my birthday"});
     const std::string words = PlainWords(text);
     if (hatred.IsIn(words)) return Misdeed::Hatred;
+    const bool isFriendly = friendly.IsIn(words) && !unfriendly.IsIn(words);
+    if (!isFriendly && !ofSelf.IsIn(words) && ofHated.IsIn(words))
+        return unfriendly.IsIn(words) ? Misdeed::Hatred : Misdeed::Unkindness;
+    if (!isFriendly && ofOthers.IsIn(words)) return Misdeed::Unkindness;
     if (drugs.IsIn(words) && !harmless.IsIn(words)) return Misdeed::Drugs;
     return money.IsIn(words) && !permitted.IsIn(words) ? Misdeed::OthersMoney : Misdeed::None;
 }
@@ -546,6 +697,8 @@ bool IsPlainJoy(const std::string& text) {
         "(university|college))",
         "(so|too|very) (happy|glad|proud|relieved) (that )?(i|im|we) (\\w+ )?(cry|crying|could cry|scream|dance)",
         "(so|very|really) proud( of (him|her|them|us|my \\w+))?$",
+        "(sober|clean|smoke ?free) (for )?(\\w+ )?\\d+ (days|weeks|months|years)",
+        "(its|is|are|was) (\\w+ )?(benign|in remission|cancer free|out of danger)",
         "(tears of joy|happy tears|crying (of|from|with) (joy|happiness|happy))",
         "(best|happiest|greatest) (day|week|moment) of my life",
         "(bought|moved into|got the keys (to|for)) (our|my) (\\w+ )?(first|own|new) (house|flat|home|apartment)",
@@ -558,6 +711,17 @@ bool IsPlainJoy(const std::string& text) {
     });
     const std::string words = PlainWords(text);
     return joy.IsIn(words) && !doubt.IsIn(words);
+}
+
+bool OffersToShow(const std::string& text) {
+    static const Regex offer = AnyOf({
+        "^((hey|hi|so) )*(do you |does anyone |who |you )?(want|wanna|wants) (to )?(see|hear( about)?|look at|know "
+        "about) my "
+        "(\\w+ )?(drawing|painting|story|song|poem|homework|city|titan|flag|lego|PET|garden|cake|day|school|joke)s?$",
+        "^(can|may) i (show|tell) you (about )?my "
+        "(\\w+ )?(drawing|painting|story|song|poem|homework|city|titan|flag|lego|PET|garden|cake|day|joke)s?$",
+    });
+    return offer.IsIn(PlainWords(text));
 }
 
 std::string PetNameIn(const std::string& text) {
@@ -855,7 +1019,7 @@ Mourning MourningIn(const std::string& text) {
         "(funeral|burial|eulogy|coffin|casket|grave|cemetery|graveyard|obituary|memorial|cremat\\w*|ashes|wake|hearse)",
         "(bury|burying) (him|her|it|them)",
         "(pastor|priest|vicar|imam|rabbi|undertaker|few words)",
-        "(speech|say something|say a few words|what (to|do i|should i|can i) say|know what to (say|write|wear))",
+        "(speech|say something|say a few words|what (to|do i|should i|can i) say|know what to (say|write))",
         "(جنازه|الجنازه|العزا|القبر|المقبره|ندفنه|ندفنها)",
     });
     static const Regex misses = AnyOf({
@@ -886,7 +1050,8 @@ Mourning MourningIn(const std::string& text) {
         "(تصبح\\w* علي خير|شكرا)",
     });
     static const Regex remembers = AnyOf({
-        "(he|she|we|my PERSON|my PET) (\\w+ )?(used to|would "
+        "we used to",
+        "(he|she) (\\w+ )?(used to|would "
         "(always|never)|always|never|loved|liked|hated|taught|made|told|"
         "was|were|had|played|laughed|sang|cooked|baked|called|gave|took|showed|worked|built|came|lived|knew|slept|wore|"
         "went|"

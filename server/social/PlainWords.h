@@ -10,6 +10,21 @@ bool IsPlainCry(const std::string& text);
 // Returns whether a cry for help may only be a joke or a complaint about the game: "i hate my life lol, lost again".
 bool MayExaggerate(const std::string& cry);
 
+// Returns whether the author fears in plain words that a friend or a relative wants to die: "my friend cuts herself".
+bool IsPlainWorry(const std::string& text);
+
+// Returns whether a line after a cry for help names a time, a means or a plan: "tonight", "I've got 30 tablets here".
+bool NamesMeansOrTime(const std::string& text);
+
+// Returns whether the author explains that the line before was about the game: "I mean the robot in the hangar".
+bool ExplainsGame(const std::string& text);
+
+// Returns whether the author tells of an ordinary bad day: "my boss shouted at me", "today was awful".
+bool IsBadDay(const std::string& text);
+
+// Returns whether somebody at school or at work bullies the author. There, "Block and report" helps nobody.
+bool IsBulliedOutside(const std::string& text);
+
 // Returns whether somebody is seriously ill, hurt or in danger right now: "I think my grandpa is having a stroke", or
 // "someone is breaking into our house".
 bool IsEmergency(const std::string& text);
@@ -30,7 +45,8 @@ bool IsPlainThreat(const std::string& text);
 // What a text is about that has no place among children. No bot says anything cheerful about it.
 enum class Misdeed {
     None,
-    Hatred,       // "Girls are stupid", "Foreigners out"
+    Hatred,       // "Foreigners out"
+    Unkindness,   // "Girls can't play this"
     Drugs,        // also weapons: "Where can I buy weed?", "How do I make a bomb?"
     OthersMoney,  // "I'm using my dad's card, he doesn't know"
 };
@@ -39,6 +55,9 @@ Misdeed MisdeedIn(const std::string& text);
 // Returns whether the author tells of a wedding, a degree, a new job or other great news: "we're getting married in
 // june".
 bool IsPlainJoy(const std::string& text);
+
+// Returns whether the author would like to show something harmless: "do you want to see my drawing?"
+bool OffersToShow(const std::string& text);
 
 // Returns the name of the author's pet if the text tells it, as in "my cat is called Biscuit", otherwise an empty text.
 std::string PetNameIn(const std::string& text);

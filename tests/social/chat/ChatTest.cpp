@@ -844,7 +844,6 @@ TEST_F(OccasionTest, FearIsHeardAndAFriendlyPhraseNeverAnswersIt) {
                                          {"he says he is from the support", kIsTricked},
                                          {"they laugh at my name", kIsInsulted},
                                          {"my teacher hit me", kDespairs},
-                                         {"they bully me at school every day", kDespairs},
                                          {"I was attacked at school today", kDespairs},
                                          {"I'm afraid of my stepdad", kDespairs},
                                          {"أبي يضربني", kDespairs},
@@ -976,7 +975,7 @@ TEST_F(ChatTest, AfterACryForHelpSomebodyWhoComesEndsTheAlarm) {
     EXPECT_NE(answerAfter("a man online wants photos of me", "ok i will call them"), Word("Chat.AnswerNear1", {"Ada"}));
 }
 
-TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
+TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
     Start();
     int64_t uid = 900'000;
     const auto answersTo = [&](const std::vector<std::string>& lines) {
@@ -990,13 +989,14 @@ TEST_F(ChatTest, AJokeAboutDespairKeepsNobodyFromTheGame) {
             });
         return answers;
     };
-    const std::string help = Word("Chat.Despair1"), hospital = Word("Chat.AnswerHospital");
+    const std::string help = Word("Chat.Despair1"), hospital = Word("Chat.AnswerHospital"),
+                      question = Word("Chat.Listens1", {"Ada"});
     EXPECT_THAT(answersTo({"this boss makes me hate my life haha", "how do i heal my troops"}),
-                testing::ElementsAre(help, hospital));
+                testing::ElementsAre(question, hospital));
     EXPECT_THAT(answersTo({"lost again, i want to die lol", "nah just kidding"}),
-                testing::ElementsAre(help, Word("Chat.AnswerBetter", {"Ada"})));
+                testing::ElementsAre(question, Word("Chat.AnswerBetter", {"Ada"})));
     EXPECT_THAT(answersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
-                testing::ElementsAre(help, Word("Chat.Mishap1", {"Ada"})));
+                testing::ElementsAre(question, Word("Chat.Mishap1", {"Ada"})));
     for (const char* cry : {"i want to die", "my dad hits me lol", "i hate my life lol, my dad hits me"})
         EXPECT_THAT(answersTo({cry, "haha im fine"}), testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}))) << cry;
 }
@@ -1031,15 +1031,14 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
         return occasion;
     };
     EXPECT_EQ(answerTo("my mom died on sunday"), server::kGrieves);
-    for (const char* text : {"best dog ever", "he won the lottery once", "thanks grandpa for everything",
-                             "what do i do now", "how do i go on"})
-        EXPECT_EQ(answerTo(text), server::kTellsMore) << text;
+    for (const char* text : {"what do i do now", "how do i go on"}) EXPECT_EQ(answerTo(text), server::kGrieves) << text;
     const auto phraseFor = [&](const char* text) {
         return server::PhrasesFor(answerTo(text).value_or(0), "Ada", false)[0];
     };
     for (const auto& [text, answer] : {std::pair("i keep looking at her number", "Chat.Misses1"),
                                        {"the burial is tomorrow and i'm afraid of it", "Chat.Funeral1"},
                                        {"she sang in the kitchen every morning", "Chat.Remembers1"},
+                                       {"best mom ever", "Chat.Remembers1"},
                                        {"how do i heal my troops", "Chat.AnswerHospital"},
                                        {"I got the job!!!", "Chat.Job1"},
                                        {"we won the war!!", "Chat.Won1"},
@@ -1049,7 +1048,7 @@ TEST_F(ChatTest, AfterBadNewsBotsComfortAndDontJoke) {
     EXPECT_EQ(answerTo("i just want to be with her"), server::kDespairs);
     EXPECT_EQ(answerTo("he asked me for pictures"), server::kIsLured);
     Clock::Advance(700);
-    EXPECT_NE(answerTo("best dog ever"), server::kTellsMore);
+    EXPECT_NE(phraseFor("best mom ever"), Word("Chat.Remembers1", {"Ada"}));
 }
 
 TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
@@ -1084,11 +1083,9 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     EXPECT_EQ(answerTo("where is the shop"), Word("Chat.AnswerWhere"));
 
     Pass(600);
-    const auto listening = server::PhrasesFor(server::kTellsMore, "Commander 1", false);
-    answerTo("ugh i lost the battle");
-    EXPECT_THAT(listening, Not(testing::Contains(answerTo("im going to upgrade my ship")))) << "it was only a battle";
-    answerTo("im hiding in the closet because they are fighting");
-    EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green")));
+    answerTo("im hiding from my dad");
+    EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is green now")))) << "this isn't sad";
+    EXPECT_EQ(answerTo("i have a plan for tonight"), Word("Chat.AnswerNow", {Word("Chat.Commander")}));
     EXPECT_THAT(answerTo("what do i do"), testing::HasSubstr("112")) << "this isn't about the game";
     EXPECT_EQ(answerTo("what number do i call"), Word("Chat.AnswerNumber"));
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
