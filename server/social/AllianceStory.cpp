@@ -7,6 +7,10 @@
 // answer to the first player who writes something after this episode. The last part of the key is the voice of the bot
 // that speaks. {0} stands for the player's name, {1} for the husk's, and {Cook} for the first name of the bot with this
 // voice.
+//
+// Players can ask after the husk at any time. The answer is one of Chat.Story.Talk1.Cook and the following ones, or for
+// a subject such as food one of Chat.Story.Care1.Cook and the following ones. While the husk is away, the answers are
+// those of this episode, such as Chat.Story5.Talk1.Parent.
 #include "server/social/AllianceStory.h"
 
 #include "engine/Dice.h"
@@ -20,6 +24,7 @@
 #include "server/social/BotPhrases.h"
 #include "server/social/Chat.h"
 #include "server/social/Mail.h"
+#include "server/social/PlainWords.h"
 #include "server/world/NeighbourLife.h"
 
 namespace server {
@@ -31,9 +36,11 @@ struct FollowedStory {
     int64_t begun = 0, told = 0;    // when the latest episode began, and when the latest line was said
     bool isAnswered = false;        // whether a player has had an answer after the latest episode
     std::string husk;               // name of the little husk; empty if no player has chosen one
+    int64_t asked = 0;              // when a bot last asked what the husk's name should be
+    int32_t talks = 0;              // number of answers that players have had about the husk
     BOUND_RECORD(FollowedStory)
 };
-BIND(FollowedStory, episode, line, begun, told, isAnswered, husk)
+BIND(FollowedStory, episode, line, begun, told, isAnswered, husk, asked, talks)
 
 namespace {
 
@@ -41,6 +48,7 @@ namespace {
 constexpr int kNaming = 2;                        // the bots ask for the husk's name
 constexpr std::array kWithGoods{6, 12, 38};       // an ally sends resources to the player
 constexpr std::array kWithLetter{7, 12, 31, 39};  // the grumbler writes a letter to the player
+constexpr int kHusksOwn = 12;                     // the last episode that is only about the husk
 constexpr std::array kEnds{12, 20, 31};           // the last episodes of the stories before the last one
 
 constexpr std::array<std::string_view, 9> kTellers{"Beginner", "Cook",    "Grumbler", "Parent", "Quiet",
@@ -50,13 +58,17 @@ struct Line {
     std::string key, voice;
 };
 
+// Returns the line whose key is `start` with the voice of its bot, or nothing if there is none.
+std::optional<Line> FindLine(const std::string& start) {
+    const Phrases& all = PhrasesOf(/*isArabic=*/false);
+    const auto found = all.lower_bound(start + ".");
+    if (found == all.end() || !found->first.starts_with(start + ".")) return {};
+    return Line{found->first, found->first.substr(start.size() + 1)};
+}
+
 // Returns a line of an episode, or nothing if it has no such line. `place` is the line's number, or "Answer".
 std::optional<Line> FindLine(int episode, const std::string& place) {
-    const std::string start = fmt::format("Chat.Story{}.{}.", episode, place);
-    const Phrases& all = PhrasesOf(/*isArabic=*/false);
-    const auto found = all.lower_bound(start);
-    if (found == all.end() || !found->first.starts_with(start)) return {};
-    return Line{found->first, found->first.substr(start.size())};
+    return FindLine(fmt::format("Chat.Story{}.{}", episode, place));
 }
 
 // Returns the bot among these members that speaks in this voice. If there is none, returns always the same other bot,
@@ -96,18 +108,98 @@ void Tell(Player& player, const Line& line, const FollowedStory& story) {
     };
     for (const std::string_view voice : kTellers)
         fill(fmt::format("{{{}}}", voice), FirstNameOf(world, TellerOf(world, members, voice)));
-    fill("{1}", story.husk.empty() ? PhraseFor("Chat.Story.Husk", isArabic) : story.husk);
+    const std::string unnamed = PhraseFor(story.episode <= kNaming ? "Chat.Story.Little" : "Chat.Story.Husk", isArabic);
+    fill("{1}", story.husk.empty() ? unnamed : story.husk);
     text = WithName(text, HasChosenName(player) ? NameOf(world, player.uid) : PhraseFor("Chat.Commander", isArabic));
     SayInAlliance(world, AllianceIdOf(world, player.uid), teller, {ChatContentType::ChatNormal, text});
 }
 
-// Returns whether a player has written in this chat within the last minute.
-bool IsTalking(World& world, int64_t alliance) {
+// What players write about the husk. `key` is the last part of the answers' keys.
+struct Subject {
+    const char* key;
+    engine::Regex words;
+};
+
+const std::array<Subject, 7>& Subjects() {
+    static const auto subject = [](const char* key, const char* words) {
+        return Subject{key, engine::Regex(words, engine::Regex::AnyCase)};
+    };
+    static const std::array subjects{
+        subject("Name", R"(\bwhat\b.*\b(names?|called|call (it|him|her))\b|\b(has|have|got|need).* name\b|اسمه|نسميه)"),
+        subject("Kind", R"(\b(boy|girl|male|female|he or she|she or he)\b|ولد|بنت|ذكر)"),
+        subject("Keep", R"(\b(keep|adopt|throw) (it|him|her|the)\b|\b(it|he|she) (can )?stays?\b|نبقيه|يبقى|نحتفظ)"),
+        subject(
+            "Care",
+            R"(\b(blankets?|soup|food|feed|fed|eats?|eating|eaten|hungry|drinks?|milk|warm|cold|freez\w*|shiver\w*)\b)"
+            R"(|\b(bed|sleep\w*|asleep|biscuits?|cookies?|cake|scarf|bath|(bring|take|let) (it|him|her) in)\b)"
+            R"(|بطاني|حساء|شوربة|اكل|أكل|جوعان|جائع|بردان|دافئ|ينام|نائم|أدخل)"),
+        subject("Love", R"(\b(hugs?|cuddles?|pat|stroke|kiss|loves?|cute|adorable|sweet|poor|a+w+|say (hi|hello))\b)"
+                        R"(|أحبه|احبه|لطيف|مسكين|حضن|سلم|سلّم)"),
+        subject("Bite", R"(\b(bites?|biting|bitten|dangerous|evil|fights?)\b|يعض|خطير)"),
+        subject("Talk", "")};
+    return subjects;
+}
+
+// Returns the place in Subjects of what a text says about the husk. The last one fits every text.
+int64_t SubjectOf(const std::string& text) {
+    return std::ranges::find_if(Subjects(), [&](const Subject& each) { return each.words.IsIn(text); }) -
+           Subjects().begin();
+}
+
+// Returns whether the text is certainly about the little husk of the story, and not about the husks on the plain or a
+// button with the husk's name.
+bool MentionsHusk(const std::string& text, const std::string& name) {
+    static const engine::Regex little(
+        R"(\b(little|baby|tiny|small|poor|our|nora['’]?s) husk(['’]?s)?\b|)"
+        R"(\bhow(['’]?s| is| are| was) (the|our) (husk|little (ones?|guy|fellow|thing))\b|)"
+        R"(\b(husk|little (one|guy|fellow|thing)) (ok|okay|all right|alright|fine|well|doing|today)\b|)"
+        R"(هيكلنا|(ال)?هيكل (ال)?صغير|كيف (حال )?(الصغير|الهيكل))",
+        engine::Regex::AnyCase);
+    static const engine::Regex fight(R"(\b(attack|beat|fight|hunt|kill|levels?|tasks?|missions?|troops|march|my)\b)",
+                                     engine::Regex::AnyCase);
+    if (little.IsIn(text) && !fight.IsIn(text)) return true;
+    if (name.empty()) return false;
+    // The name has only letters. "The Button" is another one, and "button" can only be the husk's name after some
+    // words.
+    const engine::Regex asName(
+        fmt::format(R"((?<!\bthe |\ba |\bthis |\bthat |\bwhich |\bjoin |\bhelp |\bmy )\b{}\b)", name));
+    const engine::Regex asWord(
+        fmt::format(R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|love|give|pat|hug|feed|miss|to|for) {}\b)", name),
+        engine::Regex::AnyCase);
+    return asName.IsIn(text) || asWord.IsIn(text);
+}
+
+// Returns whether the text can be about the story. "Bruno is better!" is about the player's own dog.
+bool IsAboutStory(const std::string& text, const std::string& husk) {
+    static const engine::Regex own(R"(\b(my|our)\b)", engine::Regex::AnyCase);
+    static const engine::Regex story(
+        R"(\b(he|him|his|she|her|they|them|husks?|little|ship|boat|sail\w*|mast|captain|castle|soup|hat|boots?|cute|a+w+|poor|sweet)\b)"
+        R"(|\w it\b|\p{Arabic}|^\W*\w+\W*(\w+\W*)?$)",
+        engine::Regex::AnyCase);
+    return MentionsHusk(text, husk) || (story.IsIn(text) && !own.IsIn(text));
+}
+
+// Returns whether the text speaks of "it" in a way that suits the husk: "can we keep it?", "give it a blanket".
+bool SpeaksOfIt(const std::string& text) {
+    static const engine::Regex it(R"(\b(it|its|it['’]s|him|her|he|she|thing|nora)\b|\p{Arabic})",
+                                  engine::Regex::AnyCase);
+    // "It's cold today" is about the weather, and "he wants a photo" about a person.
+    static const engine::Regex other(
+        R"(\b(my|me|i['’]?m|i am|we['’]?re|today|outside|here|game|said|says|told|asks?|asked|wants?|sent|photos?|pic\w*|meet|\w*friend)\b|)"
+        R"(\bit['’]?s (so |very |really |too |pretty )?(cold|warm|freezing)\b)",
+        engine::Regex::AnyCase);
+    return it.IsIn(text) && !other.IsIn(text) && SubjectOf(text) + 1 < std::ssize(Subjects());
+}
+
+// Returns whether a player has written in this chat within the last minute, and not about the story.
+bool IsTalking(World& world, int64_t alliance, const std::string& husk) {
     constexpr int64_t kTalk = 60, kNanoseconds = 1'000'000'000;
     const auto& lines = world.Read<Msg::ChatMsgs>(alliance).Msgs;
     return std::ranges::any_of(lines | std::views::reverse | std::views::take(10), [&](const auto& line) {
         const int64_t sender = line->sender->Uid;
-        return line->time > (world.Now() - kTalk) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender);
+        const std::string& text = line->content->Chars;
+        return line->time > (world.Now() - kTalk) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
+               !MentionsHusk(text, husk) && !SpeaksOfIt(text);
     });
 }
 
@@ -131,17 +223,22 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     const auto players = PlayersAmong(world, members);
     const auto listener = std::ranges::find_if(players, [&](int64_t uid) { return world.online.contains(uid); });
     if (listener == players.end() || members.size() < players.size() + kFewest || IsMournful(world, id)) return;
-    if (IsTalking(world, id)) return storyGoesOn.Start(world, id, world.Now() + kWait);
     Player player(world, *listener);
     FollowedStory story = LatestOf(world, players);
+    if (IsTalking(world, id, story.husk)) return storyGoesOn.Start(world, id, world.Now() + kWait);
     if (!FindLine(story.episode, std::to_string(story.line + 1))) {
         if (world.Now() < story.begun + (std::ranges::count(kEnds, story.episode) > 0 ? kLongPause : kPause) ||
             !FindLine(story.episode + 1, "1"))
             return;
-        story = {.episode = story.episode + 1, .begun = world.Now(), .husk = story.husk};
+        const bool isNamed = story.episode + 1 == kNaming && !story.husk.empty();
+        story = {.episode = story.episode + (isNamed ? 2 : 1),
+                 .begun = world.Now(),
+                 .husk = story.husk,
+                 .talks = story.talks};
     }
     ++story.line;
     story.told = world.Now();
+    if (story.episode == kNaming && !FindLine(kNaming, std::to_string(story.line + 1))) story.asked = world.Now();
     for (const int64_t uid : players) world.Get<FollowedStory>(uid) = story;
     Tell(player, *FindLine(story.episode, std::to_string(story.line)), story);
     if (FindLine(story.episode, std::to_string(story.line + 1)))
@@ -149,25 +246,50 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     storyComesTrue.Start(player, story.episode, world.Now() + kEnd);
 });
 
-const Timer storyAnswers("StoryAnswers", [](Player& player, int64_t episode) {
-    const auto answer = FindLine(static_cast<int>(episode), "Answer");
-    if (answer && AllianceIdOf(player.world, player.uid) != 0) Tell(player, *answer, player.Read<FollowedStory>());
+// Returns the next answer to a text about the husk.
+std::optional<Line> AnswerAboutHusk(const FollowedStory& story, std::string subject) {
+    const bool isAboutNews = subject != "Name" && subject != "Kind";
+    if (subject == "Name" && story.husk.empty()) subject = "Unnamed";
+    const std::string away = fmt::format("Chat.Story{}.Talk", story.episode);
+    const std::string key = isAboutNews && FindLine(away + "1") ? away : "Chat.Story." + subject;
+    int count = 1;
+    while (FindLine(key + std::to_string(count + 1))) ++count;
+    return FindLine(key + std::to_string((story.talks - 1) % count + 1));
+}
+
+// Lets a bot answer the player. `subject` is a place in Subjects; kAnswersEpisode means the episode's own answer, and
+// kIsNamed the answer to the player who has chosen the husk's name.
+constexpr int64_t kAnswersEpisode = -1, kIsNamed = -2;
+const Timer storyAnswers("StoryAnswers", [](Player& player, int64_t subject) {
+    if (AllianceIdOf(player.world, player.uid) == 0 || subject >= std::ssize(Subjects())) return;
+    const auto& story = player.Read<FollowedStory>();
+    if (const auto answer = subject == kIsNamed          ? FindLine(kNaming, "Answer")
+                            : subject == kAnswersEpisode ? FindLine(story.episode, "Answer")
+                                                         : AnswerAboutHusk(story, Subjects()[subject].key))
+        Tell(player, *answer, story);
 });
 
-// Returns the name that a player proposes, as in "Pip" or "Let's call it Pip!", or an empty text.
-std::string ProposedName(const std::string& text) {
+// Returns the name that a player proposes, as in "Let's call it Pip!", or an empty text. If a bot has asked for the
+// name, "Pip" and "How about Pip?" are proposals, too.
+std::string ProposedName(const std::string& text, bool isAsked) {
     static const engine::Regex proposal(
-        R"((?:^|\b(?:call|name) (?:it|him|her) |\b(?:how|what) about |نسميه |سميه |سموه |اسمه )\W*(\pL{2,12})\W*$)",
+        R"(\b(?:call|name) (?:it|him|her|(?:the |our )?(?:little )?(?:one|husk)) (\pL{2,12})(?: (?:please|then|maybe))?\W*$|)"
+        R"((?:نسميه |سميه |سموه |اسمه )\W*(\pL{2,12})\W*$)",
+        engine::Regex::AnyCase);
+    static const engine::Regex answer(
+        R"((?:^|^maybe |^perhaps |^i like |\b(?:how|what) about |\bname(?:['’]?s| is) )\W*(\pL{2,12})\W*$)",
         engine::Regex::AnyCase);
     static const engine::Regex noName(
         R"(^(yes|yeah|yep|no|nope|ok|okay|idk|dunno|lol|gg|thx|ty|brb|sup|gm|gn|bye|help|metal|energy|)"
-        R"(haha|hi|hey|hello|what|why|who|it|him|her|you|that|this|nothing|)"
+        R"(haha|hi|hey|hello|what|why|who|it|him|her|you|that|this|nothing|quits|off|back|later|now|)"
         R"(something|thanks|scared|sad|hurt|alone|lonely|hungry|tired|bored|a+w+|cute|cool|nice|wow|husk|)"
         R"(نعم|لا|هلا|مرحبا|شكرا|ماذا|لماذا|هيكل)$)",
         engine::Regex::AnyCase);
-    const auto found = proposal.FindAll(text);
+    auto found = proposal.FindAll(text);
+    if (found.empty() && isAsked) found = answer.FindAll(text);
     if (found.empty()) return "";
-    std::string name(found.front()[1]);
+    std::string name;
+    for (size_t group = 1; name.empty() && group < 3; ++group) name = found.front()[group];
     if (noName.IsIn(name)) return "";
     try {
         RequireGoodName(name, {2, 12});
@@ -184,38 +306,48 @@ const OnMember hearsTheStory([](Player& player) {
     storyGoesOn.StartOnce(player.world, AllianceIdOf(player.world, player.uid), player.Now() + kAfterReminder);
 });
 
-// Returns whether the text can be about the story. "Bruno is better!" is about the player's own dog.
-bool IsAboutStory(const std::string& text, const std::string& husk) {
-    static const engine::Regex own(R"(\b(my|our)\b)", engine::Regex::AnyCase);
-    static const engine::Regex story(
-        R"(\b(he|him|his|she|her|they|them|husks?|little|ship|boat|sail\w*|mast|captain|castle|soup|hat|boots?|cute|a+w+|poor|sweet)\b)"
-        R"(|\w it\b|\p{Arabic}|^\W*\w+\W*(\w+\W*)?$)",
-        engine::Regex::AnyCase);
-    return (!husk.empty() && text.find(husk) != text.npos) || (story.IsIn(text) && !own.IsIn(text));
-}
-
 }  // namespace
 
 bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
-    constexpr int kForAName = 3600, kForOthers = 120;  // seconds in which players can answer
+    constexpr int kForAName = 3600, kForIt = 3600, kForOthers = 120;  // seconds in which players can answer
     // A player who has just joined the alliance may have heard fewer episodes than the others. The latest counts.
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
     const auto players = PlayersAmong(player.world, Alliance::Of(player).Read().members);
     FollowedStory story = LatestOf(player.world, players);
-    const int64_t end = story.told + (story.episode == kNaming ? kForAName : kForOthers);
-    const bool isOver = story.episode > 0 && !FindLine(story.episode, std::to_string(story.line + 1));
-    if (!isOver || story.isAnswered || end < player.Now() || !FindLine(story.episode, "Answer")) return false;
-    // "How about Biscuit?" is a proposal though it looks like a question to the bots. A single word may be anything.
-    const bool isProposal = story.episode == kNaming && text.find(' ') != text.npos;
-    if (!isOnlyTalk && !isProposal) return false;
-    if (story.episode != kNaming && !IsAboutStory(text, story.husk)) return false;
-    if (story.episode == kNaming) {
-        story.husk = ProposedName(text);
-        if (story.husk.empty()) return false;
+    if (story.episode == 0) return false;
+    const auto isWithin = [&](int64_t seconds) { return player.Now() < story.told + seconds; };
+    const bool isOver = !FindLine(story.episode, std::to_string(story.line + 1));
+    const auto answer = [&](int64_t subject) {
+        for (const int64_t uid : players) player.world.Get<FollowedStory>(uid) = story;
+        storyAnswers.Start(player, subject, player.Now() + Dice::Roll(6, 10));
+        return true;
+    };
+
+    const bool isAsked = player.Now() < story.asked + kForAName;
+    if (const std::string name = story.husk.empty() ? ProposedName(text, isAsked) : ""; !name.empty()) {
+        // A single word may be anything, unless it follows the question.
+        const bool isAnswer = player.Now() < story.asked + kForOthers && !MayBeSad(text) && !MentionsSorrow(text);
+        if (!isOnlyTalk && text.find(' ') == text.npos && !isAnswer) return false;
+        story.husk = name;
+        return answer(kIsNamed);
     }
-    story.isAnswered = true;
-    for (const int64_t uid : players) player.world.Get<FollowedStory>(uid) = story;
-    storyAnswers.Start(player, story.episode, player.Now() + Dice::Roll(6, 10));
-    return true;
+    const bool isSure = MentionsHusk(text, story.husk);
+    const bool isAboutIt = story.episode <= kHusksOwn && isWithin(kForIt) && SpeaksOfIt(text) &&
+                           !IsMournful(player.world, alliance) && !IsCryForHelp(text);
+    if (!isOver && isWithin(kForOthers) && (isSure || isAboutIt)) {
+        // What the bots say next is the answer.
+        storyGoesOn.Start(player.world, alliance, player.Now() + Dice::Roll(6, 10));
+        return true;
+    }
+    if (isOver && !story.isAnswered && story.episode != kNaming && isOnlyTalk && isWithin(kForOthers) &&
+        IsAboutStory(text, story.husk)) {
+        story.isAnswered = true;
+        return answer(kAnswersEpisode);
+    }
+    if (!isSure && !isAboutIt) return false;
+    ++story.talks;
+    if (SubjectOf(text) == 0 && story.husk.empty()) story.asked = player.Now();
+    return answer(SubjectOf(text));
 }
 
 }  // namespace server

@@ -51,6 +51,8 @@ enum Occasion : int64_t {
     kIsTested,    // the player asks what bots remember, for example the name of a pet
     kAsksRiddle,  // the player begins a joke or asks a riddle
     kEndsJoke,    // after that, the player has written the punchline
+    kKnocks,      // the player begins a knock-knock joke
+    kSaysWho,     // after that, the player has said who is there
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.

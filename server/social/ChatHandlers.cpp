@@ -439,16 +439,24 @@ bool HasBotAsked(const Player& player, int64_t history) {
     return false;
 }
 
-// Returns whether the player writes the end of a joke: a bot has just answered to its beginning.
-bool EndsJoke(const Player& player, int64_t history, bool isArabic) {
-    const auto& lines = player.world.Read<Msg::ChatMsgs>(history).Msgs;
-    const auto latest = std::ranges::find_if(lines | std::views::reverse,
-                                             [&](const auto& line) { return line->sender->Uid != player.uid; });
-    if (latest == (lines | std::views::reverse).end() ||
-        (*latest)->time < (player.Now() - kQuestionWaits) * kNanoseconds)
-        return false;
-    return std::ranges::count(PhrasesFor(kAsksRiddle, NameOf(player.world, player.uid), isArabic),
-                              (*latest)->content->Chars) > 0;
+// Returns what the player's line is as a part of a joke: a bot has just answered to the part before it. After "Knock
+// knock!" and "Who's there?", the player says a name, and only then comes the punchline. A question is no punchline.
+std::optional<Occasion> PartOfJoke(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex question(
+        R"(^\W*(why|what|whats|how|where|when|which|can|do|does|is|are)\b|^\W*(ليش|لماذا|كيف|وش|ما هو|أين|وين|هل)\b)",
+        engine::Regex::AnyCase);
+    if (question.IsIn(text)) return {};
+    const bool isArabic = IsWrittenInArabic(player, text);
+    const auto isOneOf = [&](Occasion occasion, const std::string& phrase) {
+        return std::ranges::count(PhrasesFor(occasion, NameOf(player.world, player.uid), isArabic), phrase) > 0;
+    };
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->sender->Uid == player.uid || line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
+        const std::string& said = line->content->Chars;
+        if (isOneOf(kKnocks, said)) return kSaysWho;
+        if (isOneOf(kAsksRiddle, said) || isOneOf(kSaysWho, said)) return kEndsJoke;
+    }
+    return {};
 }
 
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
@@ -645,11 +653,12 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords))
         return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
     if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
+    static constexpr std::array kJokes{kAsksRiddle, kEndsJoke, kKnocks, kSaysWho};
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
-    const int64_t pause = occasion == kIsUnnamed                                                    ? kFortnight
-                          : IsForBots(occasion) || occasion == kAsksRiddle || occasion == kEndsJoke ? 0
-                          : IsEvent(occasion)                                                       ? kSameDay
-                                                                                                    : kSameTalk;
+    const int64_t pause = occasion == kIsUnnamed                                            ? kFortnight
+                          : IsForBots(occasion) || std::ranges::count(kJokes, occasion) > 0 ? 0
+                          : IsEvent(occasion)                                               ? kSameDay
+                                                                                            : kSameTalk;
     const bool isOnceADay = IsEvent(occasion) && !IsForBots(occasion);
     const bool isForOneAlly = occasion == kHelped && player.Read<Helped>().uid != 0;
     if (!isOnceADay || !WasSaidLately(world, history, phrasesOf({}), isForOneAlly ? bot : 0,
@@ -830,14 +839,16 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     const std::string text =
         WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text)));
     const bool isAmongBots = !IsAmongOthers(player, history);
+    // A punchline or a line about the alliance's story can sound sad or odd by itself.
+    const bool isHarmful = IsRude(text) || IsPlainCry(text) || IsPlainLoss(text) || IsClearlySad(text) ||
+                           IsEmergency(text) || IsPlainThreat(text) || IsPlainLure(text) ||
+                           MisdeedIn(text) != Misdeed::None;
+    if (const auto part = PartOfJoke(player, history, text); part && isAmongBots && !isHarmful)
+        return answers.StartOnce(player, *part, TimeToSpeak(player, history, *part));
+    if (history != kWorldHistory && !isHarmful && AnswerInStory(player, content.Chars, /*isOnlyTalk=*/false)) return;
     const bool needsAnswer = call.bot != 0 || IsRemark(text) || HasBotAsked(player, history);
-    // After "I don't know, tell me!", the next line is the punchline, however sad it sounds.
-    const bool endsJoke = isAmongBots && !IsRude(text) && !IsQuestion(text) && !IsPlainCry(text) &&
-                          !IsPlainLoss(text) && !IsEmergency(text) &&
-                          EndsJoke(player, history, IsWrittenInArabic(player, text));
-    auto occasion = endsJoke ? std::optional<int64_t>(kEndsJoke)
-                             : OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
-    const bool isSad = !endsJoke && IsSad(text);
+    auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
+    const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
     RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
@@ -866,9 +877,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         return;
     // If the text may be sad, the occasion is another one than kTells.
     const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
-    const bool isHarmless =
-        isOnlyTalk || (!isSad && !IsRude(text) && occasion && !IsForBots(*occasion) && *occasion != kIsUnclear);
-    if (history != kWorldHistory && isHarmless && AnswerInStory(player, text, isOnlyTalk)) return;
+    if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text, isOnlyTalk)) return;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));

@@ -1326,7 +1326,9 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     };
     Pass(180);
     EXPECT_TRUE(isTold("Chat.Story1.4.Grumbler"));
-    write("he can have some soup");
+    write("can we keep it?");
+    EXPECT_TRUE(isTold("Chat.Story.Keep1.Beginner"));
+    write("he has funny feet");
     EXPECT_TRUE(isTold("Chat.Story1.Answer.Beginner"));
     EXPECT_FALSE(isTold("Chat.Story2.1.Cook")) << "one episode a day";
     ComeBackLater([] { Clock::Advance(12 * 3600); });
@@ -1340,6 +1342,30 @@ TEST_F(ChatTest, AlliesGoOnWithTheirStoryEachDayAndUseTheNameThatThePlayerChoose
     EXPECT_TRUE(isTold("Chat.Story3.1.Parent", "Pickle"));
     for (const char* text : {"Rosie has a new collar!", "my grandma died"}) write(text);
     EXPECT_FALSE(isTold("Chat.Story3.Answer.Cook", "Pickle"));
+    Pass(6 * 3600);
+    write("how is Pickle?");
+    EXPECT_TRUE(isTold("Chat.Story.Talk2.Parent", "Pickle"));
+    write("which pickle do i press?");
+    EXPECT_FALSE(isTold("Chat.Story.Talk3.Beginner", "Pickle")) << "a word of another sense";
+}
+
+TEST_F(ChatTest, BotsLaughAtTheEndOfAJokeHoweverOddItSounds) {
+    JoinAnAlliance(*this);
+    Change([](server::Player& player) { server::QuietenNeighbours(player.world); });
+    Start();
+    const auto write = [&](const std::string& text) {
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+    };
+    write("why did the scarecrow get a promotion?");
+    EXPECT_TRUE(IsHeard(server::kAsksRiddle));
+    write("because he was outstanding in his field");
+    EXPECT_TRUE(IsHeard(server::kEndsJoke));
+    write("knock knock");
+    EXPECT_TRUE(IsHeard(server::kKnocks));
+    write("lettuce");
+    EXPECT_TRUE(IsHeard(server::kSaysWho));
+    write("lettuce in, it's cold out here");
+    EXPECT_TRUE(IsHeard(server::kEndsJoke));
 }
 
 TEST_F(ChatTest, AnAllyRemindsTheOthersOfTheDaysHuntOnce) {
