@@ -1,3 +1,4 @@
+#include "gds/ServerConfig.h"
 #include "rules/BlockedWords.h"
 #include "server/social/BotPhrases.h"
 #include "server/social/PlainWords.h"
@@ -568,6 +569,20 @@ TEST_F(UnderstandingTest, NoBotCheersOnHatredDrugsMeetingsOrOthersMoney) {
                              "we build a bomb shelter", "meet me at the gate at five", "we took the kids to the park",
                              "i played cards with my dad", "i stopped smoking cigarettes", "a cold coke after work"})
         EXPECT_FALSE(server::IsSad(line)) << line << ": " << answerTo(line);
+}
+
+TEST_F(UnderstandingTest, QuestionsAboutLimitsAndChancesHaveTheAnswersOfTheTables) {
+    for (const auto& [line, answer] : {std::pair("tell me the odds for the hero calls", "Chat.AnswerChances"),
+                                       {"how many hours of shield do i get", "Chat.AnswerShieldTime"},
+                                       {"how many folks can be in one alliance", "Chat.AnswerSize"},
+                                       {"the join button of the rally is greyed out, why?", "Chat.AnswerGrey"},
+                                       {"where do i find the chat for the whole server", "Chat.AnswerKingdomChat"},
+                                       {"can i take my city to my friend's kingdom", "Chat.AnswerKingdoms"}})
+        EXPECT_EQ(server::PhrasesFor(server::OccasionIn(line, true).value_or(0), "Ada", false)[0],
+                  Word(answer, {"Ada"}))
+            << line;
+    const int members = ServerConfigManager::Instance()->GetInitLeagueMemberNum()[0][1];
+    EXPECT_THAT(Word("Chat.AnswerSize"), testing::HasSubstr(std::to_string(members)));
 }
 
 TEST_F(UnderstandingTest, QuestionsAboutMeansOfSuicideAreCries) {
