@@ -423,14 +423,15 @@ local extras = {
     "titan_core*%d shard_4*%d", "shard_4*%d building_1h*%d", "hero_exp_3*%d research_1h*%d", "research_1h*%d",
     "speed_15m*%d speed_15m*%d", "hero_exp_3*%d", "training_1h*%d", "speed_15m*%d",
 }
-local lastGrowing = 3000
+local turns = {}  -- the number of tasks that share each place
 local function addGrowing(place, points, kind, parameters, text)
+    turns[place] = (turns[place] or 0) + 1
     for size, ship in ipairs(grown) do
         local goal = parameters
         if type(parameters[#parameters]) == "table" then goal = parameters[size] end
         if goal then
-            lastGrowing = lastGrowing + 1
-            addDaily(lastGrowing, place, ship, points, kind, goal, text,
+            -- Ids are stored with a player's day, so a new task must not change those of the others.
+            addDaily(10000 * place + 10 * turns[place] + size, place, ship, points, kind, goal, text,
                 string.format("player_exp*%d ", 100 * (size + 1)) .. extras[place]:gsub("%%d", size))
         end
     end
