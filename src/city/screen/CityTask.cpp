@@ -165,7 +165,7 @@ void CityTask::ClickTaskTips() {
         model->GetChapterReward(task->plotId, {this, &CityTask::InitTaskTips});
     } else if (task->state == TaskState::Done) {
         AudioManager::PlaySfx(AudioManager::BtnRewardsSound);
-        if (task->ofToday) return task->ofToday->IsFight() ? model->ClaimFight(task->ofToday) : model->ClaimDay();
+        if (task->ofToday) return model->ClaimDay();
         model->GetMainTaskReward(task->taskId, task->plotId < 1 ? TaskModel::List::Main : TaskModel::List::Story, [] {
             OvrenEventManager::SendMessage(EventName::Refresh_MainTask);
             OvrenEventManager::SendMessage(EventName::Refresh_CityTask);
@@ -178,9 +178,12 @@ void CityTask::ClickTaskTips() {
         const bool isOnMissionMap = UIManager::GetCurrentUIName() == UIName::UI_Expedition;
         if (task->ofToday) {
             if (isOnMissionMap) UIManager::CloseAllUi();  // it opens again with the mission
-            const int mission = fightMission_ > 0 ? fightMission_ : FindMissionFor(*task->ofToday);
             if (AnnounceShip()) return;
-            if (task->ofToday->IsFight()) return void(UIManager::OpenMenuUI(UIName::UI_Expedition, {mission}));
+            if (task->ofToday->IsFight()) {
+                const int mission = fightMission_ > 0 ? fightMission_ : FindMissionFor(*task->ofToday);
+                UIManager::OpenMenuUI(UIName::UI_Expedition, {mission});
+                return;
+            }
             const auto row = task->ofToday->dailyTask;
             return OvrenTaskManager::Instance()->StarGuideTask(row->GetParameter(), row->GetTaskType(), row->GetID());
         }

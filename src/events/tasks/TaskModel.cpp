@@ -570,16 +570,6 @@ std::string TaskModel::DescribeFight(const Ovren::GDS::DailyTask& fight, int mis
     return Word(fmt::format("Task.{}.Place", goal.kind), words);
 }
 
-void TaskModel::ClaimFight(const Ref<DailyTaskEntity>& fight) {
-    Rewards rewards;
-    for (const auto& item : fight->dailyTask->GetRewardItem())
-        rewards.push_back(MakeRef<ItemInfoEntity>(item.at(0), item.at(1)));
-    SendOrder(Msg::GetDailyTaskReward{.TaskId = fight->dailyTask->GetID()}, [rewards] {
-        UIManager::OpenRewardsTips(rewards);
-        OvrenEventManager::SendMessage(EventName::Refresh_DailyTask);
-    });
-}
-
 bool TaskModel::IsHeroAwaited(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     return row && task.State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero &&
@@ -687,15 +677,9 @@ int TaskModel::CountRewardsOfDay() const {
 
 void TaskModel::ClaimDay() {
     if (TellWithoutConnection()) return;  // shows one notice, not one for each request
-    int score = currentScore;
-    for (const auto& task : dailyTaskList) {
-        if (task->state != TaskState::Done) continue;
-        score += task->dailyTask->GetScore();
-        SendOrder(Msg::GetDailyTaskReward{.TaskId = task->dailyTask->GetID()}, {});
-    }
     struct Claim {
         Rewards contents;
-        int waiting = 0;  // number of chests whose response hasn't arrived
+        int waiting = 0;  // number of tasks and chests whose response hasn't arrived
     };
     const auto claim = std::make_shared<Claim>();
     const auto finish = [claim] {
@@ -707,16 +691,25 @@ void TaskModel::ClaimDay() {
         });
         UIManager::OpenRewardsTips(claim->contents);
     };
+    const auto take = [&](const RoutedRequest& request, const Rewards& rewards) {
+        ++claim->waiting;
+        const auto taken = [claim, finish, rewards] {
+            claim->contents = ItemInfoEntity::Joined(claim->contents, rewards);
+            finish();
+        };
+        SendOrder(request, taken, finish);
+    };
+    int score = currentScore;
+    for (const auto& task : dailyTaskList) {
+        if (task->state != TaskState::Done) continue;
+        score += task->dailyTask->GetScore();
+        take(Msg::GetDailyTaskReward{.TaskId = task->dailyTask->GetID()},
+             ItemInfoEntity::OfPairs(task->dailyTask->GetRewardItem()));
+    }
     bool opensLast = false;
     for (const auto& [id, box] : DailyTaskBoxManager::Instance()->GetAllDataDict()) {
         opensLast = box->GetBoxScore() <= score && !IsGetRewardsForId(id);
-        if (!opensLast) continue;
-        ++claim->waiting;
-        const auto take = [claim, finish, box] {
-            claim->contents = ItemInfoEntity::Joined(claim->contents, GetRewards(*box));
-            finish();
-        };
-        SendOrder(Msg::GetDailyScoreReward{.Id = id}, take, finish);
+        if (opensLast) take(Msg::GetDailyScoreReward{.Id = id}, GetRewards(*box));
     }
     if (opensLast) Model<PlayerInfoModel>()->CheckRateNotice();  // as after a tap on the last chest
 }

@@ -50,7 +50,6 @@ public:
     std::string DescribeNextGoal();
     // Returns a text that names this mission for the fight of the day.
     static std::string DescribeFight(const Ovren::GDS::DailyTask& fight, int mission);
-    void ClaimFight(const Ref<DailyTaskEntity>& fight);  // claims the reward and shows it
     // Returns whether the open task demands a victory with the hero of the second day, and this is the first day.
     static bool IsHeroAwaited(const Msg::TaskInfo& task);
     // Returns whether the hero of the second day is about to join, or has joined and not yet won a battle. Players who
@@ -80,7 +79,7 @@ public:
     int GetRewardCount() const { return static_cast<int>(getRewardIds.size()); }
     bool IsGetRewardsForId(int boxId) const;  // returns whether the chest has been emptied today
     int CountRewardsOfDay() const;            // returns the number of daily tasks and chests that can be claimed
-    // Claims all completed daily tasks, then all chests that their points open, and shows what was in these chests.
+    // Claims all completed daily tasks, then all chests that their points open, and shows the rewards in one popup.
     void ClaimDay();
 
     // ---- The story, chapter by chapter (TaskModelStory.cpp)

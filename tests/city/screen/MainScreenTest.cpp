@@ -12,6 +12,7 @@
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/pointer/GuideTextDisplayUI.h"
+#include "gds/DailyTask.h"
 #include "gds/LibiaryTech.h"
 #include "gds/PlayerActiveSkill.h"
 #include "gds/PlotTask.h"
@@ -26,6 +27,7 @@
 #include "rules/GuideId.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
+#include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "tests/support/FullCity.h"
 #include "tests/support/GameTest.h"
@@ -337,6 +339,24 @@ TEST_F(MainScreenTest, PlayersWhoGoOnAfterTheGoodNightAreOfferedMoreToDo) {
     ASSERT_TRUE(Model<TaskModel>()->IsEveningOver());
     Model<PlayerInfoModel>()->AddGuideTypeData(GuideId::GoodNight);
     EXPECT_FALSE(Model<TaskModel>()->IsEveningOver());
+}
+
+TEST_F(MainScreenTest, AfterTheGoodNightTheDaysTasksFillTheTimeOfWaiting) {
+    constexpr int kComeForAYear = 3215;
+    for (const int guide : {GuideId::HeroOfTomorrow, GuideId::GoodNight})
+        Model<PlayerInfoModel>()->AddGuideTypeData(guide);
+    Push(Msg::MainTasks{});
+    Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kComeForAYear, .State = TaskState::Running})},
+                         .Chapter = 4});
+    const auto today = Model<TaskModel>()->GetCityTaskTips().value().ofToday;
+    ASSERT_TRUE(today);
+    EXPECT_EQ(today->dailyTask->GetTaskType(), TaskKindId::LogIn);
+    TapTwice("taskTipsGo");
+    WaitUntil([] { return UIManager::IsShowingRewards(); }, "the reward");
+    Back();
+    EXPECT_EQ(CountSent(RouteName::GetDailyTaskReward), 1);
+    const auto next = Model<TaskModel>()->GetCityTaskTips();
+    EXPECT_FALSE(next && next->state == TaskState::Done) << "each reward comes once";
 }
 
 TEST_F(MainScreenTest, TheShipComesFirstWhileNoBuilderWorks) {
