@@ -73,10 +73,8 @@ void OvrenRTSManager::OnFixedStep() {
 }
 
 void OvrenRTSManager::OnFrame() {
-    if (isVideo) {
-        melee = FindMelee();
-        return;
-    }
+    melee = FindMelee();
+    if (isVideo) return;
     unitManager->EndProfiles();
     if (startCalPosition) CalUnitInitPosition();
     LeadCamera();

@@ -170,7 +170,6 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
         return view;
     }
     const float front = FindFront(*fighter);
-    melee = FindMelee();
     view.middle = IsTitanNew() ? fighter->Owner().Position() : melee;
     view.isFight = bool(view.middle);
     const auto isWithin = [&](const BaseUnitController& unit, float farthest) {
