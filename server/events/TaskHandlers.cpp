@@ -212,12 +212,12 @@ struct BegunWays {
 BIND(BegunWays, ways)
 
 // Creates the list of begun side chains for players who have none, because an earlier version of the server didn't
-// store it. That version only had side chains whose first task has an id up to kLastOfTheFirst, and began each as soon
-// as it was open.
+// store it. That version only had side chains whose first task has an id from kFirst to kLast, and began each as soon as
+// it was open.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
-    constexpr int kLastOfTheFirst = 2051;
+    constexpr int kFirst = 2011, kLast = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);
-    std::erase_if(first.ways, [](int way) { return way > kLastOfTheFirst; });
+    std::erase_if(first.ways, [](int way) { return way < kFirst || way > kLast; });
 });
 
 // The last task of each chain that the player has completed.
