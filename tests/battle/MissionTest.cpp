@@ -305,8 +305,8 @@ TEST_F(MissionTest, HeroesWhoHaveFallenCheerAfterTheVictory) {
     WaitUntil([] { return !!AudioManager::GetSoundPlayLogicByName("voice_warm_cheers"); }, "her cheer");
 }
 
-TEST_F(MissionTest, ABossHasMusicOfItsOwnOnlyUntilItReturns) {
-    constexpr int kChapterEnd = 110, kRematch = 171;
+TEST_F(MissionTest, ABossHasMusicOfItsOwnAtFirstAndInTheLastRematchOfAWeek) {
+    constexpr int kChapterEnd = 110, kRematch = 171, kLastRematch = 288;
     const auto isHeard = [](std::string_view sound) { return !!AudioManager::GetSoundPlayLogicByName(sound); };
     Start();
     battle.Load(kChapterEnd, {});
@@ -318,6 +318,9 @@ TEST_F(MissionTest, ABossHasMusicOfItsOwnOnlyUntilItReturns) {
     Restart();
     battle.Load(kRematch, {});
     EXPECT_TRUE(isHeard("bgm_war_2"));
+    Restart();
+    battle.Load(kLastRematch, {});
+    EXPECT_TRUE(isHeard("bgm_war_boss"));
 }
 
 TEST_F(MissionTest, StarsAreHeardOnlyAfterTheVictory) {

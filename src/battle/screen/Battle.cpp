@@ -91,14 +91,16 @@ constexpr std::array kBossHalfTones{-3.0f, -1.0f, 1.0f};
 // chapters. Each chapter begins with its own piece, which is also played most often.
 constexpr int kTurns[] = {0, 0, 1, 2, 0, 3, 1, 0, 2, 3};
 
-constexpr int kLastRematch = 7;  // last digit of the number of a boss's last rematch in a week
+// Returns whether this is a boss's last rematch in a week. The last two digits of the seven numbers are 61 to 67, 71 to
+// 77 and so on, or they fill the gaps between these: 68 to 70, 78 to 80, and 88.
+bool IsLastRematch(int mission) { return mission % 10 == 7 || mission % 100 == 88; }
 
 // Returns the music of a mission. Bosses have pieces of their own, but only in the last one of their rematches: in most
 // weeks, more than half of all battles are rematches.
 BattleMusic MusicOf(const Ovren::GDS::ExpeditionMission& mission) {
     const auto chapter = static_cast<size_t>(std::max(mission.GetChapter() - 1, 0));
     const auto speed = [](float halfTones) { return std::exp2(halfTones / 12); };
-    const bool isGreat = !IsRematch(mission.GetID()) || mission.GetID() % 10 == kLastRematch;
+    const bool isGreat = !IsRematch(mission.GetID()) || IsLastRematch(mission.GetID());
     if (const auto boss = static_cast<size_t>(mission.GetBOSSID()); boss > 0 && isGreat)
         return {kBossPieces[boss % kBossPieces.size()], kBossPieces.front(),
                 speed(kBossHalfTones[boss % kBossHalfTones.size()])};
