@@ -212,8 +212,8 @@ struct BegunWays {
 BIND(BegunWays, ways)
 
 // Creates the list of begun side chains for players who have none, because an earlier version of the server didn't
-// store it. That version only had side chains whose first task has an id from kFirst to kLast, and began each as soon as
-// it was open.
+// store it. That version only had side chains whose first task has an id from kFirst to kLast, and began each as soon
+// as it was open.
 static const Beginning<BegunWays> begunUnnoted([](Player& player, BegunWays& first) {
     constexpr int kFirst = 2011, kLast = 2051;
     first.ways = OpenedWays(player.Get<Msg::MainTasks>().Tasks);
