@@ -410,12 +410,13 @@ local function addDaily(id, place, ship, points, kind, parameters, text, reward)
     }
 end
 
--- The first days: place, level of the ship, points, kind, parameters.
+-- The first days: place, level of the ship, points, kind, parameters. One of the first tasks alone doesn't bring the player's second
+-- level: then Nerin says that she will come tomorrow, and that is for the end of the first evening.
 for id, task in ipairs {
     {5, 1, 10, 1902, {1}}, {2, 1, 10, 1701, {1, 2000}}, {7, 1, 10, 1803, {20}}, {3, 1, 10, 2402, {1}},
     {1, 1, 10, 2101, {100}},  -- a level of any building counts as power
     {6, 1, 15, 1502, {5}}, {4, 2, 20, 1201, {1}}, {3, 3, 20, 1302, {1}}, {8, 4, 20, 1602, {5}}, {1, 4, 20, 1491, {1, 3}},
-} do addDaily(id, task[1], task[2], task[3], task[4], task[5], nil, "player_exp*100") end
+} do addDaily(id, task[1], task[2], task[3], task[4], task[5], nil, "player_exp*" .. (task[2] > 1 and 100 or 50)) end
 
 -- From the second day on, tasks grow with the ship: there are parameters for each level in `grown`, or the same for all. They also
 -- bring things that a large city can use.
