@@ -45,8 +45,8 @@ struct PlaceLife {
     double leastCalm, mostCalm;              // time between two moments in the pauses of the music
     double leastUnderMusic, mostUnderMusic;  // and while it plays
 };
-constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.7f, 4, 10, 30, 40};
-constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.8f, 8, 16, 15, 30};
+constexpr PlaceLife kCity{kCityTracks, 30, "ambience_city", "city_moment", 0.55f, 4, 10, 30, 40};
+constexpr PlaceLife kMap{kMapTracks, 45, "ambience_map", "map_moment", 0.65f, 8, 16, 15, 30};
 // After a sound of a place, such as a shot, equal ones are silent for a random time between these two, in seconds. A
 // constant time would sound like a drum.
 constexpr double kLeastGap = 0.15, kMostGap = 0.45;

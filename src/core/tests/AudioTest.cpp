@@ -210,11 +210,11 @@ TEST_F(AudioTest, TheCitysLifeIsLouderWhileItsMusicPauses) {
         for (; seconds > 0.001; seconds -= 0.05) engine.Frame(0.05);
         EXPECT_FLOAT_EQ(ambience->GetVolume(), volume);
     };
-    expect(0.9, 0.7f);
+    expect(0.9, 0.55f);
     expect(2, 1);
-    expect(28.95, 0.7f);
+    expect(28.95, 0.55f);
     AudioManager::UpdateFxVolume(40);
-    expect(0, 0.28f);
+    expect(0, 0.22f);
     AudioManager::IsPlayMusicVolume(false);
     expect(0.3, 0.4f);
 }
