@@ -168,10 +168,10 @@ TEST_F(SoundTest, MusicIsSofterDuringAConversationAndMoreSoBelowAVoice) {
         EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "while the player reads";
         const auto voice = SceneObject::Create("voice")->AddComponent<AudioSource>();
         voice->clip = source->clip;
-        voice->volume = 0.1f;
+        voice->volume = 0.2f;
         voice->Play();
         Listen(0.4);
-        EXPECT_LT(Listen(0.2).first, 0.65 * usual) << "the voice and what is left of the music";
+        EXPECT_LT(Listen(0.2).first, 0.7 * usual) << "the voice and what is left of the music";
         Listen(6);
         EXPECT_NEAR(Listen(0.5).first, 0.75 * usual, 0.01) << "the voice has ended";
         const SoftBackground other;
