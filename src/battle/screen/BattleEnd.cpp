@@ -32,7 +32,7 @@
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
 
-static constexpr std::string_view kVictorySounds[] = {"Karnvelde_UI_00030_1", "victory_comes_home"};  // take turns
+static constexpr std::string_view kVictorySounds[] = {"victory_comes_home", "Karnvelde_UI_00030_1"};  // of even and odd missions
 static constexpr std::string_view kRematchSound = "rematch_won", kDefeatSound = "Karnvelde_UI_00027";
 static constexpr std::string_view kVictoryMusic = "bgm_war_won";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
@@ -204,7 +204,7 @@ void Battle::ShowVictoryUI() {
     if (dialogGo) dialogGo->Destroy();
     if (const auto shortTune = AudioManager::GetSoundPlayLogicByName(AudioManager::BattleWon)) shortTune->StopNow();
     if (RTSManager) RTSManager->ShowWinners(completesChapter_);
-    const int turn = completesChapter_ ? 0 : mission->GetID() % 2;
+    const int turn = completesChapter_ ? 1 : mission->GetID() % 2;
     PlayEnd(IsRematch(mission->GetID()) ? kRematchSound : kVictorySounds[turn], kResultSounds);
     if (!completesChapter_) return ShowRewards();
     chapterTitle->SetText(Word(mission->GetChapterName()));
