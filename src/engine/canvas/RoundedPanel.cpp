@@ -1,5 +1,6 @@
 #include "engine/canvas/RoundedPanel.h"
 
+#include "engine/canvas/CardColor.h"
 #include "engine/canvas/UIRect.h"
 #include "engine/text/Text.h"
 
@@ -123,10 +124,12 @@ void RoundedPanel::BuildMesh(UIMesh& mesh) {
     }
     Rings rings(mesh, place, radius_, isCut_, shown);
 
+    const auto cards = Owner().GetComponentInParents<CardColor>();
+    const Color color = cards && cards->usual == color_ ? cards->here : color_;
     const auto fill = [&](Vector2 point) {
         const float height = std::clamp((point.y - place.y) / place.height, 0.0f, 1.0f);
         const auto mix = [&](float bottom) { return bottom + (1 - bottom) * height; };
-        return color_ * Color{mix(bottomColor_.r), mix(bottomColor_.g), mix(bottomColor_.b), mix(bottomColor_.a)};
+        return color * Color{mix(bottomColor_.r), mix(bottomColor_.g), mix(bottomColor_.b), mix(bottomColor_.a)};
     };
     const auto frame = [&](Vector2) { return frameColor_; };
     const auto faded = [](const auto& colorAt) { return [&](Vector2 point) { return colorAt(point).WithAlpha(0); }; };

@@ -1,0 +1,7 @@
+#include "engine/canvas/CardColor.h"
+
+namespace engine {
+
+BIND(CardColor, usual, here)
+
+}  // namespace engine
