@@ -128,7 +128,8 @@ Handle<UnitController> UnitBuilder::BuildHero(const HeroData& hero, int modelSho
     unit->name = hero.gdsHero->GetHeroName();
     unit->isHero = true;
     if (const auto regalia = unit->Owner().GetComponentInChildren<HeroRegalia>()) regalia->Wear(hero);
-    if (const auto wings = unit->Owner().FindInside("wings")) wings->SetLocalScale(Vector3(kWings));
+    for (const char* part : {"wings", "crest"})
+        if (const auto fan = unit->Owner().FindInside(part)) fan->SetLocalScale(Vector3(kWings));
     unit->voice = ModelShowParameterManager::Instance()->GetDataByID(modelShowId)->GetHeroActDelay();
     unit->passiveSkillManager->InitPassiveSkillData(hero.GetPassiveSkillIds());
     unit->attributes = AttributesOf(hero, isPlayers);
