@@ -658,6 +658,19 @@ TEST_F(MissionTest, TheCameraReturnsToTheFightAfterADragThatEndsOverACard) {
     EXPECT_TRUE(IsInView(*maren));
 }
 
+TEST_F(MissionTest, TheCameraFollowsTheHeroesWhileThePlayerPullsAtACardThatIsNotReady) {
+    battle.Enter({kMaren, kIlka});
+    Wait(2);
+    const auto& cards = battle.screen->SoliderLanders();
+    for (const size_t card : {0, 1}) cards[card]->JoinBattle();
+    ASSERT_FALSE(cards[2]->Candown->IsActive());
+    battle.Put(TouchPhase::Began, battle.MiddleOf(*cards[2]));
+    battle.Put(TouchPhase::Moved, {600, 600});
+    Wait(5);
+    EXPECT_TRUE(IsInView(*battle.field->GetHeroControllerForId(kMaren)));
+    battle.Lift();
+}
+
 TEST_F(MissionTest, TheCameraKeepsUpWithTheHeroesAtFewFrames) {
     battle.Enter({kMaren, kIlka});
     frameTime = 0.15f;

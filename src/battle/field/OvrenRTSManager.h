@@ -182,6 +182,7 @@ private:
     std::vector<int> useUnitList;  // ids of the heroes who have entered the field, on both sides
     Vector3 originAttackPosition{0}, originDefenderPosition{0};
     double lastClickTime = -1e9;  // when the player last dragged or zoomed the view, in game time
+    bool isFieldTouched = false;  // whether the last touch began on the field, not on a card or button
     // When the player's base last lost health, and when the present attack on it began; in game time.
     double lastBaseHit = -1e9, alarmTime = -1e9;
     Handle<UnitController> titan_;  // the player's titan, once it has come

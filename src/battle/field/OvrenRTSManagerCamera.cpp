@@ -86,10 +86,15 @@ void OvrenRTSManager::LeadCamera() {
     WatchBase();
     const View view = FindView();
     const Input& input = Input::Current();
-    const bool isTouched = !input.Touches().empty() && !UIManager::IsPointerOverUIObject();
+    const auto touches = input.Touches();
+    const bool isOverField = !touches.empty() && !UIManager::IsPointerOverUIObject();
+    // A finger that comes from a card doesn't hold the camera. Otherwise players who pull at cards before the energy
+    // suffices would lose the fight from view.
+    if (!touches.empty() && touches[0].phase == TouchPhase::Began) isFieldTouched = isOverField;
+    const bool isTouched = isOverField && isFieldTouched;
     const auto isHeld = [&] { return isTouched || Clock::GameTime() - lastClickTime <= kIdle; };
     // While a skill is aimed, the camera moves away, so that the finger reaches whatever the skill can hit.
-    if (isTouched && BattlePace::IsSlow())
+    if (isOverField && BattlePace::IsSlow())
         camera->SetNearness(kAimNearness, kForAim);
     else if (isHeld())
         camera->HoldNearness();
