@@ -145,18 +145,20 @@ Vector3 OvrenRTSManager::GetWavePosition() const {
     return position;
 }
 
-// Builds all units of a stack. The player's units start at the same place, the enemy's as a wedge.
+// Builds all units of a stack as a wedge. The player's units start at the same place; only their figures form a wedge.
 void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) {
     for (int left = stack.count, rank = 0; left > 0; ++rank) {
         const int width = std::min({rank + 1, kWidestRank, left});
         for (int file = 0; file < width; ++file, --left) {
             const auto unit = InitUnit(stack, place);
             unit->isLeader = rank == 0;
-            if (place.group != Defender_Group) continue;
             const float radius = unit->GetModelRadius();
             const float side = static_cast<float>(file) - static_cast<float>(width - 1) / 2;
             const Vector3 behind(static_cast<float>(rank) * kRankDepth, 0, side * kFileWidth);
-            unit->Owner().SetPosition(unit->Owner().Position() + behind * radius);
+            if (place.group == Defender_Group)
+                unit->Owner().SetPosition(unit->Owner().Position() + behind * radius);
+            else
+                unit->aside = Vector3(-behind.x, 0, behind.z) * radius;
         }
     }
 }

@@ -12,15 +12,15 @@
 namespace {
 
 // The room between the middles of two figures, as a multiple of their units' radii.
-constexpr float kElbowRoom = 2.5f;
+constexpr float kElbowRoom = 2.6f;
 // Heroes have more room around them than soldiers, who give way to them. So have enemies who face each other: the front
 // is a line that the player can see.
-constexpr float kRoomOfHeroes = 1.4f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
+constexpr float kRoomOfHeroes = 1.5f, kRoomAtFront = 1.2f, kWeightOfHeroes = 3;
 // Husks have the largest crowds. They hardly give way to soldiers, because they should stand where a skill hits them.
 constexpr float kRoomOfHusks = 1.45f, kWeightOfHusks = 2.5f;
 // Figures behind each other need more room than those side by side, because the camera looks from above at an angle,
 // and the front one would hide the other one's face.
-constexpr Vector3 kSeenFromAbove{1, 1, 0.6f};
+constexpr Vector3 kSeenFromAbove{1, 1, 0.7f};
 // Soldiers and husks leave the ground free that lies between a hero and the camera.
 constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
@@ -30,7 +30,7 @@ constexpr float kShoots = 4;         // range from which on a unit counts as one
 constexpr float kFarthestAside = 3;  // how far a figure stands beside its unit's position at most; world units
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
-constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 8;
+constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 16;
 constexpr float kLineOfTitan = 3.2f;  // the titan would hide the others
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
@@ -40,8 +40,11 @@ constexpr float kDarkening = 0.05f, kDarkest = 0.75f;
 // lines from the middle of the melee, and the greatest distance of a unit that joins them. The line of the husks is
 // nearer, because their figures should stay near the units. World units.
 constexpr float kLineOfSoldiers = 3, kLineOfHusks = 0.4f, kLineOfShooters = 5, kAtFront = 8;
-constexpr float kToLine = 3, kAlongLine = 0.4f;  // like kReturn, towards the own line and along it
-constexpr float kPush = 8, kReturn = 1;          // shares of the overlap, and of the way back, that a second covers
+// Shares of the overlap, and of the way back to the own place, that a second covers. Heroes return faster than others,
+// because a crowd that returns fast has no room between its figures.
+constexpr float kPush = 8, kReturn = 1, kReturnOfCrowd = 0.1f;
+// Like kReturn: towards the own line for figures before it, and for those behind it who strike.
+constexpr float kToLine = 3, kUpToLine = 0.4f;
 // Speeds at which figures move aside, in world units a second. Units that stand and strike must hardly slide.
 constexpr float kFastest = 4, kFastestStanding = 1.5f, kSlowest = 0.6f;
 // Seconds. Longer steps would let figures tremble, so a longer frame has several, but not more than kMostSteps.
@@ -134,7 +137,7 @@ void RTSUnitManager::PushFigures(float time) const {
                   : own.weapon->attackRange < kShoots ? kSecondRow
                                                       : kLastRow;
         Vector3& aside = crowd[i]->aside;
-        Vector3 back(kReturn);
+        Vector3 back(own.isHero ? kReturn : kReturnOfCrowd);
         const auto& melee = rtsManager->Melee();
         const float side = own.group == rtsManager->Attack_Group ? -1 : 1;
         const float fromFront = melee ? side * (home.x - melee->x) : kAtFront;
@@ -142,7 +145,8 @@ void RTSUnitManager::PushFigures(float time) const {
             const bool shoots = own.weapon->attackRange >= kShoots;
             const float line = shoots ? kLineOfShooters : side < 0 ? kLineOfSoldiers : kLineOfHusks;
             row.x = side * (own.IsInReach() && !shoots ? line - fromFront : std::max(line - fromFront, 0.f));
-            back = {kToLine, 0, kAlongLine};
+            const bool isBehind = side * (aside.x - row.x) > 0;
+            back.x = !isBehind ? kToLine : own.IsInReach() ? kUpToLine : kReturnOfCrowd;
         }
         Vector3 step = push * kPush - (aside - row) * back;
         step.y = 0;
