@@ -74,7 +74,7 @@ local function strike(unit, action, name, isRaging, isHusk)
             DieAnimationNum = 1,
             DamageCount = #way.hits,
             AttackPoint = "EffectPoint",
-            AttackEffect = way.effect,
+            AttackEffect = isHusk and way.effect == "Attack_Bullet" and "Attack_HuskBullet" or way.effect,
             AttackEffectPath = effects,
             AttChangeState = isRaging and 1 or 0,
             PrepareEffect = way.prepare and {way.prepare} or nil,
