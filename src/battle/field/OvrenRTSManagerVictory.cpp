@@ -39,6 +39,9 @@ constexpr double kCheersBegin = 3.6;  // seconds until a hero cheers, as the las
 // The camera stands this far before the heroes and this high above the ground, and comes a little nearer.
 constexpr float kDistance = 17, kHeight = 3.7f, kApproach = 1.5f, kApproachTime = 7;
 constexpr float kPitch = 8.6f, kPitchWithoutRewards = 0.5f;  // degrees
+// At the end of a chapter, the face of the beaten boss has to fit between the stars and the rewards: the camera's pitch
+// in degrees, and the factor for its field of view.
+constexpr float kPitchWithBoss = 4, kWiderWithBoss = 1.5f;
 // At first, the heroes fill the picture below the stars. With the last chord of the victory's tune, the camera moves
 // back, and the rewards come. World units, degrees, seconds.
 constexpr Vector3 kBeforeFaces{0, 2.75f, -9.2f};
@@ -205,7 +208,11 @@ Routine OvrenRTSManager::ShowFaces(Vector3 near, Vector3 far) {
 }
 
 void OvrenRTSManager::LiftWinners() {
-    if (const auto& camera = CameraController::Instance()) camera->camera->Owner().SetAngles({kPitch, 0, 0});
+    const auto& controller = CameraController::Instance();
+    if (!controller) return;
+    Camera& camera = *controller->camera;
+    camera.Owner().SetAngles({kPitchWithBoss, 0, 0});
+    camera.fieldOfView *= kWiderWithBoss;
 }
 
 void OvrenRTSManager::ShowRuin() {
