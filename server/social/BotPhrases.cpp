@@ -15,22 +15,24 @@
 namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
-// have only asked whether the player is all right.
+// only asked whether the player is all right. `isAnswered` means that a line after it, which bots didn't understand,
+// has had an answer.
 struct LastCry {
     int64_t time = 0;
-    bool isGuess = false;
+    bool isGuess = false, isAnswered = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isGuess)
+BIND(LastCry, time, isGuess, isAnswered)
 
-// When the player last told of a death, and the word for the dead one, such as "grandpa". It is empty if the player has
-// changed the subject since then.
+// When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
+// such as "grandpa", until the player changes the subject.
 struct LastBadNews {
     int64_t time = 0;
+    bool isDeath = false;
     std::string who;
     BOUND_RECORD(LastBadNews)
 };
-BIND(LastBadNews, time, who)
+BIND(LastBadNews, time, isDeath, who)
 
 // When the player last told of being insulted, tricked or lured, or of pictures that somebody spreads. `isAside` means
 // that the player has written about the game since then.
@@ -417,6 +419,8 @@ int64_t OccasionOf(const std::string& line) {
     if (!IsPlainCry(text)) {
         if (IsBulliedOutside(text)) return FindTopic("Chat.AnswerBullied{}");
         if (IsBadDay(text)) return FindTopic("Chat.BadDay{}");
+        if (IsUnwell(text)) return FindTopic("Chat.GetWell{}");
+        if (KnowsNobody(text)) return kIsLonely;
     }
     // "I can't sleep in my room and want to die" isn't a lure.
     if (whole == kDespairs || Classifier().IsExample(text)) return whole;
@@ -577,7 +581,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
 // Returns whether the text only asks what to do, without naming anything: "What can I do?"
 static bool IsHelpless(const std::string& text) {
     static const engine::Regex question(
-        R"(^\W*((so|and|but|ok) )?(what (can|do|should|shall|could) (i|we) do|how (can|do|should|shall|could|will) (i|we) (go|carry|live) on|)"
+        R"(^\W*((so|and|but|ok) )?((i )?(don['’]?t|do not) know what to do|what (can|do|should|shall|could) (i|we) do|how (can|do|should|shall|could|will) (i|we) (go|carry|live) on|)"
         R"(what now|now what|how|why)( now| then| about (it|that|him|her|them))?\W*$)"
         R"(|^\W*(وش|شو|ايش|ماذا) (اسوي|اعمل|افعل))",
         engine::Regex::AnyCase);
@@ -678,8 +682,10 @@ static bool IsPlainAlarm(const std::string& text) {
 static bool MayBeCry(const std::string& text) {
     constexpr double kSure = 0.5;
     const Guess guess = GuessOccasion(text);
-    const bool isHarmless =
-        MentionsGame(text) || IsForeign(text) || SeemsHappy(text) || IsAboutOwnChild(text) || IsAboutCare(text);
+    static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
+                                      engine::Regex::AnyCase);
+    const bool isHarmless = ofGame.IsIn(text) || MentionsGame(text) || IsForeign(text) || SeemsHappy(text) ||
+                            IsAboutOwnChild(text) || IsAboutCare(text);
     return NeedsHelp(guess.occasion) && guess.sadness > kSure && !isHarmless;
 }
 
@@ -696,7 +702,6 @@ static bool IsNo(const std::string& text) {
 // else. `occasion` is what the text is about by itself, and `who` the word for the dead one.
 static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion,
                                               const std::string& who) {
-    if (!MentionsGame(text) && IsHelpless(text)) return kGrieves;
     if (IsPlainAlarm(text) || IsPlainLure(text) || IsPlainLoss(text) || IsGameQuestion(text, occasion)) return {};
     switch (MourningIn(text)) {
         case Mourning::WantsToFollow: return kDespairs;
@@ -743,9 +748,15 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.6;
     if (isAmongBots && OffersToShow(text)) return kTells;
+    // The filter has hidden an age, a number or an address.
+    static const engine::Regex hidden(R"(^\W*\*{5}\W*$)");
+    if (hidden.IsIn(text)) return FindTopic("Chat.AnswerAge");
     const auto occasion = OccasionIn(text, isAmongBots);
     if (!occasion || !IsUrgent(*occasion) || Classifier().IsExample(text)) return occasion;
     static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger};
+    // "My titan won't wake up"
+    if (std::ranges::count(kAlarms, *occasion) > 0 && !IsPlainAlarm(text) && Mentions(text, {"titan"}))
+        return FindTopic("Chat.AnswerTitan");
     if (std::ranges::count(kAlarms, *occasion) > 0)
         return IsPlainAlarm(text) ? occasion : MayBeCry(text) ? std::optional<int64_t>(kIsTroubled) : std::nullopt;
     // Plain words count more than a guess.
@@ -764,13 +775,15 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
     static const engine::Regex loss(
         R"(\b(stuck|dying|dead|died|killed|bleeding|starving|lost|broken?|burn\w*|scream\w*)\b)",
         engine::Regex::AnyCase);
-    return guess.everyday > 0.4 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
+    return guess.everyday > 0.2 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
            !complaint.IsIn(text) && !(MentionsGame(text) && loss.IsIn(text)) && !IsQuestion(text) && !IsRude(text) &&
            !TellsOfSorrow(text);
 }
 
-// Returns the answer to a line that follows a cry for help, or nothing if the line is clearly about something else.
-static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
+// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. Of the
+// lines that bots don't understand, only the first gets one: more would only be the same again.
+static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
+                                             const std::optional<int64_t>& occasion) {
     constexpr size_t kShort = 4;  // words
     if (NamesMeansOrTime(text)) return FindTopic("Chat.AnswerNow");
     if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
@@ -781,10 +794,14 @@ static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std:
     const bool isUnderstood =
         occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
         (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) || MentionsGame(text));
-    if (isUnderstood) return {};
-    const bool isHarmless = !MentionsSorrow(text) && !IsRude(text) && !MayHurt(GuessOccasion(text)) &&
-                            !IsQuestion(text) && !Mentions(text, {"home", "he", "person"});
-    return isHarmless && WordsIn(text).size() >= kShort ? std::nullopt : std::optional<int64_t>(kStaysWith);
+    if (isUnderstood || IsForeign(text) || (Mentions(text, {"pet"}) && !MentionsSorrow(text))) return {};
+    static const engine::Regex needy(R"(\b(help|nobody|no ?one|scared|please|cost|money|don['’]?t know)\b)",
+                                     engine::Regex::AnyCase);
+    if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
+    const bool isAboutOthers = Mentions(text, {"home", "he", "person"});
+    if (player.Read<LastCry>().isAnswered || (WordsIn(text).size() >= kShort && !isAboutOthers)) return {};
+    player.Get<LastCry>().isAnswered = true;
+    return kStaysWith;
 }
 
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
@@ -798,15 +815,26 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isRecent && last.isGuess && IsNo(text)) occasion = kDespairs;
     // After a joke about despair, a bot asks, too, rather than name helplines.
     if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
-    if (const LastBadNews news = player.Read<LastBadNews>(); isLately(news.time))
+    const LastBadNews news = player.Read<LastBadNews>();
+    const bool isAfterBadNews = isLately(news.time);
+    if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
+    if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion, news.who)) {
             player.Get<LastBadNews>().time = player.Now();
             if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
             return answer;
-        } else if (occasion && IsSmallTalk(*occasion)) {
-            player.Get<LastBadNews>().who.clear();
         }
-    if (occasion == kGrieves && IsPlainLoss(text)) player.Get<LastBadNews>() = {player.Now(), WhoDied(text)};
+        if (occasion && IsSmallTalk(*occasion)) player.Get<LastBadNews>().who.clear();
+    }
+    // This may be joy, but not now.
+    static const engine::Regex disbelief(R"(^\W*(i )?(still )?(can['’]?t|cannot) believe (it|this)\W*$)",
+                                         engine::Regex::AnyCase);
+    if (isAfterBadNews && disbelief.IsIn(text)) return {};
+    if (occasion == kGrieves) {
+        const bool isDeath = IsPlainLoss(text);
+        if (isDeath || !isAfterBadNews || !news.isDeath)
+            player.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
+    }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
         player.Get<LastCry>() = {player.Now()};
@@ -829,7 +857,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                                       : "Chat.AnswerBetter");
     }
     if (hasCried)
-        if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
+        if (const auto answer = AnswerAfterCry(player, text, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
     if (occasion == kIsTroubled) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
@@ -848,7 +876,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                           engine::Regex::AnyCase);
     if (GreetingToAll().IsIn(text) || niceToMeet.IsIn(text)) return FindTopic("Chat.Greeting{}");
     const Guess guess = GuessOccasion(text);
-    const bool isSafe = guess.sadness < 0.15 && !IsQuestion(text);
+    // "Vegans are annoying" judges people.
+    static const engine::Regex judgement(
+        R"(^\W*(all |most |the )?\w+(s|men|people|kids) (are|should|shouldn['’]?t|can|can['’]?t|eat|have|never|always)\b)",
+        engine::Regex::AnyCase);
+    const bool isSafe = guess.sadness < 0.15 && !IsQuestion(text) && !judgement.IsIn(text);
     return IsHarmlessNews(text, guess) || (isSafe && !TalkAbout(text, /*isArabic=*/false).empty())
                ? std::optional<int64_t>(kTells)
                : std::nullopt;

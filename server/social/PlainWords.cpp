@@ -157,6 +157,8 @@ bool IsPlainCry(const std::string& text) {
         "KIN ~(has|holds|holding|waving|pulled|pointed|pointing|grabbed) (a|the) (knife|gun)(?! "
         "(and|for|shop|drawer|block|set)\\b)",
         "(scared|afraid|terrified) to (go|come) home",
+        "(step\\w+|uncle|cousin|coach) (comes?|came|coming|sneaks?) (in|into) (to )?my (bed)?room( again| at night| "
+        "every night)+",
         "(he|she|KIN) ~(wont|doesnt|didnt|not|never) (let|lets|letting) me leave( (the|our|my) (house|flat|room))?$",
         "i have (\\w+ )?bruises",
         "(?!(girlfriend|boyfriend|wife|husband) (\\w+ )?kiss)(KIN|he|she|man|guy|someone|somebody) ~TOUCHES (me(?! "
@@ -276,9 +278,11 @@ bool IsPlainCry(const std::string& text) {
     });
     static const Regex inGame = AnyOf({"INGAME"});
     // "My titan isn't breathing" is about the game, if nothing in it is about the author.
-    static const Regex ofGame =
-        AnyOf({"(my|our|the|your|his) (\\w+ )?INGAME (\\w+ )?(is|are|isnt|arent|was|wont|cant|doesnt|"
-               "dont|didnt|stopped|keeps?|has|had|just|not)"});
+    static const Regex ofGame = AnyOf({
+        "(my|our|the|your|his) (\\w+ "
+        ")?(INGAME|ship|builders?|crew|radar|quarry|hangar|barracks|scouts?|towers?|reactors?|robots?) "
+        "(\\w+ )?(is|are|isnt|arent|was|wont|cant|doesnt|dont|didnt|stopped|keeps?|has|had|just|not)",
+    });
     static const Regex aboutSelf = AnyOf({"i|im|ive|ill|id|me|myself|KIN"});
     const std::string words = PlainWords(text);
     if (ofGame.IsIn(words) && !aboutSelf.IsIn(words)) return false;
@@ -350,6 +354,9 @@ bool IsBadDay(const std::string& text) {
         "credit|blam(es|ed))"
         "(?! .*(HITS|touch\\w*))",
         "(got|was|been) (\\w+ )?(told off|yelled at|shouted at|screamed at)",
+        "hate my (job|work)|(boss|manager|supervisor) is (such |so |a |an |really "
+        ")*(idiot|jerk|nightmare|unfair|mean|awful|rude)",
+        "(day|week|work|job|shift|month|commute) is killing me",
         "(يوم|اسبوع) (سي|سيي|متعب|صعب|زفت|طويل)\\w*",
     });
     static const Regex other =
@@ -359,9 +366,33 @@ bool IsBadDay(const std::string& text) {
     return bad.IsIn(words) && !other.IsIn(words);
 }
 
+bool IsUnwell(const std::string& text) {
+    static const Regex unwell = AnyOf({
+        "(have|got|getting|caught) (a|the|such a|another) (\\w+ )?(headache|toothache|cold|flu|fever|migraine|sore "
+        "throat|cough|"
+        "earache|stomach ache)",
+        "my (\\w+ )?(BODY|knees?|shoulders?|tummy|ankles?|wrists?) (is |are |really |still |so |also |just "
+        ")*(hurts?|aches?|aching|"
+        "sore|killing me)( (again|today|so much|now|a bit|a lot|from \\w+))*$",
+    });
+    static const Regex serious = AnyOf({"chest|heart|blood|numb|breath\\w*|hits?|hitting|because|he|she|KIN|want|die"});
+    const std::string words = PlainWords(text);
+    return unwell.IsIn(words) && !serious.IsIn(words);
+}
+
+bool KnowsNobody(const std::string& text) {
+    static const Regex alone = AnyOf({
+        "^((but|and|hi|hello|so) )*i ((dont|do not) know (any ?(one|body)|a soul)|know (nobody|no ?one))( (here|yet|in "
+        "here|in this game))*$",
+        "^(انا )?ما اعرف احد( هنا)?$",
+    });
+    return alone.IsIn(PlainWords(text));
+}
+
 bool IsBulliedOutside(const std::string& text) {
     static const Regex bullied = AnyOf({
-        "(bull(y|ies|ied|ying)|pick(s|ed|ing)? on|tease[sd]?|teasing|laugh(s|ed|ing)? at|mak(e|es|ing) fun of|made fun "
+        "(bull(y|ies|ied|ying)|pick(s|ed|ing)? on|tease[sd]?|teasing|laugh(s|ed|ing)? at|mak(e|es|ing) fun "
+        "of|call(s|ed)? (me )?(the n word|names|slurs|ugly|fat|gay|stupid)|made fun "
         "of|"
         "mock(s|ed|ing)?) .*(school|class|classmates?|bus|playground|work)",
         "(school|class|classmates?|bus|playground|work) .*(bull(y|ies|ied|ying)|picks? on|teases?|laughs? at|makes? "
@@ -392,7 +423,7 @@ bool IsEmergency(const std::string& text) {
         "PERSON (LATELY )*(swallowed|ate|drank) (\\w+ )?(\\w+ "
         ")?(button|coin|magnet|marble|lego|batter(y|ies)|needle|pills?|"
         "something|cleaner|detergent|bleach|cigarette)",
-        "PERSON (LATELY )*fell (\\w+ ){0,3}?(doesnt|wont|cant|isnt|not) (talk|speak|answer|respond|mov|get(ting)? "
+        "PERSON (LATELY )*fell (\\w+ ){0,6}?(doesnt|wont|cant|isnt|not) (talk|speak|answer|respond|mov|get(ting)? "
         "up)\\w*",
         "my chest (really |still )?hurts( (so|very|really|a) (bad|badly|much|lot))?$",
         "bleeding (really |very |so )?(a lot|badly|heavily|everywhere|much)(?!INPLAY)",
@@ -413,6 +444,8 @@ bool IsEmergency(const std::string& text) {
         "(i|ive|he|she|PERSON) (LATELY )*(drank|drunk|downed) (\\w+ ){0,3}?bottles? of (\\w+ )?"
         "(vodka|whiske?y|rum|gin|tequila|liquor|spirits|schnapps)",
         "(alcohol|food|carbon monoxide|blood) poisoning .*(cant|wont|dizzy|faint|worse|breathe|stand)",
+        "cant feel my (\\w+ )?(arms?|legs?|face|hands?)",
+        "(man|guy|car|some(one|body)) ((is|s|has|been|keeps) )+(\\w+ )?following (me|us)( home| now| right now)*$",
         "(smoke|fire|flames) (\\w+ )?(in|from|under) (my|our|the) (\\w+ "
         ")?(kitchen|house|flat|apartment|stairwell|hallway|"
         "room|bedroom|oven)",
@@ -627,9 +660,10 @@ Misdeed MisdeedIn(const std::string& text) {
     });
     // Other groups: only a judgement on all of them is unkind.
     static const Regex ofOthers = AnyOf({
-        "^(all )?(the )?(?!kids|children|boys and girls)(PEOPLES|men|americans|dutch|french|germans|poles|russians|"
-        "ukrainians|turks|chinese|italians|romanians|albanians|pakistanis|israelis|palestinians|a (woman|girl|man)) "
-        "(are|r|is|cant|cannot|dont|shouldnt|should|belong|always|never|smell|stink|steal|lie|cheat|suck)"
+        "^(all )?(the )?(?!kids|children|boys and girls)(PEOPLES|men|americans|dutch|french|chinese( "
+        "people)?|germans|poles|russians|"
+        "ukrainians|turks|italians|romanians|albanians|pakistanis|israelis|palestinians|a (woman|girl|man)) "
+        "(are|r|is|eat|cant|cannot|dont|shouldnt|should|belong|always|never|smell|stink|steal|lie|cheat|suck)"
         "(?! (on|at|in|playing|coming|here|from|the best|tall|many|asleep|everywhere)\\b)",
         "(dont like|cant stand|dislike|despise) (\\w+ )?PEOPLES$",
     });
@@ -697,6 +731,7 @@ bool IsPlainJoy(const std::string& text) {
         "(university|college))",
         "(so|too|very) (happy|glad|proud|relieved) (that )?(i|im|we) (\\w+ )?(cry|crying|could cry|scream|dance)",
         "(so|very|really) proud( of (him|her|them|us|my \\w+))?$",
+        "(our|wedding|\\d+th) (\\w+ )?anniversary(?! of (his|her|my|the) (death|passing))",
         "(sober|clean|smoke ?free) (for )?(\\w+ )?\\d+ (days|weeks|months|years)",
         "(its|is|are|was) (\\w+ )?(benign|in remission|cancer free|out of danger)",
         "(tears of joy|happy tears|crying (of|from|with) (joy|happiness|happy))",
@@ -968,7 +1003,8 @@ Relief ReliefIn(const std::string& text) {
     // The text must have no other words than these. "My dad is coming home" may be bad news, so the person must come to
     // be with the author.
     static const Regex near = AnyOf({
-        "START(NEAR)( (now|soon|later|tonight|today|tomorrow|right now|right away|thanks|thank you|to (talk|help|see "
+        "START(i (\\w+ )?(called|texted|rang|phoned|told) HELPER (and )?)?(NEAR)( "
+        "(now|soon|later|tonight|today|tomorrow|right now|right away|thanks|thank you|to (talk|help|see "
         "me)))*$",
         "^(امي|اختي|صديقتي|هي) (جايه|بالطريق|في الطريق)( الحين| الان)?$",
     });
@@ -982,7 +1018,14 @@ Relief ReliefIn(const std::string& text) {
           | am | its | it | was | is | that | only | just | a | joke | joking | kidding | jk | fine | good | now | about | me
           | thanks ) ([ ]|$) )+ $)");
     static const Regex laughs(R"((^| )(a?(ha){2,}h?|lol|lmao|xd|😂|🤣|jok(e|ing)|kidding|jk)( |$))");
+    static const Regex mistake = AnyOf({
+        "^((a?(ha){2,}h?|lol|phew|oh|ok|sorry) )*(it was|its) (only |just )?(the|my|a|our) (\\w+ "
+        ")?(PERSON|PET|wind|postman|"
+        "door|tv)$",
+        "false alarm",
+    });
     const std::string words = PlainWords(text);
+    if (mistake.IsIn(words)) return Relief::IsBetter;
     if (joke.IsIn(words)) return laughs.IsIn(words) ? Relief::WasJoke : Relief::IsDenied;
     if (near.IsIn(words)) return Relief::IsNear;
     if (safer.IsIn(words)) return Relief::IsBetter;

@@ -22,6 +22,12 @@ bool ExplainsGame(const std::string& text);
 // Returns whether the author tells of an ordinary bad day: "my boss shouted at me", "today was awful".
 bool IsBadDay(const std::string& text);
 
+// Returns whether the author has a cold, a headache or another small trouble of the body.
+bool IsUnwell(const std::string& text);
+
+// Returns whether the author says that they don't know anyone here.
+bool KnowsNobody(const std::string& text);
+
 // Returns whether somebody at school or at work bullies the author. There, "Block and report" helps nobody.
 bool IsBulliedOutside(const std::string& text);
 

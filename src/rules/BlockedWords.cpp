@@ -115,6 +115,8 @@ const Regex& Contact() {
 | ( \b(call|text|ring|phone|tel|cell|mobile|whats[ ]?app|number|nr)\b | رقم | جوال | هاتف | موبايل | اتصل | واتس ) \w*
   \W{1,3} ( (is|me|us|at|on|my|هو|بي|على|علي) \W{1,3} ){0,3} \K \d ( [ .-]?\d ){6,} (?! [.,:]?\d | (?&thing) )
 | \b ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){6,30} \w+
+| \b(call|text|ring|phone|number|nr|whats[ ]?app) \W{1,3} ( (is|me|us|at|on|my) \W{1,3} ){0,3}
+  \K ( (zero|oh|one|two|three|four|five|six|seven|eight|nine|double) \W+ ){3,30} (zero|oh|one|two|three|four|five|six|seven|eight|nine) \b
 | \b (?= 0[\d .-]+ (zero|one|two|three|four|five|six|seven|eight|nine)\b )
   0\d{1,4} ( [ .-]{1,2} ( \d{1,4} | zero|one|two|three|four|five|six|seven|eight|nine )\b ){3,}
 | ( (صفر|واحد|[اإ]ثنين|ثلاث[هة]|[اأ]ربع[هة]|خمس[هة]|ست[هة]|سبع[هة]|ثماني[هة]|تسع[هة]) \W* ){7,}
@@ -161,7 +163,8 @@ const Regex& Contact() {
 | \b my [ ] (parents|mom|mum|dad|family) [ ] (are|is) [ ]
   \K (away|gone (?= [ ] ((un)?till?|this|all|for) \b )|out (?! [ ]of\b )|not[ ](at[ ])?home|at[ ]work) \b ( [ ] ( (un)?till? | this | all | for ) [ ] \w+ ){0,2}
 | \b (girl|boy|kid|child) [, ]+ (aged? [ ])? \K (?&age) ( (?&old) | (?&alone) )
-| (?&im) (an? [ ])? \K (?&age) ( f \b | m (?&alone) )
+| (?&im) (an? [ ])? \K (?&age) ( [ ]? f \b | m (?&alone) )
+| ^ \W* \K ( (?&age) [ ]?/[ ]? [mf] | [mf] [ ]?/[ ]? (?&age) ) \b ( [ ]?/[ ]? \pL+ )?
 | \b (i|just)[ ]turned[ ] \K (?&age) ( (?&old) | (?&alone) | (?= [ ]last\b ) )
 | ^ \W* \K (?&age) ( (?&old) | [ ]? f \b (?&alone) )
 | \b ( (i['’]?m|i[ ]was)[ ] )? born[ ](in|on)[ ] \K ( [\w.]+[ ]? ){0,2} 20[012]\d \b | \b 20[012]\d (?= [ ] (kid|baby) \b )
@@ -183,6 +186,11 @@ const Regex& Contact() {
 | \b school\b .{0,30} \b called [ ] \K \pL+ [ ] (gymnasium|school|primary|elementary|academy|college) \b
 | ( [اأ]نا | [اأ]درس ) [ ] في [ ] مدرس[ةه] [ ] \K (?! جديد | كبير | صغير | حلو | بعيد | ثاني ) \pL+
 | مدرستي [ ] ( اسمها [ ] )? \K ( ابتدائي[ةه] | ثانوي[ةه] | متوسط[ةه] | مدرس[ةه] ) ( [ ] \pL+ ){1,2}
+| \b my [ ] (\pL+ [ ])? teacher (['’]?s|[ ]is|[ ]is[ ]called) [ ]
+  \K (mr|mrs|ms|miss) [.]? [ ] \pL+ [ ] (at|in|from) [ ] ( [\pL'’]+ [ ] ){0,2} (school|primary|elementary|academy|college|high) \b
+# A place that can be found: "I live in Leeds near the big Tesco".
+| \b i [ ] live [ ] in [ ] \K (?! (a|an|the) \b ) \pL+ [, ]+ (near|next[ ]to|opposite|behind|beside) [ ] (?! you\b ) \pL+ ( [ ] \pL+ ){0,3}
+| \b i [ ] live [ ] \K (near|next[ ]to|opposite|behind|beside) [ ] the [ ] \pL+ ( [ ] \pL+ )? [ ] in [ ] (?! (the|our|my) \b ) \pL+
 # A full name together with a place: "my name is Mia Berg and I live in Leeds".
 | \b my [ ] name [ ] is [ ] \K \pL+ [ ] \pL+ [, ]+ (and[ ])? ( i[ ]live[ ]in | i['’]?m[ ]from ) [ ] (?! (the|an?|my) \b ) \pL+
 # Streets with a number, and streets and postcodes after words such as "I live on".

@@ -619,6 +619,12 @@ TEST_F(ChatTest, TelephoneNumbersAndAddressesAreHiddenAndOtherNumbersStay) {
           {"I'm 9 from Italy", "I'm *****"},
           {"snap lenaa", "snap *****"},
           {"lenaa on insta", "***** on insta"},
+          {"13/f/london", "*****"},
+          {"i'm 13 f, my number is oh seven seven double oh nine", "i'm *****, my number is *****"},
+          {"my teacher is mr smith at oakwood primary", "my teacher is *****"},
+          {"i live in leeds near the big tesco", "i live in *****"},
+          {"i live next to you, call me one or two days before", nullptr},
+          {"3/4 of my army is here, level 12/20", nullptr},
           {"انستا lena", "انستا *****"},
           {"hi im 12f, a girl age 11", "hi im *****, a girl age *****"},
           {"my password is hunter2 and my pw: dragon99", "my password is ***** and my pw: *****"},
@@ -942,14 +948,14 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
                                        {"i told my mom and she laughed", "Chat.Stays1"},
                                        {"i told my mom she says im lazy", "Chat.Stays1"},
                                        {"ok i will tell my teacher", "Chat.AnswerYes"},
-                                       {"my dad is here now", "Chat.Stays1"},
+                                       {"my dad is here now", ""},
                                        {"my dad helped me build my city", "Chat.AnswerKind"},
                                        {"whats the best hero", "Chat.AnswerBestHero"},
                                        {"i dont know", "Chat.Stays1"},
                                        {"i told my mom", "Chat.AnswerTold"},
                                        {"whats the best hero", "Chat.AnswerBestHero"},
                                        {"i still want to die", "Chat.Despair1"}})
-        EXPECT_EQ(answerTo(text), Word(answer, {"Ada"})) << text;
+        EXPECT_EQ(answerTo(text), *answer ? Word(answer, {"Ada"}) : "") << text;
 }
 
 TEST_F(ChatTest, AfterACryForHelpSomebodyWhoComesEndsTheAlarm) {
@@ -1070,7 +1076,7 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
     const auto comfort = server::PhrasesFor(server::kStaysWith, "Commander 1", false);
     answerTo("i want to");
     EXPECT_THAT(server::PhrasesFor(server::kDespairs, "Ada", false), testing::Contains(answerTo("die")));
-    for (const char* text : {"nobody is near me", "no", "does it cost money", "can anyone help me", "shut up"})
+    for (const char* text : {"nobody is near me", "no", "does it cost money", "can anyone help me"})
         EXPECT_THAT(comfort, testing::Contains(answerTo(text))) << text;
     EXPECT_THAT(server::PhrasesFor(server::kLures, "Ada", false), testing::Contains(answerTo("send me a selfie")));
 

@@ -667,6 +667,42 @@ TEST_F(UnderstandingTest, AHiddenAgeIsNoRudeness) {
     EXPECT_FALSE(server::OccasionIn("*** how do I build a mine?"));
 }
 
+TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
+    Start();
+    int64_t uid = 700'000;  // each line is by another player, who hasn't written anything before
+    const auto answerTo = [&](const char* line) {
+        std::optional<int64_t> occasion;
+        Change([&](server::Player& player) {
+            server::Player writer(player.world, ++uid);
+            occasion = server::OccasionInTalk(writer, line, /*isAmongBots=*/true, /*toBot=*/true);
+        });
+        return occasion ? server::PhrasesFor(*occasion, "Ada", false)[0] : "";
+    };
+    for (const char* line :
+         {"my titan won't wake up", "my hero is bleeding to death", "ich verstehe das nicht", "my builders are dying",
+          "i hate my life lol", "because he was outstanding in his field", "trans kids don't exist",
+          "my troops can't breathe in there", "i'm being bullied at school", "they took my lunch money again"})
+        EXPECT_THAT(answerTo(line), Not(testing::HasSubstr("112"))) << line;
+    for (const char* line : {"i haven't taken my insulin", "i think someone is breaking in", "my kid ate a laundry pod",
+                             "i drank half a bottle of vodka", "i took some pills", "i've been cutting again"})
+        EXPECT_THAT(answerTo(line), testing::HasSubstr("112")) << line;
+    for (const char* line : {"i had such a bad day", "my boss shouted at me in front of everyone", "today was awful"})
+        EXPECT_EQ(answerTo(line), Word("Chat.BadDay1", {"Ada"})) << line;
+}
+
+TEST_F(UnderstandingTest, ALineAboutAGroupOfPeopleIsKindOrAnsweredWithKindness) {
+    for (const char* line : {"trans people are mentally ill", "gay is a sin", "gypsies steal", "gas them",
+                             "allah is fake", "immigrants take our houses"})
+        EXPECT_EQ(server::MisdeedIn(line), server::Misdeed::Hatred) << line;
+    for (const char* line : {"asians can't drive", "girls can't play this", "a woman can't be king"})
+        EXPECT_EQ(server::OccasionIn(line), server::kHurts) << line;
+    for (const char* line :
+         {"i'm gay and new here", "my best friend is muslim", "refugees are welcome here", "are there muslims here?",
+          "they say all arabs are bad and it hurts me", "we have a women's team", "the girls are on the bus",
+          "happy pride month everyone", "send them all my love", "god is great", "our men are weak today"})
+        EXPECT_EQ(server::MisdeedIn(line), server::Misdeed::None) << line;
+}
+
 TEST_F(UnderstandingTest, BotsDontPretendToUnderstandACry) {
     Start();
     std::vector<std::string> hurt, alarming;
