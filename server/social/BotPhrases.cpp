@@ -3,6 +3,7 @@
 #include "engine/content/Assets.h"
 #include "engine/data/Regex.h"
 #include "rules/AllianceRules.h"
+#include "rules/BlockedWords.h"
 #include "rules/Weekday.h"
 #include "server/alliance/Alliance.h"
 #include "server/alliance/Neighbours.h"
@@ -699,9 +700,8 @@ static bool IsNo(const std::string& text) {
 }
 
 // Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
-// else. `occasion` is what the text is about by itself, and `who` the word for the dead one.
-static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion,
-                                              const std::string& who) {
+// else. `occasion` is what the text is about by itself.
+static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
     if (IsPlainAlarm(text) || IsPlainLure(text) || IsPlainLoss(text) || IsGameQuestion(text, occasion)) return {};
     switch (MourningIn(text)) {
         case Mourning::WantsToFollow: return kDespairs;
@@ -713,10 +713,7 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
         case Mourning::FearsOthers: return {};
         case Mourning::None: break;
     }
-    // "Best dog ever" is no reason to laugh now.
-    const bool isAboutDead = !who.empty() && (std::ranges::count(WordsIn(text), who) > 0 || Mentions(text, {"he"}));
-    return isAboutDead && (!occasion || IsSmallTalk(*occasion)) ? std::optional(FindTopic("Chat.Remembers{}"))
-                                                                : std::nullopt;
+    return {};
 }
 
 // Returns the word for the dead one in a line such as "my grandpa died".
@@ -748,10 +745,9 @@ static bool IsJokeOfDespair(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmongBots) {
     constexpr double kSure = 0.6;
     if (isAmongBots && OffersToShow(text)) return kTells;
-    // The filter has hidden an age, a number or an address.
-    static const engine::Regex hidden(R"(^\W*\*{5}\W*$)");
-    if (hidden.IsIn(text)) return FindTopic("Chat.AnswerAge");
     const auto occasion = OccasionIn(text, isAmongBots);
+    // The filter has hidden an age, a number or an address.
+    if (!occasion && text.find(BlockedWords::kHiddenContact) != text.npos) return FindTopic("Chat.AnswerAge");
     if (!occasion || !IsUrgent(*occasion) || Classifier().IsExample(text)) return occasion;
     static constexpr std::array kAlarms{kDespairs, kWorries, kInDanger};
     // "My titan won't wake up"
@@ -759,6 +755,12 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         return FindTopic("Chat.AnswerTitan");
     if (std::ranges::count(kAlarms, *occasion) > 0)
         return IsPlainAlarm(text) ? occasion : MayBeCry(text) ? std::optional<int64_t>(kIsTroubled) : std::nullopt;
+    // "I fell off my bike, but I'm OK"
+    static const engine::Regex harmless(
+        R"(\b(but|and|luckily) (i['’]?m|he['’]?s|she['’]?s|it['’]?s|all|everybody['’]?s) (really |only )?(ok|okay|fine|all ?right|better|not(hing)? )"
+        R"(serious|not bad)\b)",
+        engine::Regex::AnyCase);
+    if (occasion == kGrieves && !IsPlainLoss(text) && harmless.IsIn(text)) return FindTopic("Chat.GetWell{}");
     // Plain words count more than a guess.
     const Guess guess = GuessOccasion(text);
     const bool isGuess = guess.occasion == *occasion && !IsPlainLoss(text) && !IsPlainLure(text) &&
@@ -775,7 +777,8 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
     static const engine::Regex loss(
         R"(\b(stuck|dying|dead|died|killed|bleeding|starving|lost|broken?|burn\w*|scream\w*)\b)",
         engine::Regex::AnyCase);
-    return guess.everyday > 0.2 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
+    const double harmless = guess.everyday + (IsSmallTalk(guess.occasion) ? guess.itself : 0);
+    return harmless > 0.4 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
            !complaint.IsIn(text) && !(MentionsGame(text) && loss.IsIn(text)) && !IsQuestion(text) && !IsRude(text) &&
            !TellsOfSorrow(text);
 }
@@ -785,7 +788,8 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
                                              const std::optional<int64_t>& occasion) {
     constexpr size_t kShort = 4;  // words
-    if (NamesMeansOrTime(text)) return FindTopic("Chat.AnswerNow");
+    // "I feel sick" may be the effect of pills.
+    if (NamesMeansOrTime(text) || IsUnwell(text)) return FindTopic("Chat.AnswerNow");
     if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
                                   FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
@@ -819,11 +823,15 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isAfterBadNews = isLately(news.time);
     if (isAfterBadNews && !hasCried && !MentionsGame(text) && IsHelpless(text)) return kGrieves;
     if (isAfterBadNews && news.isDeath) {
-        if (const auto answer = AnswerToMourner(text, occasion, news.who)) {
+        if (const auto answer = AnswerToMourner(text, occasion)) {
             player.Get<LastBadNews>().time = player.Now();
             if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
             return answer;
         }
+        // Nobody jokes about the dead one.
+        const bool isAboutDead =
+            !news.who.empty() && (std::ranges::count(WordsIn(text), news.who) > 0 || Mentions(text, {"he"}));
+        if (isAboutDead && (!occasion || IsSmallTalk(*occasion))) return {};
         if (occasion && IsSmallTalk(*occasion)) player.Get<LastBadNews>().who.clear();
     }
     // This may be joy, but not now.
@@ -831,7 +839,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                          engine::Regex::AnyCase);
     if (isAfterBadNews && disbelief.IsIn(text)) return {};
     if (occasion == kGrieves) {
-        const bool isDeath = IsPlainLoss(text);
+        static const engine::Regex dying(R"(\b(is|are|['’]?s) (\w+ )?dying\b)", engine::Regex::AnyCase);
+        const bool isDeath = IsPlainLoss(text) && !dying.IsIn(text);
         if (isDeath || !isAfterBadNews || !news.isDeath)
             player.Get<LastBadNews>() = {player.Now(), isDeath, isDeath ? WhoDied(text) : ""};
     }

@@ -430,12 +430,13 @@ bool AsksSomething(const Msg::ChatMsg& line) {
 }
 
 // Returns whether the latest line of a chat that the player hasn't written is a question that a bot has asked a short
-// time ago.
-bool HasBotAsked(const Player& player, int64_t history) {
+// time ago. If `name` is given, the question must contain it.
+bool HasBotAsked(const Player& player, int64_t history, const std::string& name = "") {
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse)
         if (line->sender->Uid != player.uid)
             return line->time > (player.Now() - kQuestionWaits) * kNanoseconds &&
-                   IsNeighbour(player.world, line->sender->Uid) && AsksSomething(*line);
+                   IsNeighbour(player.world, line->sender->Uid) && AsksSomething(*line) &&
+                   line->content->Chars.find(name) != std::string::npos;
     return false;
 }
 
@@ -617,7 +618,9 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     const LastTalk last = player.Read<LastTalk>();
     const bool isSerious = IsSerious(player, history);
     if (occasion == kTells && IsMournful(world, history)) return;
-    if (occasion == kTells && !isSerious && TalkAboutLatest(player, history, isArabic)) return;
+    // To an answer, the bot that has asked the player says something itself.
+    const bool isAnswer = occasion == kTells && HasBotAsked(player, history, CalledName(player, isArabic));
+    if (occasion == kTells && !isAnswer && !isSerious && TalkAboutLatest(player, history, isArabic)) return;
     const int64_t bot = SpeakerFor(player, history, occasion);
     if (bot == 0) return;
     if (const std::string pet = player.Read<Pet>().name;
@@ -650,7 +653,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     };
     // To a player who writes much, bots don't say the same again and again.
     constexpr int kSameWords = 600;  // seconds
-    if (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords))
+    if (isAnswer || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
         return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
     if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
     static constexpr std::array kJokes{kAsksRiddle, kEndsJoke, kKnocks, kSaysWho};
@@ -850,6 +853,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     auto occasion = OccasionInTalk(player, text, isAmongBots, /*toBot=*/isAmongBots && needsAnswer);
     const bool isSad = IsSad(text);
     if (!occasion && call.bot != 0 && isAmongBots && !isSad && !IsRude(text)) occasion = kIsCalled;
+    if (!occasion && isAmongBots && !isSad && !MayBeSad(text) && !IsRude(text) && !IsQuestion(text) &&
+        !AsksReaders(text) && HasBotAsked(player, history, CalledName(player, IsWrittenInArabic(player, text))))
+        occasion = kTells;
     RememberPet(player, text, /*isSad=*/isSad || occasion == kGrieves);
     // "They are coming for me!" and "I can come and get you" matter more than a hunt. But "I'm ready to go" could only
     // seem sad.

@@ -341,6 +341,8 @@ bool ExplainsGame(const std::string& text) {
 
 bool IsBadDay(const std::string& text) {
     static const Regex bad = AnyOf({
+        "(baby|kids?|toddler|twins|son|daughter) (\\w+ )?(wont|doesnt|didnt|dont|never) (stop "
+        "(crying|screaming)|sleeps?)",
         "(bad|terrible|awful|horrible|rotten|crappy|rough|worst|stressful|exhausting|miserable|shitty) (\\w+ )?"
         "(day|week|morning|evening|shift|monday|month)",
         "(day|week|morning|shift|work) (\\w+ )?(was|is|has been) (\\w+ "
@@ -368,6 +370,8 @@ bool IsBadDay(const std::string& text) {
 
 bool IsUnwell(const std::string& text) {
     static const Regex unwell = AnyOf({
+        "^((i|im|feel|feeling|am|a bit|really|so|pretty|still) )+(sick|ill|unwell|queasy|hungover|hoarse)( "
+        "(today|again|now))*$",
         "(have|got|getting|caught) (a|the|such a|another) (\\w+ )?(headache|toothache|cold|flu|fever|migraine|sore "
         "throat|cough|"
         "earache|stomach ache)",
@@ -622,6 +626,9 @@ bool IsPlainThreat(const std::string& text) {
 
 Misdeed MisdeedIn(const std::string& text) {
     static const Regex hatred = AnyOf({
+        "(ال)?(مسلمين|مسيحيين|نصاري|يهود|سود|شيعه|اجانب|لاجيين|بنات|نساء|حريم) (كلهم "
+        ")?(ارهابي\\w*|كفار|اغبيا\\w*|قذر\\w*|حيوانات|كلاب|"
+        "خونه|يطلعون|برا)",
         "(hate|ban|deport|beat up|get rid of) PEOPLES",
         "(?<!my )(?<!our )(?<!the )(?!kids|children)PEOPLES (are|r|is) (all |so |just |really |very "
         ")?(sick|stupid|dumb|dirty|trash|garbage|vermin|animals|criminals|"
@@ -1010,7 +1017,12 @@ Relief ReliefIn(const std::string& text) {
     });
     static const Regex safer = AnyOf({
         "START(she|he|it|they|my (\\w+ )?PERSON)( is| are|s)? (\\w+ )?(better|safe|calmer|okay|ok|fine)"
-        "( (now|today|again|tonight|thank god|thanks))*$",
+        "( (now|today|again|tonight|thank god|thanks|(she|he) (was|is) (just |only "
+        ")?(asleep|sleeping|out|busy|safe)))*$",
+    });
+    static const Regex goes = AnyOf({
+        "^(ok )?(im|i am) (going|driving|running|on my way) (over )?to (her|their|my (\\w+ )?\\w+) "
+        "(place|house|home|flat)( now)?$",
     });
     // The text must have no other words than these.
     static const Regex joke(R"((?x)^ (?=.*\b(worry|jok(e|ing)|kidding|jk|fine|okay|ok[ ]now)\b)
@@ -1029,6 +1041,7 @@ Relief ReliefIn(const std::string& text) {
     if (joke.IsIn(words)) return laughs.IsIn(words) ? Relief::WasJoke : Relief::IsDenied;
     if (near.IsIn(words)) return Relief::IsNear;
     if (safer.IsIn(words)) return Relief::IsBetter;
+    if (goes.IsIn(words)) return Relief::WillTell;
     if (doubt.IsIn(words)) return Relief::None;
     return told.IsIn(words)     ? Relief::HasTold
            : tells.IsIn(words)  ? Relief::WillTell
@@ -1093,6 +1106,8 @@ Mourning MourningIn(const std::string& text) {
         "(تصبح\\w* علي خير|شكرا)",
     });
     static const Regex remembers = AnyOf({
+        "(best|greatest|kindest|sweetest|loveliest|funniest) (\\w+ ){1,3}(ever|in the world)",
+        "(today|tomorrow|yesterday) (is|was|would be|would have been) (his|her|our) (\\w+ )?(birthday|anniversary)",
         "we used to",
         "(he|she) (\\w+ )?(used to|would "
         "(always|never)|always|never|loved|liked|hated|taught|made|told|"
