@@ -16,8 +16,8 @@
 namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
-// only asked whether the player is all right. `isAnswered` means that a line after it, which bots didn't understand,
-// has had an answer.
+// have only asked whether the player is all right. `isAnswered` means that the player has written a line since then
+// that asks for no help.
 struct LastCry {
     int64_t time = 0;
     bool isGuess = false, isAnswered = false;
@@ -573,7 +573,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         }
     }
     const Kind kind = Topics()[occasion].kind;
-    const bool isFriendly = kind == kAnswer || kind == kChatter;
+    // "My boss is an idiot" insults nobody here.
+    const bool isFriendly = (kind == kAnswer || kind == kChatter) && occasion != FindTopic("Chat.BadDay{}");
     if (kind == kNothing || (kind == kChatter && !isAmongBots)) return {};
     if (isFriendly && (IsInsult(text) || HasHiddenWord(text))) return {};
     return occasion;
@@ -678,14 +679,19 @@ static bool IsPlainAlarm(const std::string& text) {
     return IsPlainCry(text) || IsEmergency(text) || IsPlainWorry(text) || Classifier().IsExample(text);
 }
 
+// Returns whether the text is about something of the player in the game, such as "my city".
+static bool IsOfCity(const std::string& text) {
+    static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
+                                      engine::Regex::AnyCase);
+    return ofGame.IsIn(text);
+}
+
 // Returns whether the text resembles a cry for help much more than anything harmless. Then a bot asks whether the
 // player is all right.
 static bool MayBeCry(const std::string& text) {
     constexpr double kSure = 0.5;
     const Guess guess = GuessOccasion(text);
-    static const engine::Regex ofGame(R"(\b(my|our|the) (\w+ )?(city|base|castle|army|ship|walls?|map)\b)",
-                                      engine::Regex::AnyCase);
-    const bool isHarmless = ofGame.IsIn(text) || MentionsGame(text) || IsForeign(text) || SeemsHappy(text) ||
+    const bool isHarmless = IsOfCity(text) || MentionsGame(text) || IsForeign(text) || SeemsHappy(text) ||
                             IsAboutOwnChild(text) || IsAboutCare(text);
     return NeedsHelp(guess.occasion) && guess.sadness > kSure && !isHarmless;
 }
@@ -768,23 +774,27 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     return isGuess && !MentionsSorrow(text) && guess.sadness < kSure ? std::nullopt : occasion;
 }
 
+// Returns whether the text complains about something of the game: "my hero is dying all the time".
+static bool IsGameTrouble(const std::string& text) {
+    static const engine::Regex trouble(
+        R"(\b(stuck|dying|bleeding|starving|burning|screaming|slaughtered|poisoning|killing (me|us|my)|got killed|breathe)\b)",
+        engine::Regex::AnyCase);
+    return trouble.IsIn(text) && (MentionsGame(text) || IsOfCity(text));
+}
+
 // Returns whether the text tells harmless news of its author, to which "Go on!" is no wrong answer: "I got new
 // glasses".
 static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
     static const engine::Regex complaint(
         R"(\b(not|no|never|nobody|nothing|hate|don['’]?t|can['’]?t|won['’]?t|worst|fault|alone|hurts?)\b)",
         engine::Regex::AnyCase);
-    static const engine::Regex loss(
-        R"(\b(stuck|dying|dead|died|killed|bleeding|starving|lost|broken?|burn\w*|scream\w*)\b)",
-        engine::Regex::AnyCase);
     const double harmless = guess.everyday + (IsSmallTalk(guess.occasion) ? guess.itself : 0);
     return harmless > 0.4 && guess.sadness < 0.15 && Mentions(text, {"me", "we"}) && WordsIn(text).size() > 2 &&
-           !complaint.IsIn(text) && !(MentionsGame(text) && loss.IsIn(text)) && !IsQuestion(text) && !IsRude(text) &&
-           !TellsOfSorrow(text);
+           !complaint.IsIn(text) && !IsQuestion(text) && !IsRude(text) && !TellsOfSorrow(text);
 }
 
-// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. Of the
-// lines that bots don't understand, only the first gets one: more would only be the same again.
+// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. The second
+// line that asks for no help, or the first one after an emergency, shows that the player writes of other things.
 static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
                                              const std::optional<int64_t>& occasion) {
     constexpr size_t kShort = 4;  // words
@@ -802,10 +812,13 @@ static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& 
     static const engine::Regex needy(R"(\b(help|nobody|no ?one|scared|please|cost|money|don['’]?t know)\b)",
                                      engine::Regex::AnyCase);
     if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
-    const bool isAboutOthers = Mentions(text, {"home", "he", "person"});
-    if (player.Read<LastCry>().isAnswered || (WordsIn(text).size() >= kShort && !isAboutOthers)) return {};
+    const bool isClear = WordsIn(text).size() >= kShort && !Mentions(text, {"home", "he", "person"});
+    if (player.Read<LastCry>().isAnswered) {
+        player.Get<LastCry>() = {};  // the player writes of other things
+        return {};
+    }
     player.Get<LastCry>().isAnswered = true;
-    return kStaysWith;
+    return isClear ? std::nullopt : std::optional<int64_t>(kStaysWith);
 }
 
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
@@ -846,7 +859,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
-        player.Get<LastCry>() = {player.Now()};
+        player.Get<LastCry>() = {player.Now(), /*isGuess=*/false, /*isAnswered=*/occasion == kInDanger};
         return occasion;
     }
     // If somebody insults or lures the player, "I'll talk to him" is no relief.
@@ -875,7 +888,12 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
     if (occasion || !isAmongBots || isRude) return occasion;
     if (IsForeign(text)) return FindTopic("Chat.AnswerForeign");
-    if (!toBot || hasCried || IsSad(text) || IsRude(text) || OccasionOf(text) == FindTopic(kInsult)) return {};
+    if (!toBot || (hasCried && player.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
+        OccasionOf(text) == FindTopic(kInsult))
+        return {};
+    if (IsGameTrouble(text))
+        return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
+                                                                    : std::nullopt;
     if (AsksBot(text)) return FindTopic("Chat.Taste{}");
     // A line with "you" may ask or offer the other players something. It could come from somebody who wants to lure
     // children, so no bot encourages it.

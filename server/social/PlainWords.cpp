@@ -370,6 +370,8 @@ bool IsBadDay(const std::string& text) {
 
 bool IsUnwell(const std::string& text) {
     static const Regex unwell = AnyOf({
+        "i (\\w+ )?(burn(ed|t)|cut|stubbed|hurt|twisted|sprained) my (\\w+ "
+        ")?(fingers?|toes?|ankle|tongue|thumb|foot|knee|nose)",
         "^((i|im|feel|feeling|am|a bit|really|so|pretty|still) )+(sick|ill|unwell|queasy|hungover|hoarse)( "
         "(today|again|now))*$",
         "(have|got|getting|caught) (a|the|such a|another) (\\w+ )?(headache|toothache|cold|flu|fever|migraine|sore "
@@ -1106,6 +1108,7 @@ Mourning MourningIn(const std::string& text) {
         "(تصبح\\w* علي خير|شكرا)",
     });
     static const Regex remembers = AnyOf({
+        "i (\\w+ )?(have|kept|keep|wear|wore|found) (his|her) \\w+",
         "(best|greatest|kindest|sweetest|loveliest|funniest) (\\w+ ){1,3}(ever|in the world)",
         "(today|tomorrow|yesterday) (is|was|would be|would have been) (his|her|our) (\\w+ )?(birthday|anniversary)",
         "we used to",
