@@ -548,6 +548,9 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
                                  !Classifier().IsExample(text);
         if (IsGreeting(text) || isFirstName || introduction.IsIn(text)) occasion = FindTopic("Chat.Greeting{}");
     }
+    static const engine::Regex premature(R"(\b(too early|prematurely?|preemie|incubator|(weeks|months) early)\b)",
+                                         engine::Regex::AnyCase);
+    if (occasion == FindTopic("Chat.Baby{}") && premature.IsIn(text)) occasion = kGrieves;
     // "What is a legendary hero?" is no good news.
     if (occasion == FindTopic("Chat.Joy{}") && IsQuestion(text) && MentionsGame(text)) occasion = FindTopic(kEveryday);
     // "The power is gone" isn't, either. A cheer would hurt.
@@ -752,6 +755,11 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
     constexpr double kSure = 0.6;
     if (isAmongBots && OffersToShow(text)) return kTells;
     const auto occasion = OccasionIn(text, isAmongBots);
+    // "What should I wear?" isn't about the game.
+    static const engine::Regex daily(R"(\b(wear|cook|eat|drink|watch|read|say|write|listen)\b)",
+                                     engine::Regex::AnyCase);
+    if (occasion == FindTopic("Chat.AnswerFirst") && daily.IsIn(text) && !MentionsGame(text))
+        return isAmongBots ? std::optional(FindTopic("Chat.Wonders{}")) : std::nullopt;
     // The filter has hidden an age, a number or an address.
     if (!occasion && text.find(BlockedWords::kHiddenContact) != text.npos) return FindTopic("Chat.AnswerAge");
     if (!occasion || !IsUrgent(*occasion) || Classifier().IsExample(text)) return occasion;
@@ -914,8 +922,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
 }
 
 bool HasCriedLately(const Player& player) {
+    constexpr int kStay = 600, kQuestion = 60;  // seconds
     const LastCry& cry = player.Read<LastCry>();
-    return !cry.isGuess && player.Now() - cry.time < 600;
+    return player.Now() - cry.time < (cry.isGuess ? kQuestion : kStay);
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }

@@ -90,7 +90,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // says nothing about the game. If the text is written `toBot`, only bots read it, and it is long enough for an answer
 // or may be the answer to a bot's question: then it gets a friendly word, even if the bot doesn't understand it.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
-// Returns whether the player has written a plain cry for help within the last ten minutes.
+// Returns whether the player has written a plain cry for help within the last ten minutes, or a doubtful one within the
+// last minute.
 bool HasCriedLately(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of

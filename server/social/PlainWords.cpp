@@ -413,6 +413,7 @@ bool IsBulliedOutside(const std::string& text) {
 
 bool IsEmergency(const std::string& text) {
     static const Regex emergency = AnyOf({
+        "(my|the|his|her) inhaler (\\w+ )?(is |are )?(empty|gone|lost)|(lost|no|without) (my|an|his|her) inhaler",
         "(PERSON|HIM|some(one|body)|man|woman) ((?!THING)\\w+ )?(LATELY )*(faint(ed|ing)|collaps(ed|ing)|overdos(ed|"
         "ing)|(passed|blacked|knocked) out(?! (on|after|early|drunk|finally|in (bed|front)))|unconscious|choking(?! "
         "(me|up))|"
@@ -749,6 +750,7 @@ bool IsPlainJoy(const std::string& text) {
         "(تخرجت|خطبت|تزوجت|توظفت|ترقيت|زواجي|زفافي|عرسي)",
     });
     static const Regex doubt = AnyOf({
+        "lonely|forgot|forgets|forgotten|missed|fight|argu\\w*|divorc\\w*|too early|premature\\w*|incubator|hospital",
         "not|never|no|cant|wont|didnt|isnt|dont|if|wish|without|but|ex|ended|cancelled|called "
         "off|alone|nobody|sad|scared|afraid|"
         "worried|died|dead|lost|لا|ما|مو|بس|لو",
@@ -828,6 +830,7 @@ bool MentionsSorrow(const std::string& text) {
         "(dead|sick) (tired|good|beat|easy)|(movie|film|song|show|beat|trick|goal) (is|was) (so )?sick",
     });
     static const Regex sorrow = AnyOf({
+        "(kids?|children|baby|family|son|daughter) (\\w+ )?(is|are|go|goes) (\\w+ )?hungry",
         "(die[sd]?|dying|dead|death|funeral|grave|cemetery|mourn\\w*|grief|griev\\w*|widow(er)?|hospice|passed away)",
         "my late (\\w+ )?PERSON|lost my (\\w+ )?(PERSON|PET)|miscarr\\w*|stillb\\w*",
         // But "I'll be home early" is written in the same way.
@@ -1005,6 +1008,7 @@ Relief ReliefIn(const std::string& text) {
     });
     // The person must do something kind. "My dad is here" isn't enough: the father may be the one who hits the author.
     static const Regex helped = AnyOf({
+        "(shes|hes|theyre|(she|he|PARENT) is) taking me to (a|the) (\\w+ )?(doctors?|hospital|therapist|clinic)",
         "(PARENT|she|they) (\\w+ )?HELPS me",
         "HELPER (is|are) (\\w+ )?helping me",
         "(امي|اختي|ماما) (حضنتني|ساعدتني)",
