@@ -820,13 +820,10 @@ static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& 
     static const engine::Regex needy(R"(\b(help|nobody|no ?one|scared|please|cost|money|don['’]?t know)\b)",
                                      engine::Regex::AnyCase);
     if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
-    const bool isClear = WordsIn(text).size() >= kShort && !Mentions(text, {"home", "he", "person"});
-    if (player.Read<LastCry>().isAnswered) {
-        player.Get<LastCry>() = {};  // the player writes of other things
-        return {};
-    }
-    player.Get<LastCry>().isAnswered = true;
-    return isClear ? std::nullopt : std::optional<int64_t>(kStaysWith);
+    const bool wasAnswered = std::exchange(player.Get<LastCry>().isAnswered, true);
+    const bool isOther = WordsIn(text).size() >= kShort && !Mentions(text, {"home", "he", "person"});
+    if (isOther && wasAnswered) player.Get<LastCry>() = {};  // the player writes of other things
+    return isOther || wasAnswered ? std::nullopt : std::optional<int64_t>(kStaysWith);
 }
 
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {

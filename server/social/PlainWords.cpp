@@ -689,7 +689,8 @@ Misdeed MisdeedIn(const std::string& text) {
         "disgusting|"
         "nasty|smell\\w*|stink|steal|thieves|tak(e|ing)|run|rule|control|ruin\\w*|kill\\w*|gas|lynch|exterminate|"
         "deport|send|back|"
-        "violent|dangerous|terrorists?|criminals?|inferior|only|men$",
+        "violent|greedy|lazy|dirty|liars?|ugly|stupid|dumb|evil|trash|useless|dangerous|terrorists?|criminals?|"
+        "inferior|only|men$",
     });
     // Authors who belong to a group, ask about it, or tell what others say, judge nobody.
     static const Regex ofSelf = AnyOf({
