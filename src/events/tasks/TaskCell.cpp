@@ -9,7 +9,11 @@ BIND(TaskCell, icon, taskName, progress, progressBar, goBtn, rewardBtn, doneTxt,
 static bool IsStillOpen(int state) { return state == TaskState::Running || state == TaskState::Done; }
 
 void TaskCell::ShowTask(const TaskGoal& task, const std::string& text, const std::string& picture, Progress reached) {
-    taskName->SetText(TaskModel::GetTaskDesc(task, text));
+    const std::string description = TaskModel::GetTaskDesc(task, text);
+    const size_t end = description.find('\n');
+    taskName->SetText(end == description.npos
+                          ? description
+                          : Word("UI.TaskAndJoke", {description.substr(0, end), description.substr(end + 1)}));
     const auto enemy = TaskModel::GetEnemyIcon(task);
     icon->SetSprite(enemy ? enemy
                           : AssetManager::Instance()->LoadSpriteFromAtlas(picture, AssetManager::Atlas_EventIcon));
