@@ -86,7 +86,8 @@ void App::ShowExitGame() {
     const std::string question = LocalizationMgr::GetTextForKey("Tips.QuitGame");
     // If the game is guiding the player with a pointing hand, ends that, because the hand would cover the buttons.
     if (OvrenTaskManager::IsInGuide()) OvrenTaskManager::Instance()->StopTask();
-    if (UIManager::Instance()) return UIManager::OpenConfirmPopupWithTwoButtonUi({question}, &Quit);
-    LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Confirm"), &Quit},
+    if (UIManager::Instance())
+        return UIManager::OpenConfirmPopupWithTwoButtonUi({question, Word("Title.Tips"), Word("Btn.Quit")}, &Quit);
+    LoadingErrorPanel::OpenTwoButton(question, {LocalizationMgr::GetTextForKey("Btn.Quit"), &Quit},
                                      {LocalizationMgr::GetTextForKey("Btn.Cancel"), nullptr});
 }

@@ -128,7 +128,7 @@ void LocalStore::Buy(Order order, Delegate<void()> completed) {
     std::string question = Word("Store.Ask", {name, PriceOf(order.offer)});
     if (const std::string contents = ContentsOf(row, operators); !contents.empty()) question += "\n" + contents;
     if (!order.note.empty()) question += "\n" + order.note;
-    UIManager::OpenConfirmPopupUI({question}, deliver);
+    UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.BuyFor", {PriceOf(order.offer)})}, deliver);
 }
 
 void LocalStore::SendOpenOrders() {

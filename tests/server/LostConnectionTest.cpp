@@ -285,7 +285,7 @@ const Room kMap{"Map",
                       MarchPlayer(game).FinishLeg();
                       game.Tap("marchAction0");
                   },
-                  Taps({"Confirm"})}}};
+                  Taps({"ConfirmText"})}}};
 
 // ---- Playing a request over a bad connection
 

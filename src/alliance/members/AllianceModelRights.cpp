@@ -31,8 +31,10 @@ std::string_view WindowOf(int right) {
     }
 }
 
-void Ask(std::string_view question, const AllianceModel::Action& action, const Values& parameters = {}) {
-    UIManager::OpenConfirmPopupUI({Word(question, parameters), 0}, action);
+// Asks the player before something that can't be undone. `answer` is the text of the button that does it.
+void Ask(std::string_view question, std::string_view answer, const AllianceModel::Action& action,
+         const Values& parameters = {}) {
+    UIManager::OpenConfirmPopupUI({Word(question, parameters), 0, Word(answer)}, action);
 }
 
 void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
@@ -43,7 +45,7 @@ void UseRightOver(const Msg::AlliancePlayerInfo& member, int right) {
             AllianceModel::SetAlliancePosition(uid, AllianceModel::kBoss, {});
         });
     const auto remove = [uid] { SendOrder(Msg::KickOutAlliance{.uid = uid}, {}); };
-    Ask("League.DeportTheMemberBalloon", remove, {member.name});
+    Ask("League.DeportTheMemberBalloon", "Right.Remove", remove, {member.name});
 }
 
 void OpenWindowOf(int right, const Values& parameters) {
@@ -89,11 +91,13 @@ void AllianceModel::ManagerAlliance(const Ovren::GDS::LeagueAuthority& right, co
         case kOnlyCloses: return chosen();
         case AllianceRightId::Leave:
             if (!IsBoss() || allianceInfo->playerCount < 2)
-                return Ask("Tips.SureToLeaveAlliance", leave, {ServerConfigManager::Instance()->GetExitLeagueTime()});
+                return Ask("Tips.SureToLeaveAlliance", "Right.Leave", leave,
+                           {ServerConfigManager::Instance()->GetExitLeagueTime()});
             UIManager::ShowNoticeByLangueKey("League.ExitAllianceBalloon");
             return chosen();
         case AllianceRightId::Disband:
-            if (IsBoss() && allianceInfo->playerCount == 1) Ask("League.DisbandedAllianceBalloon", leave);
+            if (IsBoss() && allianceInfo->playerCount == 1)
+                Ask("League.DisbandedAllianceBalloon", "MapButton.Disband", leave);
             return;
         case AllianceRightId::Applications: chosen(); return OpenApplications();
         case AllianceRightId::HandOver:

@@ -194,7 +194,9 @@ void Battle::ShowWhatWasMissing() {
     wayText->SetText(Word("Battle.WayToVictory", {static_cast<int>(way * 100)}));
     wayBar->SetValue(way);
     const bool isWeak = IsTeamTooWeak();
-    teamPower->SetText(isWeak ? Word("UI.HeroPowerRecommend", {PowerOfTeam(), mission->GetNeedPower()}) : "");
+    teamPower->SetText(
+        isWeak ? Word("UI.HeroPowerRecommend", {OvrenUtils::GetStrForNumber(PowerOfTeam()), mission->GetNeedPower()})
+               : "");
     const bool needsTraining = isWeak && !HasFreePlace();
     trainFirst->SetActive(needsTraining);
     tryAgain->SetActive(!needsTraining);

@@ -147,7 +147,7 @@ void BuildingHospitalUI::Pay(bool isInstant) {
 }
 
 void BuildingHospitalUI::ClickHealCancel() {
-    UIManager::OpenConfirmPopupUI({Word("Tips.CancelHeal"), 0, Word("Btn.Confirm")},
+    UIManager::OpenConfirmPopupUI({Word("Tips.CancelHeal"), 0, Word("Btn.StopTraining")},
                                   {this, &BuildingHospitalUI::CancelMedical});
 }
 

@@ -37,7 +37,7 @@ void DismissTroopUI::ClickDismiss() {
                                                                       : &DismissTroopUI::DissolveSolider;
     const auto name = ArmyManager::Instance()->GetDataByID(armyId)->GetUnitName();
     const auto question = Word("Tips.RemovingUnits", {amount->Count(), Word(name)});
-    UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.Confirm")}, {this, dismiss});
+    UIManager::OpenConfirmPopupUI({question, 0, Word("Btn.Dismiss")}, {this, dismiss});
 }
 
 void DismissTroopUI::DismissSoldiers() { TroopModel::DismissWoundedSoldiers(armyId, amount->Count(), {}); }

@@ -384,7 +384,8 @@ void ChapterChooseHero::Refresh() {
     ovrenBtn->SetButtonGray(Model<ChapterModel>()->GetSelectHeroCount() == 0, AssetManager::Instance()->LoadGrayMat());
     const int needPower = mission->GetNeedPower();
     const char* color = GetPower() < needPower ? "#FF7A6B" : "#3FCF6A";
-    power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, GetPower()), needPower}));
+    const std::string own = OvrenUtils::GetStrForNumber(GetPower());
+    power->SetText(Word("UI.HeroPowerRecommend", {fmt::format("<color={}>{}</color>", color, own), needPower}));
     ShowRule();
     ShowWayToPower();
 }

@@ -226,7 +226,7 @@ TEST_F(MembershipScreensTest, ARankThatIsFullIsNotGiven) {
     Tap("JobToggles#4");
     Wait(0.2);
     EXPECT_TRUE(Find("JobToggles#2")->GetComponent<Toggle>()->IsOn());
-    Tap("Confirm");
+    Tap("Save");
     WaitForWindow(UIName::UI_AllianceMember);
     EXPECT_EQ(Sent<Msg::SetAlliancePosition>(RouteName::SetAlliancePosition).at(0)->position, 1);
 }
@@ -248,7 +248,7 @@ TEST_F(MembershipScreensTest, ARemovedMembersLinesLeaveTheLeadersChat) {
     Tap(Word("AllianceCommander.R1"));
     Tap("CtrlButton");
     Tap(Word("Right.Remove"));
-    Tap("Confirm");
+    Tap("normalGroup");
     Wait(1);
     EXPECT_EQ(count(), 1);
 }
@@ -267,7 +267,7 @@ TEST_F(MembershipScreensTest, AMemberWhoHasLeftGetsNoRank) {
     });
     Tap("JobToggles#2");
     ExpectError("error code");
-    Tap("Confirm");
+    Tap("Save");
     WaitFor(Word("ErrorCode_HasLeft"));
 }
 
@@ -347,10 +347,10 @@ TEST_F(MembershipScreensTest, ARefusedRelationChangesNothing) {
     Tap(Word("UI.EnemyCoord"));
     RefuseNext(RouteName::SetAllianceRelationship, kSomeRefusal);
     ExpectError("error code");
-    Tap("Confirm");
+    Tap("Save");
     Wait(1);
     EXPECT_EQ(TopWindow(), UIName::UI_AllianceRelationSetting);
-    Tap("Confirm");
+    Tap("Save");
     WaitFor(Word("Tips.NowRelations", {Word("UI.EnemyCoord")}));
     Tap("RelationsButton");
     WaitFor("AllianceRelation_cell(Clone)");
@@ -577,7 +577,7 @@ TEST_F(MembershipScreensTest, ARemovedMemberOrNewLeaderIsShownSoAtOnce) {
     Tap("members");
     Tap("CtrlButton");
     Tap(Word("Right.Remove"));
-    Tap("Confirm");
+    Tap("normalGroup");
     WaitUntil([&] { return TextOf("allRanks") == "(2)"; }, "the shorter list");
     Tap("CtrlButton");
     Tap(Word("Right.HandOver"));
@@ -626,12 +626,12 @@ TEST_F(MembershipScreensTest, AnOfficerChangesTheNoticeAndTheConditionsForJoinin
     BeLeader();
     Tap("NoticButton");
     Type("NoticeInputField", "<size=99>Rally at dawn");
-    Tap(Word("Btn.Confirm"));
+    Tap("Save");
     WaitForWindow(UIName::UI_Alliance);
     WaitFor("‹size=99›Rally at dawn");
     UseRight("JoinSettings");
     Tap(Word("UI.AllianceClosed"));
-    Tap(Word("Btn.Confirm"));
+    Tap("Save");
     WaitForWindow(UIName::UI_Alliance);
     EXPECT_FALSE(Mine().isOpen);
 }

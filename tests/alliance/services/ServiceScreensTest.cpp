@@ -170,7 +170,7 @@ TEST_F(ServiceScreensTest, TheBestGiverAndALeaderWhoDisbandsGetMails) {
     EXPECT_EQ(OnServer<Msg::PlayerInfo>().allianceScore, honour + 1000) << "as the mail says";
     OpenAlliance();
     UseRight("Disband");
-    Tap("Confirm");
+    Tap("normalGroup");
     WaitUntil(&UIManager::CurrentUI, "the city");
     EXPECT_EQ(CountMails(MailSubType::MailSubtypeAllianceDismiss), 1);
 }

@@ -95,12 +95,12 @@ TEST_F(PlayerOptionsTest, AMemberSeesHisAllianceAndItsLeaderChoosesItsLanguage) 
         WaitForWindow(UIName::UI_LanguageSetting_win);
     };
     open();
-    Tap(Word("Btn.Confirm"));
+    Tap("Save");
     Wait(1);
     EXPECT_EQ(CountSent(RouteName::SetAllianceLanguage), 0) << "it speaks that one already";
     open();
     Tap(Word(other->second->GetName()));
-    Tap(Word("Btn.Confirm"));
+    Tap("Save");
     Wait(1);
     EXPECT_EQ(Model<AllianceModel>()->GetAllianceInfo()->language, other->first);
     EXPECT_EQ(TopWindow(), UIName::UI_City);

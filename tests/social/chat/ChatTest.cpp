@@ -335,7 +335,7 @@ TEST_F(ChatTest, AnOldCallForHelpAsksFirstAndOnesOwnLeadsNowhere) {
 TEST_F(ChatTest, WhatIsTooLongForTheMainScreenLosesItsEndWhicheverWayItRuns) {
     const std::string english = "Whoever reads this line from its beginning to its end has a very wide screen.";
     Start();
-    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) Tap(button);
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Save"}) Tap(button);
     Wait(1);
     NeighbourSays(*this, {{1, english}});
     Wait(1);

@@ -185,7 +185,7 @@ TOUR_STOP(LeavingAnAlliance) {
     Show(tour, "what a recruit may do");
     tour.Tap("Leave");
     Show(tour, "leaving");
-    tour.Tap("Confirm");
+    tour.Tap("normalGroup");
     tour.Wait(2);
     tour.Tap("Alliance");
     tour.WaitFor("Join");
@@ -221,7 +221,7 @@ TOUR_STOP(OwnAlliance) {
     tour.Wait(1);
     tour.Tap("Friend");
     Show(tour, "a friend");
-    tour.Tap("Confirm");
+    tour.Tap("Save");
     tour.Wait(1);
     tour.Tap("RelationsButton");
     Show(tour, "friends and enemies");
@@ -277,7 +277,7 @@ TOUR_STOP(NewMembers) {
     tour.Tap("Change rank");
     Show(tour, "another rank");
     tour.Tap("JobToggles#4");
-    tour.Tap("Confirm");
+    tour.Tap("Save");
     tour.Wait(1.5);
     tour.TakePicture("a new officer");
     tour.BackToMainScreen();

@@ -149,7 +149,7 @@ TOUR_STOP(FullMainScreen) {
         }
     };
     tryShapes("English");
-    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Save"}) tour.Tap(button);
     tour.Wait(2);
     tryShapes("Arabic");
 }

@@ -24,7 +24,7 @@ TOUR_STOP(Shop) {
     tour.Back();
     tour.Tap("points/Packs");
     tour.Tap("$4.99");
-    tour.Tap("Confirm");
+    tour.Tap("normalGroup");
     tour.Wait(0.9);
     tour.TakePicture("what a pack has brought");
     tour.BackToMainScreen();

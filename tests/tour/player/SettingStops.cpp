@@ -37,7 +37,7 @@ TOUR_STOP(Language) {
     tour.Tap("Language");
     tour.Tap("العربية");
     Look(tour, "choosing Arabic");
-    tour.Tap("Confirm");
+    tour.Tap("Save");
     tour.Wait(1);
     tour.BackToMainScreen();
     Look(tour, "the city in Arabic");

@@ -123,7 +123,7 @@ TOUR_STOP(MailInArabic) {
     });
     tour.Wait(2);
     tour.BackToMainScreen();  // closes the feast of the first raid
-    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Confirm"}) tour.Tap(button);
+    for (const char* button : {"portrait", "Settings", "Language", "العربية", "Save"}) tour.Tap(button);
     tour.Wait(1);
     Post::OpenTab(tour, MailTypeSystem);
     tour.TakePicture("a system mail");

@@ -72,7 +72,7 @@ TEST_F(MarchListTest, GatherersAreCalledHomeAfterAQuestion) {
     marches.Choose("Attack", UIName::UI_QueueNotEnoughConfirm_Win);
     Back();
     Tap("marchAction0");
-    Tap("Confirm");
+    Tap("ConfirmText");
     WaitFor("Returning");
 }
 
@@ -96,7 +96,7 @@ TEST_F(MarchListTest, ADoubleTapSpeedsUpAndRecallsOnce) {
 
     DelayServer(4);
     for (int time = 0; time < 2; ++time)
-        for (const char* button : {"marchAction0", "Confirm"}) Tap(button);
+        for (const char* button : {"marchAction0", "ConfirmText"}) Tap(button);
     WaitFor("Returning");
     EXPECT_EQ(CountSent(RouteName::WorldMarchRetreat), 1);
 }

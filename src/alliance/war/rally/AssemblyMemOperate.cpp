@@ -91,7 +91,8 @@ void AssemblyMemOperate::OnPointerClick(const PointerEvent& event) {
 // Calls the player's own troops back. Turning them round on their way takes an item.
 void AssemblyMemOperate::OnBack() {
     UIManager::OpenConfirmPopupWithTwoButtonUi(
-        {Word("Tips.MarchBack"), Word("Title.MarchBack"), Word("Btn.Confirm"), Word("Btn.Cancel")}, [own = member_] {
+        {Word("Tips.MarchBack"), Word("Title.MarchBack"), Word("MapButton.Recall"), Word("Btn.Cancel")},
+        [own = member_] {
             if (own->state == AssemblyPlayerCell::kOnTheWay)
                 return WorldDataManager::Instance()->InitMarchSpeedUp(own->marchId, MarchSpeed_Item_Retreat);
             Model<WorldItemModel>()->OnMarchRetreat(own->marchId, 0);

@@ -159,7 +159,7 @@ void MarchTroopItem::Recall() {
     const std::string id = SelfMarchRecord->id;
     if (!Stands(*SelfMarchRecord)) return WorldDataManager::Instance()->InitMarchSpeedUp(id, MarchSpeed_Item_Retreat);
     Values texts;
-    for (const char* key : {"Tips.MarchBack", "Title.MarchBack", "Btn.Confirm", "Btn.Cancel"})
+    for (const char* key : {"Tips.MarchBack", "Title.MarchBack", "MapButton.Recall", "Btn.Cancel"})
         texts.push_back(LocalizationMgr::GetTextForKey(key));
     UIManager::OpenConfirmPopupWithTwoButtonUi(texts, [id] { Model<WorldItemModel>()->OnMarchRetreat(id, 0); });
 }
