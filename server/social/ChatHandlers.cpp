@@ -194,15 +194,20 @@ void RequireNews(const Player& player, int64_t history, const Msg::ChatContent& 
 }
 
 // Shows the player's call for troops to the other members: it runs across the top of their screens. Further calls
-// within kPauseOfCalls stay in the chat only, so that no member can fill the others' screens.
+// within kPauseOfCalls stay in the chat only, so that no member can fill the others' screens. Newcomers, who have no
+// army yet, see calls only in the chat.
 void ShowCall(Player& player, const Alliance& alliance) {
     constexpr int kPauseOfCalls = 300;  // seconds
+    constexpr int kHasArmy = 10;        // level of the ship
     int64_t& called = player.Get<ChatPause>().called;
     if (player.Now() - called < kPauseOfCalls) return;
     called = player.Now();
     const Msg::PaoMaDengS2C call{.id = NoticeId::CallForTroops, .args = {NameOf(player.world, player.uid)}};
-    for (const int64_t member : alliance.Read().members)
-        if (member != player.uid && !HasBlocked(player.world, member, player.uid)) player.world.Push(member, call);
+    for (const int64_t member : alliance.Read().members) {
+        Player ally(player.world, member);
+        const bool isWanted = member != player.uid && !HasBlocked(player.world, member, player.uid);
+        if (isWanted && City(ally).ShipLevel() >= kHasArmy) ally.Push(call);
+    }
 }
 
 // Takes the price of an invitation in the world chat, and lets bots answer it. Players can invite only into their own
@@ -694,12 +699,13 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
                   [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
     const int64_t bot = AnyNeighbour(world, bots);
     if (bot == 0) return;
-    auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(world, history, bot,
-                                                       [&](const std::string& voice) {
+    auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(
+                                               world, history, bot,
+                                               [&](const std::string& voice) {
         return PhrasesFor(occasion, name, isArabic,
                           /*isForSeveral=*/true, voice);
-    })
-                                         : NumberedPhrases("Chat.Learns{}", 6, isArabic);
+                                               })
+        : NumberedPhrases("Chat.Learns{}", 6, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, name);
     Say(world, history, bot, std::move(phrases), kFortnight);
 }

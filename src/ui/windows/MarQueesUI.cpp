@@ -10,6 +10,7 @@ BIND(MarQueesUI, marQueesTxt, uiGo, rootGo, beginX, leftX, speed)
 
 namespace {
 constexpr double kOpeningTime = 0.4;  // seconds until the text begins to move
+constexpr double kReadingTime = 2;    // seconds, once the whole text is there
 
 // Returns whether the text begins at its right end. ReadingLevels returns nothing for a text without right-to-left
 // letters.
@@ -30,6 +31,7 @@ void MarQueesUI::OnCreate() {
 void MarQueesUI::OnStart() { UIManager::Instance()->onLeavingScene.Add(this, &MarQueesUI::Stop); }
 
 void MarQueesUI::Stop() {
+    if (isShowFlag && !IsCallPending(&MarQueesUI::ShowMarQuees) && Clock::GameTime() >= readAt_) entity = nullptr;
     isShowFlag = false;
     CancelCall(&MarQueesUI::ShowMarQuees);
     run_.Kill();
@@ -66,6 +68,7 @@ void MarQueesUI::OpenStrip() {
 void MarQueesUI::ShowMarQuees() {
     marQueesTxt->SetText(entity->txt);
     const float width = marQueesTxt->PreferredWidth(), duration = (beginX - leftX + width) / speed;
+    readAt_ = Clock::GameTime() + width / speed + kReadingTime;
     // A text that begins at its right end runs to the right, so that its beginning is seen first.
     const bool runsRight = BeginsAtRight(entity->txt);
     const float away = leftX - width;
