@@ -123,8 +123,16 @@ TEST_F(ActivityTest, TheSignInGreetsHimAndPaysOnceADay) {
     PushAfterAnswers();
     Take("ArrireBtn");
     EXPECT_GE(Ask(RouteName::GetSignReward, Msg::GetSignReward{}).errorCode, 1);
+    WaitForWindow(UIName::UI_City);  // the window closes by itself
     PassUntilHour(1);
-    Take("ArrireBtn");  // the window is still open
+    Ask(RouteName::GetSecondDayLoginReward, Msg::GetSecondDayLoginReward{});  // comes before the gifts of the day
+    Quit();
+    Launch();
+    ReachCity();
+    WaitForWindow(UIName::UI_NoticeInGame_win);
+    Back();
+    WaitForWindow(UIName::UI_SignIn7Days_win);
+    Take("ArrireBtn");
     EXPECT_EQ(OnServer<Msg::DailySignInfo>().day, 2);
 }
 

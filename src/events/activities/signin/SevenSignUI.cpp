@@ -20,6 +20,7 @@ BIND(SevenSignUI, ArrireBtn, BestSixDay, SevenDay, SignEffect, SignImage, Desc, 
 namespace {
 
 constexpr int kLastDay = 7, kWeeksOfMornings = 4;
+constexpr double kMarkIsSeen = 1;  // seconds
 
 ActivityRewards::Items GiftsOf(const Ovren::GDS::Sign& day) {
     ActivityRewards::Items items;
@@ -89,7 +90,10 @@ void SevenSignUI::SignBtn() {
         // Number of the gift that the player has just taken. If the push that confirms it hasn't arrived yet,
         // `state->day` is still the day of the previous gift.
         const int today = state->sign ? state->day : state->day + 1;
-        if (self) self->ShowMarks(today, true);
+        if (self) {
+            self->ShowMarks(today, true);
+            self->CallAfter(kMarkIsSeen, &SevenSignUI::CloseUI);  // there is nothing more to do here today
+        }
         ActivityModel::InitEventSquareTips();
         const auto days = SevenSignModel::GetSignListType(state->week);
         if (today >= 1 && today <= std::ssize(days)) UIManager::OpenRewardsTips(GiftsOf(*days[today - 1]));
