@@ -19,7 +19,9 @@ void ShipLevelUpUnlockCell::ChangeData(int, const Value& item) {
     if (opened.Type == UnclockType::Building || opened.Type == UnclockType::Mine) {
         const auto type = BuildingInfoModel::GetBuildingTypeForId(opened.BuildID);
         Icon->SetSprite(BuildingPicture(*type, 1));
-        Title->SetText(Word(opened.Type == UnclockType::Mine ? "Tips.UnlockResBuilding" : "Tips.NewBuilding"));
+        Title->SetText(Word(opened.Type == UnclockType::Mine     ? "Tips.UnlockResBuilding"
+                            : type->GetUnlockLV() < opened.level ? "Tips.OneMoreBuilding"
+                                                                 : "Tips.NewBuilding"));
         Desc->SetText(LocalizationMgr::GetTextForKey(type->GetName()));
     } else if (opened.Type == UnclockType::Land) {
         Icon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(ServerConfigManager::Instance()->GetBlankIcon(),

@@ -44,7 +44,8 @@ std::vector<UnclockType> ShiplevelUpUnlockUI::OpenedBy(int level) {
         if (IsOpenedBy(*type, level))
             opened.push_back(
                 {.Type = type->GetBuildPos().at(0) >= kFirstMinePlot ? UnclockType::Mine : UnclockType::Building,
-                 .BuildID = id});
+                 .BuildID = id,
+                 .level = level});
     for (const auto& [id, area] : UnlockTableManager::Instance()->GetAllDataDict())
         if (area->GetUnlockLevel() == level) opened.push_back({.Type = UnclockType::Land, .ShipID = id});
     for (const auto& [id, hero] : HeroNewManager::Instance()->GetAllDataDict())

@@ -9,7 +9,7 @@ struct UnclockType {
     int BuildID = 0;  // type of the building; the level allows the first one of this type, or one more
     int ShipID = 0;   // id of the area if Type is Land
     int heroId = 0;   // the hero whom calls can bring from this level on if Type is Hero
-    int level = 0;    // the level that brings the look if Type is Look
+    int level = 0;    // the level that allows the building or brings the look
 };
 
 // The window that celebrates a new level of the main ship and shows what the level unlocks.
