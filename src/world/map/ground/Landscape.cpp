@@ -10,7 +10,17 @@ namespace {
 
 // Seeds of the noise, one for each property of the land. With these values of kClimate and kRain, all four regions meet
 // where the first cities stand, and with this value of kPaths, a path leads past them to a bridge.
-enum LandNoise { kWarmth = 1, kWetness, kWoods = 5, kCoast, kClimate = 9, kRain = 13, kBays = 17, kPaths = 5862 };
+enum LandNoise {
+    kWarmth = 1,
+    kWetness,
+    kWoods = 5,
+    kCoast,
+    kClimate = 9,
+    kRain = 13,
+    kBays = 17,
+    kCapes = 18,
+    kPaths = 5862
+};
 
 // Returns smooth noise that is 0 on average. It makes large parts of the map warmer or drier than others.
 float ClimateAt(Vector2 tile, float width, LandNoise what) { return (Patches(tile, width, what) - 0.5f) * 1.6f; }
@@ -43,7 +53,9 @@ Landscape::Landscape()
 
 Landscape::Spot Landscape::At(Vector2 tile) const {
     const float height = HeightAt(tile), sunward = HeightAt(tile + Vector2(-1, 0.4f));
-    const float fray = (height - 0.5f) * 0.2f;
+    // Regions and woods reach into each other with capes, or their borders would be straight for many tiles.
+    const float capes = Patches(tile, 9, kCapes) - 0.5f, frayed = Patches(tile, 3.5f, kCapes) - 0.5f;
+    const float fray = (height - 0.5f) * 0.2f + capes * 0.22f + frayed * 0.1f;
     const float black = InBlackLand(tile);
     // Capes and bays make the lakes smaller, never larger: the server keeps nodes out of the water.
     const float aboveLakes = std::max(AboveLakes(height) + 3 * Patches(tile, 5, kBays) - 0.7f, -2.4f);
@@ -51,7 +63,7 @@ Landscape::Spot Landscape::At(Vector2 tile) const {
     const float climate = ClimateAt(tile, 290, kClimate), rain = ClimateAt(tile, 230, kRain);
     return {.warmth = Patches(tile, 46, kWarmth) + climate + fray - 0.5f,
             .dryness = Patches(tile, 34, kWetness) + rain + fray - 0.66f,
-            .woods = Patches(tile, 8, kWoods) - 0.66f,
+            .woods = Patches(tile, 8, kWoods) + frayed * 0.4f - 0.66f,
             .light = 1 + (height - sunward) * 0.8f,
             .height = height,
             .heightBehind = HeightAt(tile + Vector2(-0.45f, 0.45f)),

@@ -158,7 +158,11 @@ void main() {
         // Plates of cooled lava, and paths of ash
         float plate = Chances(vec2(floor((broad.r + near.r * 0.06) * 12.0), 5.0)).x;
         vec3 ash = _Ash.rgb * (1.05 + 0.5 * plate + near.g * 0.4);
-        ash = mix(ash, vec3(0.47, 0.39, 0.4) * (1.0 - 0.25 * rut * closeness), road);
+        // The road is broken where the plates meet; embers glow in the cracks.
+        float plates = (broad.r + near.r * 0.06) * 12.0, gap = 0.5 - abs(fract(plates) - 0.5);
+        vec3 slab = vec3(0.56, 0.47, 0.42) * (0.88 + 0.24 * plate + near.g * 0.1) * (1.0 - 0.45 * smoothstep(0.2, 0.25, way));
+        slab = mix(mix(_Ember.rgb, _Ash.rgb * 0.6, smoothstep(0.02, 0.05, gap)), slab, smoothstep(0.08, 0.12, gap));
+        ash = mix(ash, slab, road);
         color = mix(color, ash, black);
     }
 
