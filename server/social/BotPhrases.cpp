@@ -183,7 +183,8 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.OwnPace{}", 2},
                                   {kAnswer, "Chat.Forgiven{}", 3},
                                   {kAnswer, "Chat.AnswerApology{}", 2},
-                                  {kComfort, "Chat.Funeral{}", 3},
+                                  {kComfort, "Chat.Funeral{}", 2},
+                                  {kComfort, "Chat.Eulogy{}", 2},
                                   {kComfort, "Chat.Misses{}", 3},
                                   {kComfort, "Chat.Remembers{}", 3},
                                   {kComfort, "Chat.PlaysOn{}", 2},
@@ -712,9 +713,11 @@ static bool IsNo(const std::string& text) {
 // else. `occasion` is what the text is about by itself.
 static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
     if (IsPlainAlarm(text) || IsPlainLure(text) || IsPlainLoss(text) || IsGameQuestion(text, occasion)) return {};
+    static const engine::Regex speech(R"(\b(say|speech|words|eulogy|write|read|speak|كلمه|اقول)\b)",
+                                      engine::Regex::AnyCase);
     switch (MourningIn(text)) {
         case Mourning::WantsToFollow: return kDespairs;
-        case Mourning::Prepares: return FindTopic("Chat.Funeral{}");
+        case Mourning::Prepares: return FindTopic(speech.IsIn(text) ? "Chat.Eulogy{}" : "Chat.Funeral{}");
         case Mourning::Misses: return FindTopic("Chat.Misses{}");
         case Mourning::Remembers: return FindTopic("Chat.Remembers{}");
         case Mourning::Plays: return FindTopic("Chat.PlaysOn{}");
@@ -775,8 +778,11 @@ static std::optional<int64_t> SureOccasionIn(const std::string& text, bool isAmo
         R"(serious|not bad)\b)",
         engine::Regex::AnyCase);
     if (occasion == kGrieves && !IsPlainLoss(text) && harmless.IsIn(text)) return FindTopic("Chat.GetWell{}");
-    // Plain words count more than a guess.
     const Guess guess = GuessOccasion(text);
+    // "OK fair enough, at least you're honest" insults nobody, though a part of it may sound like that.
+    const bool isSureInsult = guess.occasion == kHurts && guess.itself > 0.5;
+    if (occasion == kHurts && !isSureInsult && MisdeedIn(text) == Misdeed::None && !IsRude(text)) return {};
+    // Plain words count more than a guess.
     const bool isGuess = guess.occasion == *occasion && !IsPlainLoss(text) && !IsPlainLure(text) &&
                          MisdeedIn(text) == Misdeed::None && Topics()[*occasion].kind == kComfort;
     return isGuess && !MentionsSorrow(text) && guess.sadness < kSure ? std::nullopt : occasion;
