@@ -223,6 +223,7 @@ bool IsPlainCry(const std::string& text) {
         "(ive|i have|i) (\\w+ )?(been |started )?(cutting|harming) (again|myself)",
         "(wrote|written|writing) (my|the|a) (\\w+ )?(goodbye|farewell|suicide) (letters?|notes?)",
         "tonight is the night i (do it|die|go)",
+        "think(ing)? (\\w+ )?(about|of) ending (it( all)?|my life|things|everything)$",
         "(^|help |please )i (\\w+ )?cant go on( anymore| any more| like this)?$",
         "(im|i am|ill|i will|want to|wanna) (\\w+ )?leav(e|ing) this world",
         "(took|taken|take|taking|swallow\\w*|ate) ~(all|many|lots?|bottle|whole|much|\\d\\d) "
