@@ -20,9 +20,9 @@ constexpr float kBesideTheSun = 45;
 // A head's picture is larger than the head by this factor, and moved down by this share of the head's height, to show
 // the shoulders.
 constexpr float kRoundHead = 1.5f, kShoulders = 0.1f;
-// If the head has a part "face", the picture is measured from the height of that part: hats don't count, so that the
-// faces of all heroes are equally large. The picture is moved up for the hat.
-constexpr float kRoundFace = 1.7f, kHat = 0.19f;
+// If the head has a part "blink", which holds the eyes, the picture is measured from there. So the faces of all heroes
+// are equally large, whatever they wear. Both are lengths in an average head.
+constexpr float kRoundEyes = 0.59f, kAboveEyes = 0.08f;
 // Number of pictures from which on those that nothing shows are deleted. Each takes up to a megabyte, and buildings get
 // new ones with their levels.
 constexpr size_t kMaxKeptPictures = 150;
@@ -42,8 +42,13 @@ std::vector<Vector3> PointsOf(const SceneObject& object) {
 // Returns the box around everything that the picture has to show, in the camera's own space.
 Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const ModelView& view) {
     const auto head = view.face.empty() ? nullptr : model.FindInside(view.face);
-    const auto face = head ? head->FindInside("face") : nullptr;
-    const std::vector<Vector3> points = PointsOf(face ? *face : head ? *head : model);
+    if (const auto eyes = head ? head->FindInside("blink") : nullptr) {
+        const Vector3 scale = eyes->WorldScale();
+        const float size = (scale.x + scale.y) / 2;
+        const Vector3 middle = camera.PointToLocal(eyes->Position()) + Vector3(0, size * kAboveEyes, 0);
+        return {middle - size * kRoundEyes, middle + size * kRoundEyes};
+    }
+    const std::vector<Vector3> points = PointsOf(head ? *head : model);
     if (points.empty()) return {};
     const auto [lowest, highest] = std::ranges::minmax(points, {}, &Vector3::y);
     const float floor = head ? lowest.y : std::lerp(highest.y, lowest.y, view.shown);
@@ -56,8 +61,7 @@ Mesh::Box PartSeen(const SceneObject& model, const SceneObject& camera, const Mo
     }
     if (!head) return *part;
     const Vector3 size = part->max - part->min;
-    const Vector3 middle = part->Center() + Vector3(0, size.y * (face ? kHat : -kShoulders), 0);
-    const Vector3 half = face ? Vector3(size.y * kRoundFace / 2) : size * kRoundHead / 2.0f;
+    const Vector3 middle = part->Center() - Vector3(0, size.y * kShoulders, 0), half = size * kRoundHead / 2.0f;
     return {middle - half, middle + half};
 }
 
