@@ -29,8 +29,9 @@ constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
 constexpr float kShoots = 4;         // range from which on a unit counts as one that shoots; world units
 constexpr float kFarthestAside = 3;  // how far a figure stands beside its unit's position at most; world units
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
-// this line along the road, and a crowd grows backwards. The heroes' figures tend to the other line. World units.
-constexpr float kSoldiersFrom = 0.2f, kLineOfHeroes = -1.8f, kFarthestBehind = 16;
+// this line along the road, and a crowd grows backwards, but not into the landmarks. The heroes' figures tend to the
+// other line. World units.
+constexpr float kSoldiersFrom = 0.2f, kSoldiersTo = 9.5f, kLineOfHeroes = -1.8f, kFarthestBehind = 16;
 constexpr float kLineOfTitan = 3.2f;  // the titan would hide the others
 constexpr float kRagged = 0.4f;  // by how much neighbours stand farther behind that line, so that it isn't straight
 // Soldiers and husks farther back are darker, so that the ranks of a crowd stand out from each other: brightness that a
@@ -159,7 +160,7 @@ void RTSUnitManager::PushFigures(float time) const {
         const float length = glm::length(aside), farthest = isSoldier ? kFarthestBehind : kFarthestAside;
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
-        if (isSoldier) aside.z = std::max(aside.z, kSoldiersFrom + behindLine - home.z);
+        if (isSoldier) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;
         if (own.isTitan) aside = row;  // the others give way
         const float behind = std::max(home.z + aside.z - kSoldiersFrom, 0.f);
         if (!own.isHero && !own.isTitan && !own.isBoss)
