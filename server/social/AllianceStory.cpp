@@ -96,12 +96,11 @@ FollowedStory LatestOf(World& world, const std::vector<int64_t>& players) {
 }
 
 // Lets a bot say a line of the story to this player and the other members.
-void Tell(Player& player, const Line& line, const FollowedStory& story) {
+void Tell(Player& player, const Line& line, const FollowedStory& story, bool isArabic) {
     World& world = player.world;
     const auto& members = Alliance::Of(player).Read().members;
     const int64_t teller = TellerOf(world, members, line.voice);
     if (teller == 0) return;  // the player has just moved to an alliance without bots
-    const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
     std::string text = PhraseFor(line.key, isArabic);
     const auto fill = [&](const std::string& gap, const std::string& name) {
         if (const size_t place = text.find(gap); place != text.npos) text.replace(place, gap.size(), name);
@@ -164,7 +163,9 @@ bool MentionsHusk(const std::string& text, const std::string& name) {
     const engine::Regex asName(
         fmt::format(R"((?<!\bthe |\ba |\bthis |\bthat |\bwhich |\bjoin |\bhelp |\bmy )\b{}\b)", name));
     const engine::Regex asWord(
-        fmt::format(R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|love|give|pat|hug|feed|miss|to|for) {}\b)", name),
+        fmt::format(
+            R"(\b(is|how['’]?s|does|did|can|has|hi|hello|hey|night|morning|bye|thanks?|love|give|pat|hug|feed|miss|meet|saw|drew|little|poor|to|for) {}\b)",
+            name),
         engine::Regex::AnyCase);
     return asName.IsIn(text) || asWord.IsIn(text);
 }
@@ -183,9 +184,12 @@ bool IsAboutStory(const std::string& text, const std::string& husk) {
 bool SpeaksOfIt(const std::string& text) {
     static const engine::Regex it(R"(\b(it|its|it['’]s|him|her|he|she|thing|nora)\b|\p{Arabic})",
                                   engine::Regex::AnyCase);
-    // "It's cold today" is about the weather, and "he wants a photo" about a person.
+    // "It's cold today" is about the weather, "he wants a photo" about a person, and "is it dangerous to attack?" about
+    // the game.
     static const engine::Regex other(
-        R"(\b(my|me|i['’]?m|i am|we['’]?re|today|outside|here|game|said|says|told|asks?|asked|wants?|sent|photos?|pic\w*|meet|\w*friend)\b|)"
+        R"(\b(my|me|i['’]?m|i am|we['’]?re|(i|we) (got|have)|today|now|outside|here|said|says|told|asks?|asked|wants?|)"
+        R"(sent|photos?|pic\w*|meet|\w*friend|cats?|dogs?|kitten|puppy|baby|son|daughter|kids?|game|going|cost|much|money|pay|)"
+        R"(buy|attack\w*|levels?|troops|city|build\w*|upgrade|shield|march\w*)\b|)"
         R"(\bit['’]?s (so |very |really |too |pretty )?(cold|warm|freezing)\b)",
         engine::Regex::AnyCase);
     return it.IsIn(text) && !other.IsIn(text) && SubjectOf(text) + 1 < std::ssize(Subjects());
@@ -240,7 +244,8 @@ const Timer storyGoesOn("StoryGoesOn", [](World& world, int64_t id) {
     story.told = world.Now();
     if (story.episode == kNaming && !FindLine(kNaming, std::to_string(story.line + 1))) story.asked = world.Now();
     for (const int64_t uid : players) world.Get<FollowedStory>(uid) = story;
-    Tell(player, *FindLine(story.episode, std::to_string(story.line)), story);
+    Tell(player, *FindLine(story.episode, std::to_string(story.line)), story,
+         IsArabic(player.Read<Msg::PlayerInfo>().Langue));
     if (FindLine(story.episode, std::to_string(story.line + 1)))
         return storyGoesOn.Start(world, id, world.Now() + Dice::Roll(10, 16));
     storyComesTrue.Start(player, story.episode, world.Now() + kEnd);
@@ -263,10 +268,11 @@ constexpr int64_t kAnswersEpisode = -1, kIsNamed = -2;
 const Timer storyAnswers("StoryAnswers", [](Player& player, int64_t subject) {
     if (AllianceIdOf(player.world, player.uid) == 0 || subject >= std::ssize(Subjects())) return;
     const auto& story = player.Read<FollowedStory>();
+    const auto latest = LatestOfPlayers(player.world, AllianceIdOf(player.world, player.uid));
     if (const auto answer = subject == kIsNamed          ? FindLine(kNaming, "Answer")
                             : subject == kAnswersEpisode ? FindLine(story.episode, "Answer")
                                                          : AnswerAboutHusk(story, Subjects()[subject].key))
-        Tell(player, *answer, story);
+        Tell(player, *answer, story, latest && IsWrittenInArabic(player, latest->content->Chars));
 });
 
 // Returns the name that a player proposes, as in "Let's call it Pip!", or an empty text. If a bot has asked for the
