@@ -82,6 +82,7 @@ constexpr int64_t kSameDay = 12 * 3600;  // seconds in which bots don't give the
 constexpr int64_t kFortnight = 14 * kDay;
 // Number of phrases that bots can choose from.
 constexpr int kWorldSayings = 145;
+constexpr std::array kJokes{kAsksRiddle, kEndsJoke, kKnocks, kSaysWho};  // the parts of a player's joke
 
 using Lines = std::vector<Ref<Msg::ChatMsg>>;
 
@@ -661,7 +662,6 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (isAnswer || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
         return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
     if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
-    static constexpr std::array kJokes{kAsksRiddle, kEndsJoke, kKnocks, kSaysWho};
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed                                            ? kFortnight
                           : IsForBots(occasion) || std::ranges::count(kJokes, occasion) > 0 ? 0
