@@ -446,24 +446,30 @@ bool HasBotAsked(const Player& player, int64_t history, const std::string& name 
     return false;
 }
 
-// Returns what the player's line is as a part of a joke: a bot has just answered to the part before it. After "Knock
-// knock!" and "Who's there?", the player says a name, and only then comes the punchline. A question is no punchline.
-std::optional<Occasion> PartOfJoke(const Player& player, int64_t history, const std::string& text) {
-    static const engine::Regex question(
-        R"(^\W*(why|what|whats|how|where|when|which|can|do|does|is|are)\b|^\W*(ليش|لماذا|كيف|وش|ما هو|أين|وين|هل)\b)",
-        engine::Regex::AnyCase);
-    if (question.IsIn(text)) return {};
-    const bool isArabic = IsWrittenInArabic(player, text);
-    const auto isOneOf = [&](Occasion occasion, const std::string& phrase) {
-        return std::ranges::count(PhrasesFor(occasion, NameOf(player.world, player.uid), isArabic), phrase) > 0;
-    };
+// Returns whether a bot has said one of these phrases since the player's latest line.
+bool HasBotSaid(const Player& player, int64_t history, const std::vector<std::string>& phrases) {
     for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
-        if (line->sender->Uid == player.uid || line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
-        const std::string& said = line->content->Chars;
-        if (isOneOf(kKnocks, said)) return kSaysWho;
-        if (isOneOf(kAsksRiddle, said) || isOneOf(kSaysWho, said)) return kEndsJoke;
+        if (line->sender->Uid == player.uid || line->time < (player.Now() - kQuestionWaits) * kNanoseconds)
+            return false;
+        if (std::ranges::count(phrases, line->content->Chars) > 0) return true;
     }
-    return {};
+    return false;
+}
+
+// Returns whether the player writes the end of a joke: a bot has just answered to its beginning.
+bool EndsJoke(const Player& player, int64_t history, bool isArabic) {
+    const std::string name = NameOf(player.world, player.uid);
+    return HasBotSaid(player, history, PhrasesFor(kAsksRiddle, name, isArabic)) ||
+           HasBotSaid(player, history, PhrasesFor(kSaysWho, name, isArabic));
+}
+
+// Returns what the player's line is as a part of a joke. After "Knock knock!" and "Who's there?", the player says a
+// name, and only then comes the punchline. A question is no punchline.
+std::optional<Occasion> PartOfJoke(const Player& player, int64_t history, const std::string& text) {
+    const bool isArabic = IsWrittenInArabic(player, text);
+    if (IsQuestion(text)) return {};
+    if (HasBotSaid(player, history, PhrasesFor(kKnocks, NameOf(player.world, player.uid), isArabic))) return kSaysWho;
+    return EndsJoke(player, history, isArabic) ? std::optional(kEndsJoke) : std::nullopt;
 }
 
 // Returns the bot that speaks to the player in a chat: for thanks the one that the player has helped, for an answer the
