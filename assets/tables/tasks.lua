@@ -71,7 +71,7 @@ local way = {
     {1102, {2, 5}, "metal_5k*2 speed_5m*6", isPast = true},
     {1102, {1, 6}, "speed_1h*2 crystals*50 ticket*3", opens = 2081},
     {1303, {1}, "hero_exp_2*3 energy_5k*2", onGo = guides.offices},
-    {1001, {1, 1000}, "metal_10k gathering_8h", onGo = guides.gathering},
+    {1001, {1, 900}, "metal_10k gathering_8h", onGo = guides.gathering},
     {1491, {3, 1}, "stamina_10 speed_5m*6", opens = 2981},
     {1102, {17, 3}, "metal_10k*2 speed_5m*12", onReward = guides.drill},
     {1102, {2, 6}, "metal_10k speed_5m*6", isPast = true},
@@ -275,7 +275,11 @@ for chapter, story in ipairs {
     {ship = 5, award = "crystals*100 golden_ticket metal_50k",
      {1601, {1}}, {1102, {1, 6}}, {1501, {106, 1}}, {1201, {1}},
      {1501, {107, 1}, gift = " card_2", onReward = guides.engineer}, {1104, {7}, isPast = true},
-     {1301, {3, 5}, gift = " metal_5k*2"}, {1501, {108, 1}}, {1491, {2, 1}}, {1501, {109, 1}}, {1102, {1, 7}, id = 3047, text = 12},
+     {1301, {3, 5}, gift = " metal_5k*2"}, {1501, {108, 1}},
+     {1803, {60}, id = 3050, text = 15},  -- the barracks work during the next battle
+     {1491, {2, 1}, id = 3039}, {1501, {109, 1}, id = 3040},
+     {1001, {1, 900}, id = 3030, text = 16, onGo = guides.gathering},  -- as much as the soldiers of the task before can carry
+     {1102, {1, 7}, id = 3047, text = 12},
      {1501, {110, 1}, id = 3048, text = 13},
      {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
     -- The first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it, or are for
@@ -381,7 +385,7 @@ for chapter, story in ipairs {
         if not task.text then texts = texts + 1 end
         local text = string.format("Story.%d.Task%d", key, task.text or texts)
         add(id, task[1], task[2], reward .. (task.gift or ""), nil, false,
-            {text = text, onReward = task.onReward, isFresh = story.key and countedAfresh[task[1]]})
+            {text = text, onGo = task.onGo, onReward = task.onReward, isFresh = story.key and countedAfresh[task[1]]})
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. key, Des = "Story." .. key .. ".Des",
