@@ -28,11 +28,14 @@ constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the 
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
-// Materials that a building gets with these levels. Each gives the roofs another quiet colour, which all dwellings
-// share.
-constexpr std::pair<int, const char*> kMaterials[] = {
-    {31, "effects/CopperTown"}, {24, "effects/WineTown"}, {16, "effects/SlateTown"}, {8, "effects/ClayTown"}};
+// Materials that a building gets with these levels. The first one only makes its colours quieter, so that the main ship
+// stands out. Each later one gives the roofs another quiet colour, which all dwellings share.
 constexpr const char* kOwnRoofs = "effects/HallTown";
+constexpr std::pair<int, const char*> kMaterials[] = {{31, "effects/CopperTown"},
+                                                      {24, "effects/WineTown"},
+                                                      {16, "effects/SlateTown"},
+                                                      {8, "effects/ClayTown"},
+                                                      {6, kOwnRoofs}};
 
 }  // namespace
 

@@ -1,7 +1,7 @@
 #pragma once
 
 // What is seen on an empty plot of the city: a flag, and what survivors use the plot for until something is built on
-// it. On the plot where the current task wants a building, a blue cross stands instead.
+// it. The plot where the current task wants a building is pegged out and has a wooden sign instead.
 class PlotSign : public Component {
 public:
     void OnStart() override;

@@ -33,7 +33,8 @@ void main() {
     vec2 inside = (texture(_Map, place * _MapPlace.xy + _MapPlace.zw).rg - 0.5) * kMetres;
     // How much the place belongs to the strip of earth at the foot of a building.
     float foot = smoothstep(-1.2, 0.2, inside.y + fine * 1.4) * (1.0 - smoothstep(0.4, 1.6, inside.y));
-    float bare = max(smoothstep(-0.5, 0.1, inside.x + fine * 1.0), 0.3 * foot);
+    // Without paving, grass grows into the trodden ways.
+    float bare = max(smoothstep(-0.5, 0.1, inside.x + fine * (2.0 - _Paving.a)), 0.3 * foot);
     color = mix(color, _Earth.rgb * (0.8 + 0.4 * near.r), bare * 0.85);
     color *= 1.0 - 0.22 * foot;  // less light reaches the foot of a building
     vec2 turf = 2.0 * texture(_Patterns, vec3(mat2(_Up.y, _Up.x, -_Up.x, _Up.y) * place * 0.22, kTurf)).rg;
