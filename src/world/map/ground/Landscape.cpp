@@ -18,7 +18,7 @@ enum LandNoise {
     kClimate = 9,
     kRain = 13,
     kBays = 17,
-    kCapes = 18,
+    kCapes = 532,
     kPaths = 5862
 };
 
