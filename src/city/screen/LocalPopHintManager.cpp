@@ -91,9 +91,6 @@ void LocalPopHintManager::ShowUnlockBuildTypeTips(bool showLastLevel) {
     if (!buildings->IsUpdateBuilding(BuildType::Ship)) return;
     const int told = PlayerPreferenceData::GetIntFromPref(
         fmt::format("{}{}", PlayerPreferenceData::SaveBuildingLevel, int{BuildType::Ship}));
-    // If nothing has been announced on this device, the player has seen the ship grow on another one.
-    if (showLastLevel && told == 0 && buildings->GetShipLevel() > kFirstCelebratedLevel)
-        return ShiplevelUpUnlockUI::MarkSeen(buildings->GetShipLevel());
     const int level = showLastLevel ? buildings->GetShipLevel() : std::max(kFirstCelebratedLevel, told + 1);
     Model<PlayerInfoModel>()->AddGuideToStack(
         UpgradeBuildingTipsEntity{.data = kNewShipLevel, .buildingLevel = level, .isBaseLevelUp = true});
