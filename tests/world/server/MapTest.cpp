@@ -242,17 +242,23 @@ TEST_F(ServerMapTest, AnAllySendsResourcesToANewMember) {
         strongest.Admit(player.uid);
         return strongest.Id();
     });
-    Leap(100);
-    ASSERT_EQ(Heard<Msg::RaderInfo>().size(), 1u);
+    // Speeding a march up sends its warning again.
+    const auto countGifts = [&] {
+        std::set<std::string> marches;
+        for (const auto& warning : Heard<Msg::RaderInfo>()) marches.insert(warning->marchId);
+        return marches.size();
+    };
+    Leap(91);
+    ASSERT_EQ(countGifts(), 1u);
     const int64_t metal = Metal(uid);
-    Leap(1800);
+    Leap(120);  // the player doesn't have to wait for it
     EXPECT_GT(Metal(uid), metal);
     for (const size_t sent : {2, 2}) {  // one gift a day for those who ask
         Ask<Msg::Result>(
             RouteName::SendChat,
             Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, "Can someone give me metal?"})});
         Leap(30);
-        EXPECT_EQ(Heard<Msg::RaderInfo>().size(), sent);
+        EXPECT_EQ(countGifts(), sent);
     }
     With([=](Player& player) {
         const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
