@@ -25,8 +25,9 @@ const Phrases& PhrasesOf(bool isArabic) {
 }
 
 std::string WithName(std::string phrase, const std::string& name) {
-    const size_t gap = phrase.find(kNameGap);
-    return gap == phrase.npos ? phrase : phrase.replace(gap, kNameGap.size(), name);
+    for (size_t gap = 0; (gap = phrase.find(kNameGap, gap)) != phrase.npos; gap += name.size())
+        phrase.replace(gap, kNameGap.size(), name);
+    return phrase;
 }
 
 std::string PhraseFor(const std::string& key, bool isArabic) { return PhrasesOf(isArabic).at(key); }

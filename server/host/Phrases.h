@@ -8,8 +8,8 @@ using Phrases = std::map<std::string, std::string, std::less<>>;  // texts in on
 const Phrases& PhrasesOf(bool isArabic);
 
 std::string PhraseFor(const std::string& key, bool isArabic);       // returns a text by its key
-constexpr std::string_view kNameGap = "{0}";                        // the gap of a phrase for a player's name
-std::string WithName(std::string phrase, const std::string& name);  // puts the name into that gap
+constexpr std::string_view kNameGap = "{0}";                        // a gap of a phrase for a player's name
+std::string WithName(std::string phrase, const std::string& name);  // puts the name into all of these gaps
 bool IsArabic(int32_t language);  // returns whether the language with this id in the table LanguageSet is Arabic
 bool HasArabicLetters(std::string_view text);
 

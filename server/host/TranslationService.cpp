@@ -9,17 +9,18 @@ namespace server {
 namespace {
 
 // Returns the name if the text is this phrase of a bot with the name of a player, of several players or of an alliance
-// in its gap. Otherwise, "hi {0}" would be found in "hi can someone help me", and half of that line translated.
+// in its gaps. Otherwise, "hi {0}" would be found in "hi can someone help me", and half of that line translated.
 std::optional<std::string> NameIn(const std::string& text, const std::string& phrase) {
     // Only the names of alliances can have blanks, and that of new players before its number. Alliances are named in
     // long phrases.
     static const engine::Regex ofPlayers(R"(^\S+( \d+)?(, \S+( \d+)?)*$)");
-    const size_t gap = phrase.find(kNameGap), after = phrase.size() - gap - kNameGap.size();
-    if (gap == phrase.npos || text.size() <= gap + after || !text.starts_with(phrase.substr(0, gap)) ||
-        !text.ends_with(phrase.substr(phrase.size() - after)))
-        return {};
-    const std::string name = text.substr(gap, text.size() - gap - after);
-    return ofPlayers.IsIn(name) || name.size() < gap + after ? std::optional(name) : std::nullopt;
+    const size_t gap = phrase.find(kNameGap);
+    if (gap == phrase.npos || text.compare(0, gap, phrase, 0, gap) != 0) return {};
+    const size_t around = WithName(phrase, "").size(), gaps = (phrase.size() - around) / kNameGap.size();
+    if (text.size() <= around) return {};
+    const std::string name = text.substr(gap, (text.size() - around) / gaps);
+    if (WithName(phrase, name) != text) return {};
+    return ofPlayers.IsIn(name) || name.size() < around ? std::optional(name) : std::nullopt;
 }
 
 // Returns the translation of a text of the game, or an empty text if there is none.

@@ -1684,7 +1684,15 @@ TEST_F(ChatTest, WhatAPlayerWritesAfterADeletionStaysWhenTheConnectionIsLost) {
     EXPECT_EQ(lines(), 60);
 }
 
-TEST_F(ChatTest, ANameStaysInTheTranslationOfABotsPhrase) {
+TEST_F(ChatTest, ANameFillsAllItsGapsInAPhraseAndStaysInTheTranslation) {
+    for (const bool isArabic : {false, true})
+        for (const auto& [key, phrase] : server::PhrasesOf(isArabic))
+            EXPECT_THAT(server::WithName(phrase, "Ada"), Not(HasSubstr("{0}"))) << key;
+    const std::string twice = server::WithName(server::PhraseFor("Chat.Fan.Return8", false), "Ada");
+    const auto translated =
+        server::AnswerAsTranslator({.path = "/translate_a/single", .query = {{"q", twice}, {"tl", "ar"}}});
+    EXPECT_THAT(translated.value(), HasSubstr(server::WithName(server::PhraseFor("Chat.Fan.Return8", true), "Ada")));
+
     const auto answer = server::AnswerAsTranslator(
         {.path = "/translate_a/single", .query = {{"q", "Ada, thank you for the help!"}, {"tl", "ar"}}});
     EXPECT_THAT(answer.value(), HasSubstr("Ada، شكرًا على المساعدة!"));
