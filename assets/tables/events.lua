@@ -1178,9 +1178,10 @@ for place, tier in ipairs {{1, "shard_5*8 speed_3h"}} do
     }
 end
 for card = 1, 3 do
+    local time = "speed_15m*" .. 2 * card
     WeeklyCard {
         card, Name = "Buff.WeekCard" .. card, describe = "Buff.WeekCard" .. card .. ".Des", Quality = card + 2,
-        Reward = items.pairs("crystals*" .. 40 * card .. " speed_15m*" .. 2 * card), Time = 7 * day,
+        Reward = shared.join(items.pairs("crystals*" .. 40 * card), items.growing(time, time, time, time, time)), Time = 7 * day,
         BuffId = 29 + card,
         RechargeGiftId = 1120 + card,
     }

@@ -559,14 +559,18 @@ for month = 1, 12 do
     }
     for box = 1, 20 do
         local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]
-        local extra = {
-            "speed_3h crystals*30", theme[2], "hero_exp_4*2 vip_100", theme[3], "shard_5*4 crystals*80",
-        }
+        -- What buyers of the pass get besides: things that grow, and others that don't.
+        local extra = ({
+            {"speed_3h", "crystals*30"}, {theme[2], ""}, {"hero_exp_4*2", "vip_100"}, {theme[3], ""},
+            {"shard_5*4", "crystals*80"},
+        })[(box - 1) % 5 + 1]
+        if box == 20 then extra = {theme.last, "comet_trail*4 crystals*800"} end
+        local paid = extra[1]
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,
             -- Each step of the ship brings as much again.
             Reward = items.growing(free, free, free, free, free),
-            SeniorReward = items.pairs(box == 20 and theme.last .. " comet_trail*4 crystals*800" or extra[(box - 1) % 5 + 1]),
+            SeniorReward = shared.join(items.growing(paid, paid, paid, paid, paid), items.pairs(extra[2])),
         }
     end
     for week = 1, 5 do

@@ -71,7 +71,7 @@ void MailBoxesLeft(Player& player) {
     MailPairs(player, SystemMailId::LeftOver, {}, items);
 }
 
-// Fills the boxes for the new season. The free rewards depend on the level of the main ship on this day.
+// Fills the boxes for the new season. The rewards depend on the level of the main ship on this day.
 void BeginSeason(Player& player, const Season& season) {
     MailBoxesLeft(player);
     player.Get<PassBegin>() = {.season = season.start};
@@ -80,9 +80,10 @@ void BeginSeason(Player& player, const Season& season) {
     for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
         if (row->GetMonth() != season.month) continue;
         const auto box = MakeRef(Msg::WarPassScoreBox{.Id = row->GetPassId(), .Score = row->GetScore()});
-        for (const auto& item : RewardRules::ItemsFor(row->GetReward(), City(player).ShipLevel()))
-            box->Items.Set(item[0], item[1]);
-        for (const auto& item : row->GetSeniorReward()) box->CardExtraItems.Set(item.at(0), item.at(1));
+        const int ship = City(player).ShipLevel();
+        for (const auto& item : RewardRules::ItemsFor(row->GetReward(), ship)) box->Items.Set(item[0], item[1]);
+        for (const auto& item : RewardRules::ItemsFor(row->GetSeniorReward(), ship))
+            box->CardExtraItems.Set(item[0], item[1]);
         pass.Box.push_back(box);
     }
 }

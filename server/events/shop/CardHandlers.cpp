@@ -3,8 +3,10 @@
 #include "gds/ServerConfig.h"
 #include "gds/WeeklyCard.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "server/city/Bag.h"
 #include "server/city/Buffs.h"
+#include "server/city/City.h"
 #include "server/events/activities/Activities.h"
 #include "server/events/shop/Purchases.h"
 #include "server/player/Strength.h"
@@ -68,7 +70,8 @@ static const Handler onGetWeekCardGift([](Player& player, const Msg::GetWeekCard
     Require(card.status == WeekCardStatus::GiftWaits, "ErrorCode_AlreadyDone");
     card.status = WeekCardStatus::GiftTaken;
     player.Push(card);
-    Bag(player).Give(WeeklyCardManager::Instance()->GetDataByID(card.id)->GetReward());
+    const auto row = WeeklyCardManager::Instance()->GetDataByID(card.id);
+    Bag(player).Give(RewardRules::ItemsFor(row->GetReward(), City(player).ShipLevel()));
 });
 
 static const OnNewDay cardsRunDown([](Player& player, int days) {

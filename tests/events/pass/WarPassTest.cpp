@@ -107,7 +107,7 @@ TEST_F(WarPassTest, TheSeasonEndsWhenItDoesAlsoAfterASleepOverMidnight) {
 }
 
 // Otherwise a task could grow just before the player completes it.
-TEST_F(WarPassTest, TheTasksOfAWeekFitTheShipOfItsFirstDay) {
+TEST_F(WarPassTest, TasksAndRewardsFitTheShipOfTheFirstDay) {
     const auto levelOfHusks = [] {
         const auto& tasks = Model<WarPassModel>()->li_tasks;
         const auto hunt =
@@ -118,8 +118,15 @@ TEST_F(WarPassTest, TheTasksOfAWeekFitTheShipOfItsFirstDay) {
     GiveShipLevel(28);
     Ask(RouteName::GetWarPassInfo, Msg::GetWarPassInfo{});
     EXPECT_EQ(levelOfHusks(), 1);
+    const auto timeInFirstBox = [&] {
+        return std::pair(*Held().Box[0]->Items.begin(), *Held().Box[0]->CardExtraItems.begin());
+    };
+    const auto [freeBefore, paidBefore] = timeInFirstBox();
     while (Held().Month != 3) Pass(Model<WarPassModel>()->GetTimeLeft() + 5);
     EXPECT_EQ(levelOfHusks(), 28);
+    const auto [free, paid] = timeInFirstBox();
+    EXPECT_EQ(free.second, 5 * freeBefore.second);
+    EXPECT_EQ(paid.second, 5 * paidBefore.second);
 }
 
 // The first day of the season has begun there, while it is still the last one of the month where the player lives.

@@ -3,6 +3,7 @@
 #include "city/bag/BagModel.h"
 #include "city/bag/BuffModel.h"
 #include "city/bag/ItemInfoEntity.h"
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "events/shop/ShopModel.h"
@@ -12,6 +13,7 @@
 #include "platform/Store.h"
 #include "rules/ItemId.h"
 #include "rules/Offers.h"
+#include "rules/RewardRules.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/FillCells.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -24,6 +26,11 @@ BIND(WeekGiftCell, nameText, desText, buffDesTime, moneyText, priceText, remainT
 static bool IsForSale(const Msg::WeekCardInfo& card) {
     return card.status == WeekCardStatus::NotHeld || card.status == WeekCardStatus::GiftTaken ||
            card.status == WeekCardStatus::RunOut;
+}
+
+// Returns the card's gift of a day for the player's present ship.
+static std::vector<std::vector<int32_t>> GiftOf(const Ovren::GDS::WeeklyCard& card) {
+    return RewardRules::ItemsFor(card.GetReward(), Model<BuildingInfoModel>()->GetShipLevel());
 }
 
 void ShopWeekUIInfo::OnCreate() {
@@ -62,7 +69,7 @@ void WeekGiftCell::ShowBuff() {
     desText->SetText(buff ? BuffModel::TextOf(*buff, weekData->Getdescribe()) : Word(weekData->Getdescribe()));
     int crystals = 0, speedUps = 0;  // in the gift of each day
     std::string length;
-    for (const auto& gift : weekData->GetReward()) {
+    for (const auto& gift : GiftOf(*weekData)) {
         if (gift.at(0) == ItemId::Diamonds) {
             crystals = gift.at(1);
         } else if (const auto item = BagModel::FindRow(gift.at(0))) {
@@ -98,7 +105,7 @@ void WeekGiftCell::OnRecharge() {
     if (!weekInfo) return;
     if (IsForSale(*weekInfo) && weekData) Store::Current().Buy({.offer = weekData->GetRechargeGiftId()});
     if (weekInfo->status != WeekCardStatus::GiftWaits) return;
-    ShopModel::GetWeekGift(weekInfo->id, [card = weekData] {
-        if (card) UIManager::OpenRewardsTips(ItemInfoEntity::OfPairs(card->GetReward()));
-    });
+    if (!weekData) return;
+    ShopModel::GetWeekGift(weekInfo->id,
+                           [gift = GiftOf(*weekData)] { UIManager::OpenRewardsTips(ItemInfoEntity::OfPairs(gift)); });
 }
