@@ -40,7 +40,8 @@ end
 -- on which it begins, for events that never come again the player's. There should always be two to five events with
 -- something to do, beside the season. Alliances apply for the wars on the days before. The first week has gifts for every
 -- day already, so DailyReward begins with the second one. rewards: shown in the calendar, so the event must give them.
--- icon: the event whose picture it has, if not its own.
+-- icon: the event whose picture it has, if not its own. Each month, at least one event should bring something that others can see: a
+-- plating for the titan or a trail for marches.
 -- In each month, the plain brings finds of another kind for two days: the same ones come again after three months.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
@@ -89,16 +90,16 @@ for event in records [[
     94  13    1      5     LostFound    85     336    golden_ticket,shard_5
     95  13    1      5     Bridge       113    336    speed_24h,golden_ticket
     96  13    1      5     Quiet        141    336    lords_box,hero_exp_4
-    97  13    1      5     Kites        169    336    gear_1506,golden_ticket
+    97  13    1      5     Kites        169    336    comet_trail,gear_1506
     98  13    1      5     Moving       197    336    titan_core,golden_ticket
     99  13    1      5     Inventors    225    336    titan_exp_3,research_24h
     100 13    1      5     Fog          253    336    golden_ticket,titan_core
     101 13    1      5     Books        281    336    hero_exp_4,research_24h
-    102 13    1      5     Stocktaking  309    336    lords_box,golden_ticket
+    102 13    1      5     Stocktaking  309    336    titan_frost_28d,lords_box
     3   4     1      7     SevenDays    1      0      mission_box,speed_15m
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
-    6   2     1      3     Shopping     32     28     golden_ticket,speed_1h
+    6   2     1      3     Shopping     32     28     comet_trail,golden_ticket
     7   10    1      1     Swarms       3      3      golden_ticket,gear_1506,titan_scrap
     8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
     92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
@@ -132,20 +133,20 @@ for event in records [[
     151 17    1      2     OldMaps      62     84     speed_1h,titan_core
     152 17    1      2     Picnic       48     84     titan_exp_2,golden_ticket
     153 17    1      2     ThinIce      76     84     shard_5,golden_ticket
-    74  13    1      4     Explorers    39     84     hero_exp_4,golden_ticket
+    74  13    1      4     Explorers    39     84     comet_trail,golden_ticket
     75  13    1      4     Friends      67     84     lords_box,golden_ticket
-    76  13    1      4     Relics       95     84     gear_1506,titan_core
+    76  13    1      4     Relics       95     84     titan_frost_28d,gear_1506
     86  13    1      4     Maps         46     336    shard_5,golden_ticket
-    87  13    1      4     Tournament   74     336    hero_exp_4,golden_ticket
+    87  13    1      4     Tournament   74     336    comet_trail,golden_ticket
     77  17    1      4     Comets       102    336    gear_1506,titan_exp_3
     78  13    1      4     Feast        130    336    lords_box,golden_ticket
     79  14    1      3     Pack         158    336    golden_ticket,gear_1506
     80  18    1      4     NightMarket  186    336    golden_ticket,titan_exp_3
-    81  13    1      4     Trials       214    336    titan_exp_3,titan_core
+    81  13    1      4     Trials       214    336    titan_frost_28d,titan_core
     82  13    1      4     Portal       242    336    gear_1506,golden_ticket
     83  17    1      4     Snow         270    336    golden_ticket,hero_exp_4
     84  14    1      3     Horns        298    336    lords_box,titan_core
-    85  13    1      4     Landing      326    336    lords_box,golden_ticket
+    85  13    1      4     Landing      326    336    comet_trail,lords_box
     104 13    1      9     Watch        3      0      lords_box,golden_ticket
     107 13    1      7     TestRun      26     0      titan_core,golden_ticket
     106 13    1      7     Window       19     0      titan_exp_3,golden_ticket
@@ -490,14 +491,9 @@ for number, week in ipairs(rematches) do
             TaskType = kind, Parameter = goal, Describe = text, Reward = reward,
         }
     end
-    local function times(text, factor)
-        local reward = items.pairs(text)
-        for _, item in ipairs(reward) do item[2] = item[2] * factor end
-        return reward
-    end
     -- A purse with the name of an enemy is large already, and what comes beside it is larger than in other weeks.
-    local function prize(place) return times(purse[place], week.prizes and growth(number) or 1) end
-    local function gift(place) return times(gifts[(number + place) % #gifts + 1], growth(number) + (week.prizes and 0 or 1)) end
+    local function prize(place) return items.pairs(purse[place], week.prizes and growth(number) or 1) end
+    local function gift(place) return items.pairs(gifts[(number + place) % #gifts + 1], growth(number) + (week.prizes and 0 or 1)) end
     local rounds = rematches.rounds(week)
     local function addRematch(place, day)
         local round, isLast = rounds[place], place == #rounds
@@ -539,7 +535,7 @@ local tasksOfEvents = {
         {2101, {50000}, "building_1h metal_50k"}, {1701, {1, 10000000}, "building_3h*2"},
         {2101, {75000}, "building_1h*2"}, {2101, {100000}, "ticket building_1h"}},
     {6, 2, {2201, {5}, "speed_5m"}, {2201, {10}, "speed_15m"}, {1304, {3}, "speed_15m*2"},
-        {1304, {6}, "building_1h"}, {1304, {9}, "speed_1h"}, {1302, {5}, "ticket"},
+        {1304, {6}, "building_1h"}, {1304, {9}, "speed_1h"}, {1302, {5}, "ticket comet_trail"},
         {1302, {20}, "golden_ticket speed_3h"}, {1302, {50}, "golden_ticket*3 shard_5*5"}},
     {14, 14, {1491, {1, 2}, "speed_15m"}, {1803, {500}, "training_5m"}, {1701, {1, 2000}, "speed_5m"},
         {1491, {15, 3}, "speed_1h"}, {1701, {1, 1000000}, "speed_1h"}, {1304, {2}, "hero_exp_3*2"},
@@ -594,7 +590,7 @@ local tasksOfEvents = {
         {1604, {1500000}, "speed_24h*2"}},
     {96, 13, {1702, {1}, "speed_3h"}, {1702, {3}, "research_8h"}, {1512, {8}, "hero_exp_4*12"}, {1702, {5}, "lords_box"}},
     {97, 13, {1494, {1}, "hero_exp_4*5"}, {1494, {4}, "gear_1505*15"}, {1493, {drones, 40}, "golden_ticket*3"},
-        {1494, {10}, "gear_1506*30"}},
+        {1494, {10}, "comet_trail*4 gear_1506*30"}},
     {98, 13, {1495, {1}, "speed_3h"}, {1495, {3}, "titan_core*8"}, {1493, {walkers, 30}, "golden_ticket*3"},
         {1495, {5}, "titan_core*15"}},
     {99, 13, {1605, {1}, "research_8h"}, {1605, {8}, "titan_exp_3*2"}, {1514, {10}, "titan_exp_3*3"},
@@ -602,7 +598,7 @@ local tasksOfEvents = {
     {100, 13, {1606, {1}, "speed_3h"}, {1606, {3}, "golden_ticket"}, {1513, {8}, "titan_core*15"}, {1606, {6}, "golden_ticket*3"}},
     {101, 13, {1307, {50}, "hero_exp_4*8"}, {1307, {400}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
         {1307, {1200}, "research_24h*2"}},
-    {102, 13, {2202, {1}, "speed_3h"}, {2202, {4}, "speed_8h"}, {1001, {4, 500000}, "golden_ticket*2"}, {2202, {10}, "lords_box"}},
+    {102, 13, {2202, {1}, "speed_3h"}, {2202, {4}, "speed_8h"}, {1001, {4, 500000}, "golden_ticket*2"}, {2202, {10}, "titan_frost_28d lords_box"}},
     -- Events that return each month grow with the ship: from this level on, a run begins with these tasks in place of the ones
     -- above. All give what the calendar shows.
     {14, 14, ship = 18, {1491, {18, 2}, "speed_1h"}, {1701, {1, 400000}, "speed_15m*2"}, {1304, {1}, "hero_exp_3*4"},
@@ -670,37 +666,50 @@ local tasksOfEvents = {
         {1603, {60}, "golden_ticket*3 speed_8h"}},
     {155, 13, ship = 28, {1602, {15}, "research_3h research_8h"}, {1603, {20}, "research_8h*2"}, {1602, {50}, "research_24h*2"},
         {1603, {60}, "golden_ticket*4 speed_24h"}},
+    {6, 2, ship = 25, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*2"}, {1304, {6}, "speed_3h"}, {1304, {9}, "speed_8h"},
+        {1302, {5}, "ticket*2"}, {1302, {20}, "golden_ticket*2 speed_8h"}, {1302, {50}, "golden_ticket*4 titan_exp_3*4"}},
+    {6, 2, ship = 30, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*5"}, {1304, {6}, "speed_8h"}, {1304, {9}, "speed_24h"},
+        {1302, {5}, "gear_1505*10"}, {1302, {20}, "golden_ticket*2 speed_24h"}, {1302, {50}, "golden_ticket*4 titan_core*15"}},
+    {6, 2, ship = 34, {2201, {5}, "comet_trail"}, {1304, {3}, "speed_1h*8"}, {1304, {6}, "titan_core*5"}, {1304, {9}, "speed_24h*2"},
+        {1302, {5}, "gear_1506*10"}, {1302, {20}, "golden_ticket*2 hero_exp_4*20"}, {1302, {50}, "golden_ticket*4 lords_box"}},
+    -- These three were for young cities. After a year, they come back to large ones.
+    {2, 13, ship = 33, {2402, {10}, "comet_trail"}, {1701, {1, 10000000}, "building_1h*8 metal_50k*20"}, {1602, {20}, "building_8h"},
+        {1701, {2, 10000000}, "building_8h*2"}, {1602, {50}, "building_24h*2"}},
+    {21, 13, ship = 33, {1493, {lancers, 25}, "speed_8h"}, {1602, {20}, "golden_ticket"}, {1001, {1, 6000000}, "speed_24h"},
+        {1491, {31, 100}, "golden_ticket*3 gear_1506*20"}, {1304, {12}, "shard_5*8 hero_exp_4*20"}},
+    {32, 13, ship = 33, {1602, {20}, "speed_8h"}, {1001, {2, 3000000}, "golden_ticket"}, {1001, {3, 1000000}, "speed_24h*2"},
+        {1602, {50}, "golden_ticket*3"}, {1001, {2, 8000000}, "lords_box*3"}},
     -- From the second month on, one of these three comes each month.
     {74, 13, {1304, {3}, "new_expeditions"}, {1304, {8}, "hero_exp_4*5 speed_3h"}, {1304, {15}, "golden_ticket*2"},
-        {1304, {24}, "shard_5*15 hero_exp_4*10"}},
+        {1304, {24}, "comet_trail*2 shard_5*15 hero_exp_4*10"}},
     {75, 13, {1602, {20}, "speed_3h"}, {1515, {3}, "research_8h"}, {1602, {60}, "golden_ticket*2"},
         {1603, {30}, "lords_box research_24h"}},
     {76, 13, {1502, {20}, "gear_1504*10"}, {1492, {6, 2}, "titan_core*5"}, {1514, {6}, "gear_1505*25"},
-        {1502, {120}, "gear_1506*50"}},
+        {1502, {120}, "titan_frost_28d gear_1506*50"}},
     {74, 13, ship = 29, {1304, {5}, "new_expeditions"}, {1304, {10}, "hero_exp_4*10 speed_8h"}, {1304, {16}, "golden_ticket*4"},
-        {1304, {24}, "titan_core*20 hero_exp_4*20"}},
+        {1304, {24}, "comet_trail*2 titan_core*20 hero_exp_4*20"}},
     {75, 13, ship = 29, {1602, {25}, "speed_8h"}, {1515, {5}, "research_24h"}, {1602, {70}, "golden_ticket*4"},
         {1603, {45}, "lords_box*2 research_24h"}},
     {76, 13, ship = 29, {1502, {50}, "gear_1505*15"}, {1492, {9, 2}, "titan_core*10"}, {1514, {8}, "gear_1506*25"},
-        {1502, {140}, "gear_1506*60"}},
+        {1502, {140}, "titan_frost_28d gear_1506*60"}},
     -- From the second month on, each month also has an event that comes only once a year.
     {86, 13, {1001, {1, 500000}, "speed_3h"}, {1491, {20, 20}, "ticket*3"}, {1001, {2, 1000000}, "speed_8h"},
         {1001, {3, 200000}, "golden_ticket*2"}, {1001, {4, 50000}, "shard_5*15"}},
     {87, 13, {1514, {4}, "hero_exp_4*5"}, {1513, {4}, "titan_core*5"}, {1512, {6}, "golden_ticket*2"},
-        {1515, {6}, "shard_5*15 hero_exp_4*10"}},
+        {1515, {6}, "comet_trail*4 shard_5*15 hero_exp_4*10"}},
     {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"},
         {1001, {1, 250000}, "hero_exp_3"}},
     {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(4), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
         {1001, {2, 2000000}, "lords_box"}},
     {79, 14, {1491, {28, 3}, "titan_core*2"}, {1493, {marksmen, 3}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
     {81, 13, {1492, {9, 1}, "titan_core*10"}, {1493, {walkers, 30}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
-        {1492, {9, 4}, "titan_exp_3*10"}},
+        {1492, {9, 4}, "titan_frost_28d titan_exp_3*10"}},
     {82, 13, {1513, {6}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
         {1302, {50}, "hero_exp_4*25"}},
     {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
     {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
-        {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "lords_box*3"}},
+        {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "comet_trail*4 lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, which also counts in its rematches.
     -- These tasks stand below the rematches, so their numbers begin later.
     {36, 13, from = 30, {1511, {shardsOf(8), 3}, "speed_3h"}, {1511, {shardsOf(13), 4}, "titan_core*5"}},
@@ -810,6 +819,13 @@ for season, later in pairs {[29] = 61, [30] = 58, [31] = 67, [52] = 73, [55] = 7
         end
     end
 end
+-- The other events that come once a year bring several times as much to the cities of a second year. At the end of a player's first
+-- year, the ship is at level 36.
+for _, event in ipairs {table.unpack(tasksOfEvents)} do
+    local times = ({[24] = 4, [48] = 4, [49] = 4, [86] = 4, [87] = 4, [94] = 3})[event[1]]
+        or (event[1] >= 95 and event[1] <= 102 or event[1] >= 77 and event[1] <= 85) and 2
+    if times then table.insert(tasksOfEvents, {event[1], event[2], ship = 36, times = times, table.unpack(event, 3)}) end
+end
 for _, event in ipairs(tasksOfEvents) do
     for place = 3, #event do
         local task = event[place]
@@ -817,7 +833,8 @@ for _, event in ipairs(tasksOfEvents) do
             event[1] * 10000 + (event.from or 100 * (event.ship or 0)) + place - 2, ActId = event[1], ActType = event[2],
             GroupId = event.ship or 1,
             StartTime = task.day or 7 * (task.week or 1) - 6,
-            TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]), Reward = items.pairs(task[3]),
+            TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]),
+            Reward = items.pairs(task[3], event.times),
         }
     end
 end

@@ -34,11 +34,11 @@ function items.id(name)
     return ids[name] or error("there is no item " .. name, 2)
 end
 
--- Reads "metal_1k*3 ticket" as a list of pairs: id and count.
-function items.pairs(text)
+-- Reads "metal_1k*3 ticket" as a list of pairs: id and count. `times`: multiplies the counts; 1 if missing.
+function items.pairs(text, times)
     local list = {}
     for name, count in text:gmatch "([%w_]+)%*?(%d*)" do
-        table.insert(list, {items.id(name), tonumber(count) or 1})
+        table.insert(list, {items.id(name), (tonumber(count) or 1) * (times or 1)})
     end
     return list
 end

@@ -526,7 +526,7 @@ end
 -- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions: so are
 -- some rewards, among them the `last` one, and one task of each week. A city of any age can use the rewards.
 local seasons = {
-    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5", goal = function(week) return {1492, {1, week}} end},
+    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5", sight = "titan_frost_28d ", goal = function(week) return {1492, {1, week}} end},
     {"shard_4*2", "shard_4*8", "shard_5*4", last = "shard_5*8", goal = function(week) return {1304, {4 * week}} end},
     {"mission_10", "mission_50", "new_expeditions", last = "gear_1506*25", goal = function(week) return {1502, {25 * week}} end},
 }
@@ -564,7 +564,7 @@ for month = 1, 12 do
             {"speed_3h", "crystals*30"}, {theme[2], ""}, {"hero_exp_4*2", "vip_100"}, {theme[3], ""},
             {"shard_5*4", "crystals*80"},
         })[(box - 1) % 5 + 1]
-        if box == 20 then extra = {theme.last, "comet_trail*4 crystals*800"} end
+        if box == 20 then extra = {theme.last, (theme.sight or "") .. "comet_trail*4 crystals*800"} end
         local paid = extra[1]
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,

@@ -24,7 +24,8 @@ end
 
 -- ---- Skins ----
 
-for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
+-- month: a second item that lends the skin for four weeks. Events and the pass give it, and a player can always use another one.
+for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
                      {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110},
                      {"Bee", isPaint = true}, {"Whale", isPaint = true},
                      {"Garden", mission = 810, isGoal = true}} do
@@ -37,7 +38,14 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", lasts = 72 * shared.hour
             amount = id, isSingle = true, quality = 5, icon = "titan_skin_" .. name, sources = {skin.mission or skin.price and 6 or 8},
             lasts = skin.lasts, price = skin.price,
         }
-        ItemQuickUse {200 + id, QucikUseItem = {5009000 + id}, QuickBuyItem = {0}}
+        if skin.month then
+            items.add {
+                id = skin.month, name = "titan_" .. name:lower() .. "_28d", text = "TitanSkin." .. name .. "Month",
+                effect = items.effects.titanSkin, isUsable = false, amount = id, isSingle = true, quality = 5,
+                icon = "titan_skin_" .. name, label = "Item.Label.28d", sources = {8}, lasts = 28 * shared.day,
+            }
+        end
+        ItemQuickUse {200 + id, QucikUseItem = {5009000 + id, skin.month}, QuickBuyItem = {0}}
     end
     TitanAppearance {
         id, Name = "TitanSkin." .. name, Icon = "titan_" .. name, MarchIcon = "titan_march",

@@ -78,7 +78,8 @@ protected:
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
         if (effect[0] == ItemEffectId::HeroItem) return 0;   // heroes' equipment can't be bought
-        if (effect[0] == ItemEffectId::TitanSkin) return 0;  // for show only, so it can cost anything
+        // Skins and trails are for show only, so they can cost anything.
+        if (effect[0] == ItemEffectId::TitanSkin || effect[0] == ItemEffectId::MarchTrail) return 0;
         if (effect[0] == ItemEffectId::HeroShard) return WorthOfShard(effect[1]);
         if (effect[0] >= ItemEffectId::Energy && effect[0] <= ItemEffectId::Psychic) return PriceOfResource(effect[1]);
         if (IsSpeedUp(item)) return PriceOfTime(effect[1]);
