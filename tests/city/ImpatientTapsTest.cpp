@@ -71,7 +71,7 @@ void OpenAllianceTechnology(Playthrough& game) {
 }
 
 void OpenMarket(Playthrough& game) {
-    game.Pass(2 * 86400);  // it opens on the third day
+    game.Pass(4 * 86400);  // it opens on the fifth day
     game.BackToMainScreen();
     game.GiveItem(ItemId::HeroExp2K, 100);
     game.Tap("activity");

@@ -129,9 +129,9 @@ void LookForResources(Playthrough& game) {
     game.Tap("Resources");
 }
 
-// It opens on the third day.
+// It opens on the fifth day.
 void OpenMarket(Playthrough& game) {
-    game.Pass(2 * server::kDay);
+    game.Pass(4 * server::kDay);
     game.BackToMainScreen();
     game.GiveItem(ItemId::HeroExp2K, 20);
     game.Tap("activity");

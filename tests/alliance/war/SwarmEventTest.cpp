@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kSwarmEvent = 7, kDayOfSwarms = 86400;
+constexpr int kSwarmEvent = 7, kUntilItIsListed = 3 * 86400;
 
 class SwarmEventTest : public GameTest {
 protected:
@@ -16,7 +16,7 @@ protected:
         GiveShipLevel(4);
         war.Enlist();
         Start();
-        Pass(kDayOfSwarms);
+        Pass(kUntilItIsListed);
         BackToMainScreen();
     }
     void PassUntilItBegins(int secondsBefore) {

@@ -190,6 +190,10 @@ protected:
         ComeBackOnDay(3);
         TrainInAHurry();
         TakeTheDaysChest();
+    }
+
+    void PlayTheFifthDay() {
+        ComeBackOnDay(5);
         Open("activity", "Exchange");
         Tap("exchangeCountText");
         Settle();
@@ -245,7 +249,6 @@ protected:
 
     void FightForACapital() {
         ComeBackOnDay(Crusader::kCapitalsDay);
-        CollectMail(Word("SystemMail.1112"));                     // rewards for the swarm
         for (int batch = 0; batch < 4; ++batch) TrainInAHurry();  // raises the player's place in the contest
         TakeTheDaysChest();
         Open("activity", "War for the capitals");
@@ -256,6 +259,7 @@ protected:
 
     void FightForTheCrown() {
         ComeBackOnDay(Crusader::kCrownDay);
+        CollectMail(Word("SystemMail.1112"));  // rewards for the swarm
         CollectMail(Word("SystemMail.3002"));  // rewards for the capital
         CollectMail(Word("SystemMail.1101"));
         TakeFrom("activity", "The first week", "take boxes");
@@ -298,6 +302,7 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     PlayTheFirstDay();
     PlayTheThirdDay();
     FightForACapital();
+    PlayTheFifthDay();
     FightForTheCrown();
     PlayTheEighthDay();
     PlayTheTenthDay();

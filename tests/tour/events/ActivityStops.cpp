@@ -28,7 +28,7 @@ TOUR_STOP(Activities) {
     // The player has met all enemies who come back.
     tour.Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 1101; });
     tour.Start();
-    tour.Pass(2 * 86400);
+    tour.Pass(4 * 86400);
     tour.Change([](server::Player& player) {
         server::ActionCounter(TaskKindId::SpeedUp).Count(player);
         const auto contest = server::Participation::In(player, /*id=*/1);
@@ -53,7 +53,7 @@ TOUR_STOP(Activities) {
         tour.BackToMainScreen();
         tour.Tap("activity");
     };
-    comeBackLater(5);
+    comeBackLater(3);
     ShowActivity(tour, "Orders of the hour");
     comeBackLater(2);
     ShowActivity(tour, "Best hunters");
