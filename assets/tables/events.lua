@@ -101,7 +101,7 @@ for event in records [[
     4   11    0      365   Fund         1      0      crystals
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
     6   2     1      3     Shopping     32     28     comet_trail,golden_ticket
-    7   10    1      1     Swarms       5      3      golden_ticket,gear_1506,titan_scrap
+    7   10    1      1     Swarms       6      3      golden_ticket,gear_1506,titan_scrap
     8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
     92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
@@ -109,7 +109,7 @@ for event in records [[
     93  16    1      3     Granaries    25     28     ticket,comet_trail
     11  17    1      2     Husks        13     84     hero_exp_2,speed_1h
     88  17    1      2     Lanterns     27     84     ticket,titan_scrap
-    12  18    1      7     Exchange     5      28     shard_5,golden_ticket
+    12  18    1      7     Exchange     7      28     shard_5,golden_ticket
     14  14    1      3     Orders       6      28     speed_1h,shard_5
     89  14    1      3     Kitchen      20     84     shard_5,hero_exp_3
     156 14    1      3     Pigeons      48     84     speed_1h,shard_5

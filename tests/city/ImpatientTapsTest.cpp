@@ -71,7 +71,7 @@ void OpenAllianceTechnology(Playthrough& game) {
 }
 
 void OpenMarket(Playthrough& game) {
-    game.Pass(4 * 86400);  // it opens on the fifth day
+    game.Pass(6 * 86400);  // it opens on the seventh day
     game.BackToMainScreen();
     game.GiveItem(ItemId::HeroExp2K, 100);
     game.Tap("activity");

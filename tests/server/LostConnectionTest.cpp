@@ -129,9 +129,9 @@ void LookForResources(Playthrough& game) {
     game.Tap("Resources");
 }
 
-// It opens on the fifth day.
+// It opens on the seventh day.
 void OpenMarket(Playthrough& game) {
-    game.Pass(4 * server::kDay);
+    game.Pass(6 * server::kDay);
     game.BackToMainScreen();
     game.GiveItem(ItemId::HeroExp2K, 20);
     game.Tap("activity");

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr int kSwarmEvent = 7, kUntilItIsListed = 3 * 86400;
+constexpr int kSwarmEvent = 7, kUntilItIsListed = 4 * 86400;
 
 class SwarmEventTest : public GameTest {
 protected:
@@ -39,6 +39,9 @@ protected:
 
 TEST_F(SwarmEventTest, ItsPanelTurnsWhenItBegins) {
     StartTheDayBefore();
+    // When another event ends, the window opens its first page. At the midnight before the third run, none does.
+    Pass(6 * 86400);
+    BackToMainScreen();
     EXPECT_NE(Ask<Msg::QuicklyFindResult>(RouteName::QuicklyFind, Msg::QuicklyFind{.level = 1, .type = 8}).errorCode,
               0);
     PassUntilItBegins(/*secondsBefore=*/20);

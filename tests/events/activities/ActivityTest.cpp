@@ -94,7 +94,7 @@ TEST_F(ActivityTest, OnlyEventsThatHeHasNeverSeenAreNew) {
     EXPECT_FALSE(Sees("New"));
     EXPECT_EQ(hasDot(), Sees("newAct"));
     BackToMainScreen();
-    PassDays(4);
+    PassDays(5);
     EXPECT_TRUE(ActivityModel::IsNew(Listed(kSwarms)));
     Tap("activity");
     WaitFor("New");

@@ -192,13 +192,8 @@ protected:
         TakeTheDaysChest();
     }
 
-    void PlayTheFifthDay() {
-        ComeBackOnDay(5);
-        Open("activity", "Exchange");
-        Tap("exchangeCountText");
-        Settle();
-        EXPECT_EQ(CountSent(RouteName::DoExchangeItem), 0) << "only the offer's button trades";
-        Take("exchangeButton");
+    void PlayTheSixthDay() {
+        ComeBackOnDay(6);
         BreakASwarm();
     }
 
@@ -224,6 +219,11 @@ protected:
         TrainInAHurry();
         Hunt();
         TakeFrom("activity", "Orders of the hour");
+        Open("activity", "Exchange");
+        Tap("exchangeCountText");
+        Settle();
+        EXPECT_EQ(CountSent(RouteName::DoExchangeItem), 0) << "only the offer's button trades";
+        Take("exchangeButton");
     }
 
     void PlayTheTenthDay() {
@@ -302,7 +302,7 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     PlayTheFirstDay();
     PlayTheThirdDay();
     FightForACapital();
-    PlayTheFifthDay();
+    PlayTheSixthDay();
     FightForTheCrown();
     PlayTheEighthDay();
     PlayTheTenthDay();

@@ -69,7 +69,7 @@ TOUR_STOP(Swarms) {
     WarPlayer war(tour);
     war.Enlist();
     tour.Start();
-    tour.Pass(3 * 86400);
+    tour.Pass(4 * 86400);
     tour.BackToMainScreen();
     war.OpenSwarmEvent();
     tour.TakePicture("the swarms are coming");

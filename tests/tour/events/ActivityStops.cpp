@@ -45,7 +45,6 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Builders' days");
     ShowActivity(tour, "The first week");
     ShowAndGoBack(tour, "boxGo", "what the boxes hold");
-    ShowActivity(tour, "Exchange");
     const auto comeBackLater = [&](int days) {
         tour.BackToMainScreen();
         tour.Pass(days * 86400);
@@ -54,6 +53,7 @@ TOUR_STOP(Activities) {
         tour.Tap("activity");
     };
     comeBackLater(3);
+    ShowActivity(tour, "Exchange");
     ShowActivity(tour, "Orders of the hour");
     comeBackLater(2);
     ShowActivity(tour, "Best hunters");
