@@ -20,8 +20,8 @@ local function given(reward)
     return things
 end
 
--- All fights by a rule have the same picture.
-local function iconOf(kind) return "task_" .. (kind // 10 == 151 and 1502 or kind) end
+-- All fights by a rule have the same picture, and so have all tasks to beat husks.
+local function iconOf(kind) return "task_" .. (kind == 1493 and 1491 or kind // 10 == 151 and 1502 or kind) end
 
 local function add(id, kind, parameters, reward, next, isBeside, triggers)
     triggers = triggers or {}
@@ -242,24 +242,39 @@ local function earlyReward(chapter, place)
     })[place] or notes
 end
 
--- Actions that the later chapters count only from their beginning: expeditions, husks, colossi, missions, battles with a hero, help.
-local countedAfresh = {[1304] = true, [1491] = true, [1492] = true, [1502] = true, [1511] = true, [1602] = true}
+-- From the sixth chapter on, a chapter counts only what the player does in it. These kinds of goals are states instead: levels,
+-- offices, missions that have been won, and the player's days.
+local isState = {[1102] = true, [1301] = true, [1303] = true, [1501] = true, [1902] = true}
+local firstThatCountsAfresh = 6
 local aboutHeroes, secondYear = 100, 130
 
 -- Returns a chapter about a hero, whom the player takes along for some battles. It comes soon after most players have the hero.
 -- mission: the one that the simulated player (docs/testing.md) reaches some days before the chapter's end.
-local function about(hero, ship, mission, ...)
+local function about(hero, ship, mission, battles, ...)
     return {
         key = aboutHeroes + hero, ship = ship, award = "crystals*300 golden_ticket*3 hero_exp_4*10",
-        {1511, {items.id("shards_" .. hero), 5}, gift = " golden_ticket*2"}, {1501, {mission, 1}}, ...,
+        {1511, {items.id("shards_" .. hero), battles}, gift = " golden_ticket*2"}, {1501, {mission, 1}}, ...,
     }
 end
--- Goals for about nine days of the simulated player.
-local function hunt(level, count) return {1491, {level, count or 320}} end
-local function topple(level, count) return {1492, {level, count or 7}} end
-local function explore(count) return {1304, {count or 55}} end
-local function help() return {1602, {180}} end
-local function victories() return {1502, {380}} end
+-- Each chapter has an errand that its neighbours don't have, and a longer one, for about nine days of the simulated player. None
+-- needs an alliance. In a day, this player beats 40 husks and a colossus, finishes five expeditions and meets three people.
+local metal, energy, velium, aether = 1, 2, 3, 4
+local lancers, marksmen, walkers, drones = 1, 3, 4, 5
+local function hunt(level, count) return {1491, {level, count}} end
+local function huntWith(troops, count) return {1493, {troops, count}} end
+local function topple(level, count) return {1492, {level, count}} end
+local function explore(count) return {1304, {count}} end
+local function scout(count) return {1494, {count}} end
+local function meet(count) return {1702, {count}} end
+local function gather(resource, amount) return {1001, {resource, amount}} end
+local function heal(count) return {1401, {count}} end
+local function train(count) return {1803, {count}} end
+local function call(count) return {1302, {count}} end
+local function study(notes) return {1307, {notes}} end
+local function hurry(count) return {2402, {count}} end
+local function winInPairs(count) return {1513, {count}} end
+local function winAllStars(count) return {1514, {count}} end
+local function winAsCombo(count) return {1515, {count}} end
 
 -- On the first evening, something else comes between two missions, and the builders have work meanwhile: the main screen shows
 -- the first task that isn't under way. Once there is land, second builders come until the second evening, and the player chooses
@@ -294,73 +309,73 @@ for chapter, story in ipairs {
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 11, 16, 21, 28, 34 and 41.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 9, 15, 20, 29, 34 and 42.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
-     {1304, {15}}, {1502, {200}}, {1491, {15, 15}}, {1501, {305, 1}}, {1102, {1, 14}}},
+     {1304, {4}}, {1502, {50}}, {1491, {15, 12}}, {1501, {305, 1}}, {1102, {1, 16}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
-     {1492, {3, 5}}, {1201, {75}}, {1302, {150}}, {1501, {310, 1}}, {1102, {1, 16}}},
+     topple(3, 2), {1201, {12}}, call(60), {1501, {310, 1}}, {1102, {1, 17}}},
     {ship = 16, award = "crystals*400 golden_ticket*4 speed_24h",
-     {1303, {12}}, {1491, {20, 50}}, {1602, {150}}, {1501, {406, 1}}, {1102, {1, 18}}},
+     {1303, {12}}, hunt(20, 48), meet(15), {1501, {406, 1}}, {1102, {1, 19}}},
     {ship = 18, award = "crystals*450 golden_ticket*4 shard_5*10",
-     {1492, {5, 8}}, {1304, {50}}, {1201, {130}}, {1501, {409, 1}}, {1102, {1, 19}}},
+     topple(5, 3), explore(20), {1201, {16}}, {1501, {409, 1}}, {1102, {1, 20}}},
     {ship = 19, award = "crystals*500 golden_ticket*5 shard_5*20",
-     {1491, {25, 1}}, {1301, {3, 50}}, {1302, {400}}, {1501, {502, 1}}, {1102, {1, 20}}},
+     hunt(25, 1), {1301, {3, 50}}, call(180), {1501, {502, 1}}, {1102, {1, 22}}},
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
-     {1102, {7, 20}}, {1304, {100}}, {1492, {5, 15}}, {1501, {505, 1}}, {1102, {1, 21}}},
+     {1102, {7, 21}}, explore(18), topple(5, 4), {1501, {505, 1}}, {1102, {1, 24}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
-     {1102, {3, 21}}, {1201, {220}}, {1491, {25, 120}}, {1501, {510, 1}}, {1102, {1, 22}}},
+     {1102, {3, 22}}, {1201, {8}}, hunt(25, 90), {1501, {510, 1}}, {1102, {1, 25}}},
     -- From here on, a chapter ends about every ten days until the end of the year. Those about heroes lie between the others, which
     -- go on with the story of the campaign.
-    about(7, 21, 603, explore(), hunt(25, 200)),
-    about(8, 22, 605, help(), topple(6)),
-    about(10, 22, 607, explore(), hunt(25, 200)),
+    about(7, 21, 603, 3, explore(35), gather(energy, 10000000)),
+    about(8, 22, 605, 4, meet(20), topple(6, 6)),
+    about(10, 22, 607, 2, explore(40), scout(11)),  -- one for each of Lysa's words
     {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
-     {1102, {16, 23}}, explore(), topple(6), {1501, {701, 1}}, {1102, {1, 27}}},
-    about(11, 22, 704, victories(), topple(8)),
-    about(3, 23, 706, explore(), hunt(28)),
-    about(13, 23, 708, help(), topple(8)),
+     {1102, {16, 23}}, explore(50), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 28}}},
+    about(11, 22, 704, 5, hurry(200), topple(8, 8)),
+    about(3, 23, 706, 3, explore(45), huntWith(marksmen, 60)),
+    about(13, 23, 708, 4, winAllStars(8), topple(8, 8)),
     {key = 14, ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
-     {1102, {13, 22}}, explore(), hunt(28), {1501, {801, 1}}, {1102, {1, 28}}},
-    about(21, 23, 803, explore(), hunt(28)),
-    about(12, 23, 805, explore(), help()),
+     {1102, {13, 22}}, explore(48), {1701, {energy, 80000000}}, {1501, {801, 1}}, {1102, {1, 29}}},
+    about(21, 23, 803, 2, heal(12000), hunt(28, 300)),
+    about(12, 23, 805, 3, explore(46), meet(24)),
     {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
-     {1102, {4, 26}}, explore(), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 29}}},
-    about(20, 24, 810, hunt(30), topple(10)),
-    about(14, 24, 901, explore(), hunt(30)),
-    about(16, 24, 902, explore(), topple(10)),
-    about(4, 24, 904, hunt(30), help()),
-    about(18, 24, 905, explore(), hunt(30)),
-    about(15, 24, 906, explore(), topple(10)),
+     {1102, {4, 29}}, gather(metal, 20000000), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 30}}},
+    about(20, 24, 810, 5, topple(10, 7), winAsCombo(5)),
+    about(14, 24, 901, 4, explore(44), scout(5)),
+    about(16, 24, 902, 2, gather(velium, 1000000), topple(10, 9)),
+    about(4, 24, 904, 3, hunt(30, 270), meet(24)),
+    about(18, 24, 905, 2, explore(48), huntWith(lancers, 60)),
+    about(15, 24, 906, 4, gather(metal, 18000000), topple(10, 9)),
     {key = 16, ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
-     {1102, {16, 27}}, {1301, {3, 115}}, explore(), hunt(30), {1501, {908, 1}}},
-    about(22, 25, 909, explore(), hunt(31)),
+     {1102, {16, 27}}, {1301, {3, 115}}, explore(50), train(60000), {1501, {908, 1}}},
+    about(22, 25, 909, 3, call(300), hunt(31, 330)),
     {key = 17, ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
-     help(), topple(10), explore(), {1491, {31, 1}}, {1301, {1, 121}}},
+     meet(25), topple(10, 9), gather(aether, 400000), {1491, {31, 1}}, {1301, {1, 121}}},
     {key = 18, ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
-     {1102, {13, 27}}, {1501, {1001, 1}}, explore(), {1491, {32, 1}}, {1301, {1, 122}}},
-    about(6, 25, 1003, explore(), help()),
+     {1102, {13, 27}}, {1501, {1001, 1}}, study(3000), {1491, {32, 1}}, {1301, {1, 122}}},
+    about(6, 25, 1003, 2, explore(50), hurry(300)),
     {key = 19, ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
-     topple(11), {1501, {1005, 1}}, explore(), hunt(31), {1301, {3, 123}}},
-    about(17, 25, 1006, topple(11), hunt(31)),
-    about(23, 25, 1007, explore(), hunt(33)),
-    about(24, 25, 1101, help(), topple(11)),
-    about(9, 25, 1102, explore(), hunt(33)),
+     topple(11, 9), {1501, {1005, 1}}, meet(25), hunt(31, 150), {1301, {3, 123}}},
+    about(17, 25, 1006, 4, winAllStars(12), hunt(31, 300)),
+    about(23, 25, 1007, 3, study(3000), explore(48)),
+    about(24, 25, 1101, 5, gather(metal, 20000000), topple(11, 8)),
+    about(9, 25, 1102, 2, explore(52), huntWith(drones, 101)),  -- Okari has counted as many
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
-     help(), hunt(33, 200), explore(), {1501, {1105, 1}}, {1301, {1, 132}}},
-    about(2, 25, 1106, victories(), topple(11)),
-    about(5, 25, 1109, explore(), help()),
-    about(1, 25, 1201, explore(), hunt(35)),
-    about(19, 25, 1203, explore(), hunt(35)),
+     train(70000), hunt(33, 240), scout(8), {1501, {1105, 1}}, {1301, {1, 132}}},
+    about(2, 25, 1106, 4, winInPairs(3), topple(11, 8)),
+    about(5, 25, 1109, 5, explore(45), meet(26)),
+    about(1, 25, 1201, 3, huntWith(walkers, 60), hurry(350)),
+    about(19, 25, 1203, 2, explore(45), gather(energy, 20000000)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
-     topple(11), explore(60), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
+     topple(11, 6), explore(36), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
     -- In the second year, a chapter takes longer and longer. The first three follow the last enemy of the campaign.
     {key = secondYear, ship = 28, award = "crystals*500 golden_ticket*5 titan_core*30",
-     {1501, {1203, 1}}, explore(), hunt(35), topple(11)},
+     {1501, {1203, 1}}, meet(28), hunt(35, 320), topple(11, 7)},
     {key = secondYear + 1, ship = 28, award = "crystals*1000 golden_ticket*10 speed_24h*5",
      {1501, {1207, 1}}, explore(100), hunt(35, 600), topple(11, 12)},
     {key = secondYear + 2, ship = 28, award = "crystals*2000 golden_ticket*20 lords_box*5",
-     {1501, {1210, 1}}, explore(100), hunt(35, 600), topple(11, 12)},
+     {1501, {1210, 1}}, gather(energy, 40000000), hunt(35, 600), topple(11, 12)},
     {key = secondYear + 3, ship = 28, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
      {1301, {10, 118}}, explore(200), hunt(35, 1200), topple(11, 25)},
     {key = secondYear + 4, ship = 28, award = "crystals*1500 golden_ticket*15 titan_core*80",
@@ -385,7 +400,8 @@ for chapter, story in ipairs {
         if not task.text then texts = texts + 1 end
         local text = string.format("Story.%d.Task%d", key, task.text or texts)
         add(id, task[1], task[2], reward .. (task.gift or ""), nil, false,
-            {text = text, onGo = task.onGo, onReward = task.onReward, isFresh = story.key and countedAfresh[task[1]]})
+            {text = text, onGo = task.onGo, onReward = task.onReward,
+             isFresh = chapter >= firstThatCountsAfresh and not isState[task[1]]})
     end
     PlotTask {
         chapter, Num = tostring(chapter), Name = "Story." .. key, Des = "Story." .. key .. ".Des",
@@ -409,7 +425,7 @@ local grown = items.growsAt
 local function addDaily(id, place, ship, points, kind, parameters, text, reward)
     DailyTask {
         id, Order = place, NeedCityLevel = ship, Score = points, TaskType = kind, Parameter = parameters,
-        TaskIcon = "task_" .. (kind == 1493 and 1491 or kind // 10 == 151 and 1502 or kind), TaskTitle = "Task." .. kind,
+        TaskIcon = iconOf(kind), TaskTitle = "Task." .. kind,
         Describe = text or shared.taskText(kind, parameters), RewardItem = items.pairs(reward),
     }
 end
@@ -474,7 +490,6 @@ end
 
 -- One task goes with the season. The seasons follow the world's days (events.lua), so there is a row for each day of their year.
 -- The days before the first season have texts of their own.
-local metal, energy, velium, aether = 1, 2, 3, 4
 local ofSeason = {
     {1001, {{metal, 100000}, {metal, 500000}, {metal, 500000}, {metal, 500000}}, "Gather"},
     {1702, {1}, "People"},

@@ -57,10 +57,14 @@ static const OnProgress storyGoesOn([](Player& player) {
         before.clear();
         for (const auto& task : story.Tasks) before.push_back(TotalBefore(player, *task));
     }
+    before.resize(story.Tasks.size());
     for (size_t i = 0; i < story.Tasks.size(); ++i)
-        if (const auto row = MainTaskManager::Instance()->GetDataByID(story.Tasks[i]->TaskId))
-            ShowProgress(*story.Tasks[i], TaskGoal(*row),
-                         TaskKind::Reached(player, TaskGoal(*row)) - (i < before.size() ? before[i] : 0));
+        if (const auto row = MainTaskManager::Instance()->GetDataByID(story.Tasks[i]->TaskId)) {
+            // A total never falls. If it is lower, an update of the tables has given the task another goal.
+            const int64_t reached = TaskKind::Reached(player, TaskGoal(*row));
+            before[i] = std::min(before[i], reached);
+            ShowProgress(*story.Tasks[i], TaskGoal(*row), reached - before[i]);
+        }
     // IsLevelOpen is set only in this push, which announces the new chapter. The client remembers it until the player
     // has looked at the chapter.
     if (isOpening) player.Push(Msg::StoryTasks{.Tasks = story.Tasks, .Chapter = story.Chapter, .IsLevelOpen = true});

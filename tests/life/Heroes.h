@@ -194,12 +194,11 @@ public:
             if (const auto row = DailyTaskManager::Instance()->GetDataByID(task->TaskId);
                 task->State == TaskState::Running && row->GetTaskType() >= firstKind && row->GetTaskType() <= lastKind)
                 return MakeRef(Msg::TaskInfo{.taskType = row->GetTaskType(), .param = row->GetParameter()});
-        if (firstKind == TaskKindId::WinWithHero)
-            for (const auto& task : Of<Msg::StoryTasks>().Tasks)
-                if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-                    row && task->State == TaskState::Running && row->GetTaskTarget() >= firstKind &&
-                    row->GetTaskTarget() <= lastKind)
-                    return MakeRef(Msg::TaskInfo{.taskType = row->GetTaskTarget(), .param = row->GetTaskTargetParameter()});
+        for (const auto& task : Of<Msg::StoryTasks>().Tasks)
+            if (const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+                row && task->State == TaskState::Running && row->GetTaskTarget() >= firstKind &&
+                row->GetTaskTarget() <= lastKind)
+                return MakeRef(Msg::TaskInfo{.taskType = row->GetTaskTarget(), .param = row->GetTaskTargetParameter()});
         for (const auto& activity : Of<Msg::ActivityCenterData>().activity)
             for (const auto& task : activity->Tasks)
                 if (task->State == TaskState::Running && task->taskType >= firstKind && task->taskType <= lastKind)

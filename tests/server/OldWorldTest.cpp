@@ -152,7 +152,7 @@ TEST_F(OldWorldTest, ThePresentChapterOfTheStoryKeepsItsTasks) {
 }
 
 TEST_F(OldWorldTest, ALaterChapterOfTheStoryCountsOnlyWhatThePlayerDoesInIt) {
-    constexpr int kLastThatCountsAll = 12, kExpeditions = 4073;
+    constexpr int kPrevious = 5, kExpeditions = 3061;
     const auto enterAfter = [&](int expeditions) {
         KillServer();
         Store("Tallies", uid,
@@ -164,10 +164,13 @@ TEST_F(OldWorldTest, ALaterChapterOfTheStoryCountsOnlyWhatThePlayerDoesInIt) {
     };
     With([](Player& player) {
         server::City(player).SetLevelId(1, 125);
-        player.Get<Msg::StoryTasks>() = {.Chapter = kLastThatCountsAll, .ChapterRewardGot = true};
+        player.Get<Msg::StoryTasks>() = {.Chapter = kPrevious, .ChapterRewardGot = true};
     });
     EXPECT_EQ(enterAfter(400), 0);
-    EXPECT_EQ(enterAfter(407), 7);
+    EXPECT_EQ(enterAfter(403), 3);
+    // An update can give a running task another goal, which the player has done less often. It begins at 0, too.
+    EXPECT_EQ(enterAfter(50), 0);
+    EXPECT_EQ(enterAfter(52), 2);
 }
 
 TEST_F(OldWorldTest, ATitanOfALevelThatIsGoneStillRests) {
