@@ -330,12 +330,12 @@ for chapter, story in ipairs {
     about(8, 22, 605, 4, meet(20), topple(6, 6)),
     about(10, 22, 607, 2, explore(40), scout(11)),  -- one for each of Lysa's words
     {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
-     {1102, {16, 23}}, explore(50), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 28}}},
+     {1102, {16, 23}}, explore(12), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 28}}},
     about(11, 22, 704, 5, hurry(200), topple(8, 8)),
     about(3, 23, 706, 3, explore(45), huntWith(marksmen, 60)),
     about(13, 23, 708, 4, winAllStars(8), topple(8, 8)),
     {key = 14, ship = 23, award = "crystals*900 golden_ticket*9 speed_24h*5",
-     {1102, {13, 22}}, explore(48), {1701, {energy, 80000000}}, {1501, {801, 1}}, {1102, {1, 29}}},
+     {1102, {13, 22}}, explore(15), {1701, {energy, 80000000}}, {1501, {801, 1}}, {1102, {1, 29}}},
     about(21, 23, 803, 2, heal(12000), hunt(28, 300)),
     about(12, 23, 805, 3, explore(46), meet(24)),
     {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
@@ -368,7 +368,7 @@ for chapter, story in ipairs {
     about(19, 25, 1203, 2, explore(45), gather(energy, 20000000)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
-     topple(11, 6), explore(36), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
+     topple(11, 6), explore(10), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
     -- In the second year, a chapter takes longer and longer. The first three follow the last enemy of the campaign.
     {key = secondYear, ship = 28, award = "crystals*500 golden_ticket*5 titan_core*30",
      {1501, {1203, 1}}, meet(28), hunt(35, 320), topple(11, 7)},

@@ -5,8 +5,10 @@
 #include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/buildings/BuildingUpgradeUI.h"
+#include "city/scene/random/RandomEventModel.h"
 #include "city/screen/CityEntry.h"
 #include "city/screen/EffectModel.h"
+#include "city/troops/TroopModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
@@ -182,6 +184,11 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::WinMission && (IsTitanMissing() || IsTeamTooWeak())) return true;
     if (kind == TaskKindId::WinWithHero || kind == TaskKindId::WinMission) return !CanAffordMission();
     if (kind == TaskKindId::Recruit) return !CanCall();
+    if (kind == TaskKindId::Heal) return !Model<TroopModel>()->IsHaveWoundedTroop();
+    if (kind == TaskKindId::MeetPeople) {
+        const auto event = Model<RandomEventModel>()->eventInfo;
+        return !event || event->eventId < 1;
+    }
     if (kind == TaskKindId::FindTitanGear) return !CanTitanWake();
     if (kind == TaskKindId::Train || kind == TaskKindId::Muster) return IsTraining(subject);
     if (kind == TaskKindId::Upgrade) return !FindWork(subject);
