@@ -309,7 +309,7 @@ for chapter, story in ipairs {
     -- This chapter begins with a film.
     {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
-    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 9, 15, 20, 29, 34 and 42.
+    -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {4}}, {1502, {50}}, {1491, {15, 12}}, {1501, {305, 1}}, {1102, {1, 16}}},
     {ship = 14, award = "crystals*350 golden_ticket*3 speed_8h*2",
