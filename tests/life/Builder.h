@@ -178,6 +178,12 @@ private:
             if (row->GetTaskTarget() == TaskKindId::Build) add(NextStep(asked[0], 1));
             if (row->GetTaskTarget() == TaskKindId::Upgrade) add(NextStep(asked[0], asked[1]));
         }
+        for (const auto& task : Of<Msg::StoryTasks>().Tasks) {
+            const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
+            const auto& asked = row->GetTaskTargetParameter();
+            const bool isWork = row->GetTaskTarget() == TaskKindId::Upgrade && asked[0] != BuildType::Ship;
+            if (isWork && task->State == TaskState::Running) add(NextStep(asked[0], asked[1]));
+        }
         const int ship = Ship();
         const auto toShip = ship < ShipLimit() ? NextStep(BuildType::Ship, ship + 1) : std::nullopt;
         if (isLeaving) {
