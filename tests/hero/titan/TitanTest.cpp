@@ -145,12 +145,13 @@ TEST_F(TitanTest, ASkinFromTradersIsShownOnTheTitan) {
 }
 
 TEST_F(TitanTest, ASkinOnLoanChangesTheBerthUntilItRunsOut) {
-    constexpr int kFrost = 3;
-    GiveItem(ItemId::EmberSkin + 1);
+    constexpr int kFrost = 3, kFrostForFourWeeks = 5009050;
+    GiveItem(kFrostForFourWeeks);
     Start();
     player.OpenTitan();
-    for (const char* element : {"skins", "Frost", "activeGo", "activeButton", "useGo"}) player.Tap(element);
+    for (const char* element : {"skins", "Frost", "activeGo", "activeButton#2", "useGo"}) player.Tap(element);
     EXPECT_TRUE(SceneObject::Find("city_titan_frost(Clone)"));
+    EXPECT_NEAR(Titan()->GetActiveTime(kFrost) - OvrenUtils::GetCurrentSeverTime(), 28 * 86400, 60);
     Pass(static_cast<double>(Titan()->GetActiveTime(kFrost) - OvrenUtils::GetCurrentSeverTime()) + 5);
     Wait(1.5);
     EXPECT_EQ(Titan()->GetTitanSkin(kFrost)->State, TitanSkin::Locked);
