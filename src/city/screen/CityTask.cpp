@@ -132,8 +132,7 @@ void CityTask::ShowTaskText(const CityTaskTipsEntity& task) {
     }
     const TaskGoal goal = task.ofToday ? TaskGoal(*task.ofToday->dailyTask) : TaskGoal(*row);
     std::string text =
-        TaskModel::GetTaskDesc(goal, task.ofToday ? task.ofToday->dailyTask->GetDescribe() : row->GetDescribe());
-    text.resize(std::min(text.find('\n'), text.size()));  // the joke on the second line has no place here
+        TaskModel::GetTaskWithoutJoke(goal, task.ofToday ? task.ofToday->dailyTask->GetDescribe() : row->GetDescribe());
     // The level of a building stands on the building itself.
     if (task.state == TaskState::Running && goal.Amount() > 1 && goal.kind != TaskKindId::Upgrade) {
         if (text.ends_with(')'))

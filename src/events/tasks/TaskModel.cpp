@@ -550,7 +550,7 @@ std::string TaskModel::DescribeNextGoal() {
     const auto shown = GetCityTaskTips();
     const auto text = [](const Msg::TaskInfo& task) {
         const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
-        return GetTaskDesc(TaskGoal(*row), row->GetDescribe());
+        return GetTaskWithoutJoke(TaskGoal(*row), row->GetDescribe());
     };
     std::vector<Task> tasks = storyTaskList;
     tasks.push_back(mainTaskInfo);
@@ -760,6 +760,11 @@ Values TaskModel::GetTaskDesc(const std::vector<int32_t>& targetParameter, int t
 
 std::string TaskModel::GetTaskDesc(const TaskGoal& goal, const std::string& text) {
     return Word(text, GetTaskDesc(goal.parameters, goal.kind));
+}
+
+std::string TaskModel::GetTaskWithoutJoke(const TaskGoal& goal, const std::string& text) {
+    const std::string description = GetTaskDesc(goal, text);
+    return description.substr(0, description.find('\n'));
 }
 
 Ref<Sprite> TaskModel::GetTaskIcon(int taskTypeId) {

@@ -124,6 +124,8 @@ public:
     // Returns the parameters that the text of a task's goal needs.
     static Values GetTaskDesc(const std::vector<int32_t>& targetParameter, int taskTypeId);
     static std::string GetTaskDesc(const TaskGoal& goal, const std::string& text);
+    // Returns the text without its second line, which is a joke in many tasks.
+    static std::string GetTaskWithoutJoke(const TaskGoal& goal, const std::string& text);
     static Ref<Sprite> GetTaskIcon(int taskTypeId);
     // Returns the icon of an enemy if the goal is to win a certain mission; otherwise nothing.
     static Ref<Sprite> GetEnemyIcon(const TaskGoal& goal);
