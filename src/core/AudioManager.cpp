@@ -64,7 +64,7 @@ constexpr double kBetweenShots = 0.2, kSlowsDown = 1.3, kLeastRest = 0.5, kMostR
 constexpr float kBesideAccent = 0.7f;
 // Number of shots in a phrase, and their volume: in the calmest and in the fiercest fight.
 constexpr float kFewestShots = 1, kMostShots = 5, kCalmVolume = 0.4f, kFierceVolume = 1.6f;
-constexpr double kShorterRest = 0.4;  // factor of the rest in the fiercest fight; the calmest has its inverse
+constexpr double kCalmRest = 1.2, kFierceRest = 0.4;  // factors of the rest in the calmest and in the fiercest fight
 // Share of a battle sound's length in which no shot begins: an explosion needs more room than a blade.
 constexpr double kRing = 0.3;
 // Later battles are full of explosions and of the fallen. They would cover everything else, so they also wear off, like
@@ -109,7 +109,7 @@ constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgra
                                                          "land_opens",
                                                          "troops_trained",
                                                          "troops_healed"};
-constexpr float kSoftShots = 0.3f;  // volume of shots while a great blow rings, as a share
+constexpr float kSoftShots = 0.3f;  // highest volume of shots while a great blow rings
 
 // Returns a random number of seconds. It doesn't come from `Dice`: a battle must have the same result with and without
 // sound.
@@ -287,8 +287,9 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
     const int phrase = static_cast<int>(std::lround(Lerp(kFewestShots, kMostShots, fierceness)));
     const bool isFirst = manager.phrase_ >= phrase || gameTime > manager.shotsQuietUntil_ + kLull;
     const float accent = isRoar || isHeavy || isFirst ? 1 : kBesideAccent;
-    const float usual = !isRoar && gameTime < manager.shotsSoftUntil_ ? kSoftShots : accent;
-    const float volume = usual * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness)) *
+    const float usual = accent * (isRoar ? 1 : Lerp(kCalmVolume, kFierceVolume, fierceness));
+    const bool isSoft = !isRoar && gameTime < manager.shotsSoftUntil_;
+    const float volume = (isSoft ? std::min(usual, kSoftShots) : usual) *
                          static_cast<float>(1 - kSoftens * (std::min(growth, kMaxGrowth) - 1));
     const auto shot = PlayFXSound({.soundName = soundName,
                                    .soundPath = AssetManager::PVE_Sound_Path,
@@ -297,7 +298,7 @@ void AudioManager::PlayShot(std::string_view soundName, Vector3 position) {
                                    .wearsOff = isTiring});
     if (!shot || shot->GetVolume() <= 0) return;
     manager.phrase_ = isFirst ? 1 : manager.phrase_ + 1;
-    const double rest = Between(kLeastRest, kMostRest) * std::pow(kShorterRest, 2 * fierceness - 1);
+    const double rest = Between(kLeastRest, kMostRest) * std::lerp(kCalmRest, kFierceRest, fierceness);
     manager.RestShots(manager.phrase_ < phrase ? kBetweenShots * std::pow(kSlowsDown, manager.phrase_ - 1) : rest);
     if (isRoar) {
         quietUntil = now + kBetweenRoars;

@@ -50,10 +50,11 @@ namespace {
 constexpr int kLateSeconds = 15, kLastSeconds = 5;
 constexpr double kLull = 6;      // seconds without a fight after which the music is calm
 constexpr int kGreatMelee = 24;  // number of units whose melee has its full volume
-// A long fight is heard in rounds, so that it is no carpet: each swells for `kRound` seconds, and then it is only heard
-// from afar for `kBreath` seconds, in which the music comes forward. A round ends sooner if a wave is beaten, down to
-// the share `kBeaten` of its enemies.
-constexpr double kRound = 12, kBreath = 5;
+// A long fight is heard in rounds, so that it is no carpet: each swells for one of the times `kRounds`, in seconds.
+// They take turns, so that nobody can wait for the end. For `kBreath` seconds after it, blows are rare and soft, and
+// the music comes forward. A round ends sooner if a wave is beaten, down to the share `kBeaten` of its enemies.
+constexpr std::array kRounds{12.0, 16.0, 9.0, 18.0, 13.0};
+constexpr double kBreath = 2.5;
 constexpr float kBeaten = 0.3f;
 constexpr float kBeginning = 0.2f, kFierceBeginning = 0.4f;  // how fierce a round begins: usually, and near the end
 // Share of its volume that the distant melee has in the calmest and in the fiercest moment.
@@ -249,12 +250,13 @@ float Battle::FollowRound(int fighters) {
     const bool isBeaten = !isLastWave && static_cast<float>(living) < kBeaten * static_cast<float>(mostHusks_);
     if (isBeaten) roundEnds_ = std::min(roundEnds_, now);
     if (now >= roundEnds_ + kBreath && fighters > 0) {
-        roundEnds_ = now + kRound;
+        roundLasts_ = kRounds[round_++ % kRounds.size()];
+        roundEnds_ = now + roundLasts_;
         mostHusks_ = living;
     }
     if (now >= roundEnds_) return 0;
     const bool isNearEnd = std::min(attackHp->GetValue(), defenderHp->GetValue()) < kNearEnd;
-    const auto left = static_cast<float>((roundEnds_ - now) / kRound);  // share of the round that is still to come
+    const auto left = static_cast<float>((roundEnds_ - now) / roundLasts_);  // share of the round that is still to come
     return Lerp(isNearEnd ? kFierceBeginning : kBeginning, 1, 1 - left * left);
 }
 

@@ -169,6 +169,8 @@ private:
     Handle<SoundPlayLogic> melee;  // distant noise of the fight, below its single blows
     double lastFight_ = -1e9;      // game time when units last fought
     double roundEnds_ = -1e9;      // game time when the present round of the fight ends, or has ended
+    double roundLasts_ = 0;        // seconds from its beginning to its end, unless its wave is beaten sooner
+    size_t round_ = 0;             // number of rounds that have begun
     int mostHusks_ = 0;            // highest number of enemies in this round
     Handle<SceneObject> dialogGo;
 
