@@ -477,7 +477,8 @@ void AudioManager::RecyclePlaceTrack() {
 }
 
 void AudioManager::PlayAmbience(std::string_view name) {
-    PlayFXSound({.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
+    if (!GetSoundPlayLogicByName(name))
+        PlayFXSound({.soundName = name, .soundPath = AssetManager::SFX_Sound_Path, .isLoop = true, .isSilent = true});
     BalanceAmbience();
 }
 

@@ -212,7 +212,7 @@ void City::PlayCityNormalBGM() {
             AudioManager::StartPlayCityBGM(GuideManager::IsInNewPlayerGuide() ? AudioManager::CityOneBGM : "");
         }
     }
-    isAmbienceHeard ? AudioManager::BalanceAmbience() : AudioManager::PlayAmbience(kAmbience);
+    AudioManager::PlayAmbience(kAmbience);
 }
 
 // ---- The edges ----

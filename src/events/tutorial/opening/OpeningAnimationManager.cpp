@@ -222,7 +222,10 @@ void OpeningAnimationManager::OpeningCGEndCallback() {
         camera->cullingMask = Layers::kAll;
         if (const auto look = camera->GetComponent<ImageEffect>()) look->SetEnabled(postEffectOldState);
     }
-    if (Model<PlayerInfoModel>()->GetFTE()) return AudioManager::SetHigherBgm(AudioManager::CityOneBGM, -kBeforeTheme);
+    if (Model<PlayerInfoModel>()->GetFTE()) {
+        AudioManager::SetHigherBgm(AudioManager::CityOneBGM, -kBeforeTheme);
+        return AudioManager::PlayAmbience("ambience_map");  // the ship lands on a plain where nothing is built yet
+    }
     AudioManager::StartPlayCityBGM();
     App::hasInOpeningAnimScene = true;
 }
