@@ -20,6 +20,10 @@ void UnlockingAudioPlayer::SpeakLine(size_t letters) {
 }
 
 void UnlockingAudioPlayer::PlaySfx() {
+    constexpr double kRetry = 0.1;
+    const bool isConversation = engine::SoftBackground::Exists();
+    // A fanfare would cover the voice.
+    if (isConversation && AudioManager::IsFanfareNew()) return CallAfter(kRetry, &UnlockingAudioPlayer::PlaySfx);
     if (isLoop) {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
@@ -30,7 +34,7 @@ void UnlockingAudioPlayer::PlaySfx() {
     soundLogic = AudioManager::PlayFXSound({.soundName = isWord ? AudioName + "_brief" : AudioName,
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
-                                            .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
+                                            .wearsOff = !isLoop && !isConversation});
     if (isWord && saysSentence_ && soundLogic) CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }
 
