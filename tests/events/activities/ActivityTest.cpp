@@ -556,7 +556,7 @@ TEST_F(ActivityTest, AnExchangeRemindsHimWhileItsMarkIsOn) {
 TEST_F(ActivityTest, AnExchangeCanBeMadeOnlySoOften) {
     GiveShipLevel(30);
     Start();
-    Pass(2 * 86400);  // the market opens on the third day
+    Pass(6 * 86400);  // the market opens on the seventh day
     Ref<Ovren::GDS::ActTask> offer;
     for (const auto& info : Model<ActivityModel>()->GetActivityInfoList())
         for (const auto& [id, row] : ActTaskManager::Instance()->GetAllDataDict())
