@@ -98,10 +98,9 @@ constexpr double kOneTap = 0.5, kNewsLasts = 2;
 // The sound of taking something isn't one of them: that of the reward continues its tune.
 constexpr std::array kAnswers{AudioManager::BtnMoneySound, std::string_view("item_used")};
 constexpr std::array kAdditions{AudioManager::UpgradePowerSound, std::string_view("goal_reached")};
-constexpr std::array<std::string_view, 12> kGreatRewards{AudioManager::WallUpgrade,
+constexpr std::array<std::string_view, 11> kGreatRewards{AudioManager::WallUpgrade,
                                                          AudioManager::BuildingFinished,
                                                          AudioManager::BattleWon,
-                                                         "first_victory",
                                                          "Karnvelde_ItemReward",
                                                          "Karnvelde_HeroReward",
                                                          "Karnvelde_UI_00022",
@@ -237,11 +236,6 @@ bool AudioManager::IsOnlyAddition(std::string_view soundName) {
     lastReward_ = soundName;
     lastRewardTime_ = Clock::RealTime();
     return false;
-}
-
-bool AudioManager::IsFanfareNew() {
-    const AudioManager& manager = Current();
-    return RewardOf(manager.lastReward_) == Reward::Great && Clock::RealTime() - manager.lastRewardTime_ < kNewsLasts;
 }
 
 float AudioManager::WearOff(std::string_view soundName) {

@@ -49,8 +49,6 @@ public:
     static void AnswerTouch(std::string_view usual);
     // Called when the game shows a notice. An effect that follows it means that the touch has not been refused.
     static void HearNotice() { Current().lastNotice_ = Clock::FrameCount(); }
-    // Returns whether the sound of a great reward has begun a moment ago, so that it would cover a voice.
-    static bool IsFanfareNew();
     // Returns the effect or music with this name if it is playing now.
     static Handle<SoundPlayLogic> GetSoundPlayLogicByName(std::string_view soundName);
     static Handle<SoundPlayLogic> PlayFXSound(const AudioEntity& entity);

@@ -20,10 +20,6 @@ void UnlockingAudioPlayer::SpeakLine(size_t letters) {
 }
 
 void UnlockingAudioPlayer::PlaySfx() {
-    constexpr double kRetry = 0.1;
-    const bool isConversation = engine::SoftBackground::Exists();
-    // A fanfare would cover the voice.
-    if (isConversation && AudioManager::IsFanfareNew()) return CallAfter(kRetry, &UnlockingAudioPlayer::PlaySfx);
     if (isLoop) {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
@@ -34,7 +30,7 @@ void UnlockingAudioPlayer::PlaySfx() {
     soundLogic = AudioManager::PlayFXSound({.soundName = isWord ? AudioName + "_brief" : AudioName,
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
-                                            .wearsOff = !isLoop && !isConversation});
+                                            .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
     if (isWord && saysSentence_ && soundLogic) CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }
 

@@ -83,18 +83,22 @@ void RTSVideoManager::SkipVideo() {
     Text->Skip();
 }
 
-// The first conversation comes when the enemies run away. That ends the fight, which would otherwise be heard behind
-// the film.
+// The fight ends when the enemies run away. Otherwise it would be heard behind the film.
+bool RTSVideoManager::EndFight() {
+    if (std::exchange(isWon_, true)) return false;
+    PlayMusicOfCity();
+    PauseGame();
+    AudioManager::PlaySfx("first_victory");
+    AudioManager::PlaySfx("troops_cheer");
+    const auto field = SceneObject::FindComponent<OvrenRTSManager>();
+    field->EndBattle = true;
+    field->GetUnitManager()->NotifyUnitEndBattle();
+    if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->StopClock();
+    return true;
+}
+
 void RTSVideoManager::OnDialogShown() {
     PlayMusicOfCity();
-    if (!std::exchange(isWon_, true)) {
-        AudioManager::PlaySfx("first_victory");
-        AudioManager::PlaySfx("troops_cheer");
-        const auto field = SceneObject::FindComponent<OvrenRTSManager>();
-        field->EndBattle = true;
-        field->GetUnitManager()->NotifyUnitEndBattle();
-        if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->StopClock();
-    }
     PauseGame();
     skip->SetActive(false);
 }
@@ -127,7 +131,9 @@ void InitDialog::StartText() {
 void InitDialog::StartInvoke() { index < delayTime.size() ? StartText() : video->ExitVideoDialog(); }
 
 void InitDialog::ShowDialog() {
+    constexpr double kFanfare = 2;  // seconds in which it would cover a voice
     if (index >= ids.size()) return CompleteDialog();
+    if (video->EndFight()) return CallAfter(kFanfare, &InitDialog::ShowDialog);
     ExpeditionPlotUI::ShowOverAll(ids[index++], {this, &InitDialog::CompleteDialog});
     video->OnDialogShown();
 }

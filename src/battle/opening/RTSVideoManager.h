@@ -14,6 +14,7 @@ public:
     void ClickMask();  // handles a tap on the film; the second one shows the button to skip it
     void SkipVideo();
     bool IsSkipped() const { return isSkipped_; }
+    bool EndFight();  // lets the player win, before the first conversation; returns false if that has happened
     void OnDialogShown();
     void OnDialogComplete() { clickCount = 0; }
     // Handles the end of the last conversation: loads the city. But if the player has opened the button to skip the

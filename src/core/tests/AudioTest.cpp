@@ -485,19 +485,6 @@ TEST_F(AudioTest, ATuneOutlivesItsSceneButALoopDoesNot) {
     Expect(0.1, 0, 0);
 }
 
-TEST_F(AudioTest, ASpeakerWaitsForAFanfare) {
-    Write("SFX/first_victory", Ear::Left, 1);
-    const auto speaker =
-        Template::Parse("<object><UnlockingAudioPlayer AudioName='tap' DelayPlay='0.4'/></object>", "speaker.xml")
-            ->Instantiate();
-    const SoftBackground conversation;
-    AudioManager::PlaySfx("first_victory");
-    Expect(0.6, 1, 0);
-    Expect(1.3, 0, 0);
-    Expect(0.3, 0, 1);
-    speaker->DestroyNow();
-}
-
 TEST_F(AudioTest, AnObjectSoundsAfterItsDelayAndUntilItsEnd) {
     const auto horn =
         Template::Parse(
