@@ -19,6 +19,7 @@
 #include "core/OvrenEventManager.h"
 #include "core/OvrenObjectPool.h"
 #include "engine/Dice.h"
+#include "engine/media/Audio.h"
 #include "engine/motion/Animator.h"
 #include "engine/physics/Collider.h"
 #include "engine/physics/NavigationAgent.h"
@@ -445,6 +446,7 @@ void UnitController::CheerAt(Vector3 place) {
 
 void UnitController::Call(std::string_view why) {
     if (!BattleNames::IsGiven(voice) || group != RTSManager->Attack_Group) return;
+    if (engine::SoftBackground::Exists()) return;  // somebody speaks in a conversation
     const double now = Clock::GameTime();
     if (why == "_strikes" && now - lastCry_ < kBetweenCries) return;
     const int64_t severity = std::ranges::find(kCalls, why) - kCalls.begin();
