@@ -9,19 +9,15 @@ namespace {
 
 using engine::kSoundRate;
 
-// The Debian packages sonic-pi-samples and pocketsphinx-testdata. The names of people who talk have a folder, such as
-// "cards/005".
-constexpr const char* kThings = "/usr/share/sonic-pi/samples/{}.flac";
-constexpr const char* kPeople = "/usr/share/pocketsphinx/test/data/{}.wav";
-constexpr float kAsRecorded = 72;  // number of C5
+constexpr const char* kSamples = "/usr/share/sonic-pi/samples/{}.flac";  // of the Debian package sonic-pi-samples
+constexpr float kAsRecorded = 72;                                        // number of C5
 
 // Returns the samples of a recording for one ear. Its loudest moment is 1.
 const std::vector<float>& SamplesOf(const std::string& name) {
     thread_local std::map<std::string, std::vector<float>> known;
     std::vector<float>& samples = known[name];
     if (!samples.empty()) return samples;
-    const bool isTalk = name.find('/') != std::string::npos;
-    const std::string path = fmt::format(fmt::runtime(isTalk ? kPeople : kThings), name);
+    const std::string path = fmt::format(kSamples, name);
     if (!std::filesystem::exists(path))
         throw std::runtime_error(
             fmt::format("there is no recording {}: install the packages of tools/packages.txt", path));
