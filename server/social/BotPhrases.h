@@ -40,7 +40,7 @@ enum Occasion : int64_t {
     kIsTroubled,  // the player has a trouble that bots can't help with, or may be in despair
     kTells,       // the player tells bots something to which they have no better answer
     kHurts,       // the player insults or threatens others
-    kIsUnclear,   // like kTells, but the player may be sad or in danger
+    kIsUnclear,   // the player has written a letter that the bot doesn't understand
     kWorries,     // a friend of the player may want to die, or hurts themselves
     kIsExposed,   // somebody spreads intimate pictures of the player, or threatens to
     kInDanger,    // somebody is seriously ill, hurt or in danger right now
@@ -86,9 +86,9 @@ void LetAllyThank(Player& player, int64_t ally);
 // that they can't answer a question. The examples are in assets/language/BotExamples.txt.
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = false);
 // Returns the occasion if a bot can reply to what the player writes now, otherwise nothing. Unlike OccasionIn, it also
-// knows what the player has written before: for some minutes after a cry for help, a bot stays with the player, and
-// says nothing about the game. If the text is written `toBot`, only bots read it, and it is long enough for an answer
-// or may be the answer to a bot's question: then it gets a friendly word, even if the bot doesn't understand it.
+// knows what the player has written before: for some minutes after a cry for help or bad news, short lines such as
+// "What now?" are about that. `toBot` means that only bots read the text, and that it is long enough for an answer or
+// may be the answer to a bot's question: then a bot also has a friendly word for harmless news.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
 // Returns whether the player has written a plain cry for help within the last ten minutes, or a doubtful one within the
 // last minute.

@@ -705,13 +705,11 @@ void JoinIn(Player& player, int64_t history, int64_t occasion) {
                   [&](int64_t uid) { return uid == lines.back()->sender->Uid || HasBlocked(world, player.uid, uid); });
     const int64_t bot = AnyNeighbour(world, bots);
     if (bot == 0) return;
-    auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(
-                                               world, history, bot,
-                                               [&](const std::string& voice) {
-        return PhrasesFor(occasion, name, isArabic,
-                          /*isForSeveral=*/true, voice);
-                                               })
-        : NumberedPhrases("Chat.Learns{}", 6, isArabic);
+    const auto phrasesOf = [&](const std::string& voice) {
+        return PhrasesFor(occasion, name, isArabic, /*isForSeveral=*/true, voice);
+    };
+    auto phrases = IsSmallTalk(occasion) ? PhrasesFrom(world, history, bot, phrasesOf)
+                                         : NumberedPhrases("Chat.Learns{}", 6, isArabic);
     for (std::string& phrase : phrases) phrase = WithName(phrase, name);
     Say(world, history, bot, std::move(phrases), kFortnight);
 }
@@ -727,9 +725,7 @@ const Timer worldJoinsIn("WorldJoinsIn",
 // answer was mostly a deed, from which nobody learns anything.
 void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
-    if (occasion >= CountOccasions() || IsForBots(occasion) || occasion == kIsUnclear ||
-        std::ranges::count(kRequests, occasion) > 0)
-        return;
+    if (occasion >= CountOccasions() || IsForBots(occasion) || std::ranges::count(kRequests, occasion) > 0) return;
     if (Dice::Roll(1, 4) <= (IsSmallTalk(occasion) ? 3 : 1))
         timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
 }
@@ -1000,10 +996,11 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
 
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
+    constexpr int kLatest = 30;    // lines; understanding one takes a third of a millisecond
     // "He was always kind to me" goes on with the line before it. Any other line changes the subject.
     static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
                                       engine::Regex::AnyCase);
-    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+    for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest)) {
         const int64_t sender = line->sender->Uid;
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
