@@ -162,19 +162,20 @@ int64_t AnyWho(Player& player, bool isAlly, const std::function<bool(Player neig
 
 // Returns whether a bot of the player's alliance has sent resources.
 bool BringGift(Player& player) {
-    return AnyWho(player, /*isAlly=*/true, [&](Player ally) {
-               std::vector<int64_t> goods = City(ally).Resources().resources;
-               for (int64_t& amount : goods) amount /= kGiftShare;
-               March* sent = TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods);
-               if (!sent) return false;
-               HurryUp(player.world, *sent, player.Now() + kLongestWay);
-               const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
-               SayToAllies(player.world, ally.uid,
-                           [&](const std::string& voice) {
-            return PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);
-               });
-               return true;
-           }) != 0;
+    const bool isArabic = IsArabic(player.Read<Msg::PlayerInfo>().Langue);
+    const auto words = [&](const std::string& voice) {
+        return PhrasesFor(kGetsGift, NameOf(player.world, player.uid), isArabic, /*isForSeveral=*/false, voice);
+    };
+    const auto send = [&](Player ally) {
+        std::vector<int64_t> goods = City(ally).Resources().resources;
+        for (int64_t& amount : goods) amount /= kGiftShare;
+        March* sent = TrySending(ally, Type::Transport, HomeOf(player.world, player.uid), 0, goods);
+        if (!sent) return false;
+        HurryUp(player.world, *sent, player.Now() + kLongestWay);
+        SayToAllies(player.world, ally.uid, words);
+        return true;
+    };
+    return AnyWho(player, /*isAlly=*/true, send) != 0;
 }
 
 // Returns how many soldiers a bot sends on a raid. Together they have about the power of all soldiers of the player, at
