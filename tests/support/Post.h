@@ -88,7 +88,8 @@ inline void Report(Playthrough& game, MailSubType kind, decltype(server::Report:
         report.place.type = type;
         report.place.cid = cid;
         report.place.tile = {90, 400};
-        if (type == MapRules::City) report.opponent = MapSetup::PutStranger(player, 0);  // the mail names the other player
+        // The mail names the other player.
+        if (type == MapRules::City) report.opponent = MapSetup::PutStranger(player, 0);
         server::OnReport::Send(player.world, player.uid, report);
     });
     game.Settle();

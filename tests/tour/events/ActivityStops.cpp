@@ -59,7 +59,8 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Best hunters");
     ShowAndGoBack(tour, "ranking", "the best hunters");
     ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title : {"Best alliances", "The Warden's night watch", "Ember traders", "Season of embers", "New plating"})
+    for (const char* title :
+         {"Best alliances", "The Warden's night watch", "Ember traders", "Season of embers", "New plating"})
         ShowActivity(tour, title);
     tour.Tap("ToDraw");
     ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
