@@ -32,7 +32,8 @@
 #include "ui/windows/UIMaskManager.h"
 #include "world/features/RaderModel.h"
 
-static constexpr std::string_view kVictorySounds[] = {"victory_comes_home", "Karnvelde_UI_00030_1"};  // of even and odd missions
+// After missions with an even number, and after those with an odd one.
+static constexpr std::string_view kVictorySounds[] = {"victory_comes_home", "Karnvelde_UI_00030_1"};
 static constexpr std::string_view kRematchSound = "rematch_won", kDefeatSound = "Karnvelde_UI_00027";
 static constexpr std::string_view kVictoryMusic = "bgm_war_won";
 static constexpr float kResultSounds = 3;    // seconds after which quiet music or wind begins below these sounds
