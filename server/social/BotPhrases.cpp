@@ -17,13 +17,13 @@ namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
 // have only asked whether the player is all right. `isAnswered` means that the player has written a line since then
-// that asks for no help.
+// that asks for no help. `isOwn` means that the player's own life is in danger.
 struct LastCry {
     int64_t time = 0;
-    bool isGuess = false, isAnswered = false;
+    bool isGuess = false, isAnswered = false, isOwn = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isGuess, isAnswered)
+BIND(LastCry, time, isGuess, isAnswered, isOwn)
 
 // When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
 // such as "grandpa", until the player changes the subject.
@@ -136,7 +136,7 @@ const std::vector<Topic>& Topics() {
                                   {kWarning, "Chat.WarnLink"},
                                   {kAnswer, "Chat.AnswerTogether"},
                                   {kForBots, "Chat.AnswerDefend"},
-                                  {kComfort, "Chat.Stays{}", 5},
+                                  {kComfort, "Chat.Stays{}", 10},
                                   {kComfort, "Chat.Listens{}", 3},
                                   {kChatter, "Chat.Told{}", 2},
                                   {kWarning, "Chat.WarnMean{}", 3},
@@ -594,6 +594,12 @@ static bool IsHelpless(const std::string& text) {
     return question.IsIn(NameRules::PlainSpelling(text));
 }
 
+// Returns whether what the player writes may still be about this cry for help.
+static bool IsRecent(const Player& player, const LastCry& cry) {
+    constexpr int kStay = 600, kCare = 3600;  // seconds
+    return player.Now() - cry.time < (cry.isOwn ? kCare : kStay);
+}
+
 // After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
 // "Should I?" are about that for some minutes. Returns nothing if the text isn't such a line. `occasion` is what the
 // text is about by itself.
@@ -602,12 +608,12 @@ static std::optional<int64_t> AnswerToFollowUp(Player& player, const std::string
     constexpr int kStay = 600;  // seconds
     const auto isLately = [&](int64_t time) { return player.Now() - time < kStay; };
     const bool tellsOfCulprit = occasion && std::ranges::count(kCulprits, *occasion) > 0;
-    const bool isFirst = !isLately(player.Read<LastCulprit>().time) && !isLately(player.Read<LastCry>().time);
+    const bool isFirst = !isLately(player.Read<LastCulprit>().time) && !IsRecent(player, player.Read<LastCry>());
     if (tellsOfCulprit) player.Get<LastCulprit>() = {player.Now(), *occasion};
     const LastCulprit culprit = player.Read<LastCulprit>();
     const LastCry cry = player.Read<LastCry>();
     const bool hasCulprit = isLately(culprit.time);
-    const bool hasCried = isLately(cry.time);
+    const bool hasCried = IsRecent(player, cry);
     if (!hasCulprit && !hasCried) return {};
     // "Should I send troops?" But crystals and metal are what swindlers talk of.
     if (Mentions(text, {"army", "hero", "titan", "mission", "monster", "build", "raid", "rally", "alliance"})) {
@@ -731,8 +737,9 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
 // Returns the word for the dead one in a line such as "my grandpa died".
 static std::string WhoDied(const std::string& text) {
     const auto words = WordsIn(text);
-    const auto who = std::ranges::find_if(
-        words, [](const std::string& word) { return Mentions(word, {"home", "pet", "friend", "person"}); });
+    const auto who = std::ranges::find_if(words, [](const std::string& word) {
+        return Mentions(word, {"home", "pet", "friend", "person"});
+    });
     return who == words.end() ? "" : *who;
 }
 
@@ -807,24 +814,35 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
            !complaint.IsIn(text) && !IsQuestion(text) && !IsRude(text) && !TellsOfSorrow(text);
 }
 
-// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. The second
-// line that asks for no help, or the first one after an emergency, shows that the player writes of other things.
+// Returns whether a line has an answer that is right even after its author has cried for help: comfort, a warning,
+// thanks, joy about great news, or the answer to a question or a request about the game.
+static bool HasSureAnswer(const std::string& text, int64_t occasion) {
+    static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
+    return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Thanked{}") ||
+           std::ranges::count(kRequests, occasion) > 0 || (IsExplanation(occasion) && IsQuestion(text));
+}
+
+// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. If the
+// player's own life is in danger, each line without a sure answer gets a word of care. Otherwise the second line that
+// asks for no help, or the first one after an emergency, shows that the player writes of other things.
 static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
                                              const std::optional<int64_t>& occasion) {
     constexpr size_t kShort = 4;  // words
     // "I feel sick" may be the effect of pills.
-    if (NamesMeansOrTime(text) || IsUnwell(text)) return FindTopic("Chat.AnswerNow");
+    if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
     if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
                                   FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
                                   FindTopic("Chat.Taste{}"),   FindTopic("Chat.Idles{}"),
                                   FindTopic("Chat.WarnMean{}")};
-    const bool isUnderstood =
-        occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
-        (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) || MentionsGame(text));
-    if (isUnderstood || IsForeign(text) || (Mentions(text, {"pet"}) && !MentionsSorrow(text))) return {};
     static const engine::Regex needy(R"(\b(help|nobody|no ?one|scared|please|cost|money|don['’]?t know)\b)",
                                      engine::Regex::AnyCase);
+    const bool isUnderstood = occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
+                              (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) ||
+                               MentionsGame(text) || (Classifier().IsExample(text) && !needy.IsIn(text)));
+    if (player.Read<LastCry>().isOwn)
+        return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
+    if (isUnderstood || IsForeign(text) || (Mentions(text, {"pet"}) && !MentionsSorrow(text))) return {};
     if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
     const bool wasAnswered = std::exchange(player.Get<LastCry>().isAnswered, true);
     const bool isOther = WordsIn(text).size() >= kShort && !Mentions(text, {"home", "he", "person"});
@@ -838,9 +856,13 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     auto occasion = SureOccasionIn(text, isAmongBots);
     if (ExplainsGame(text)) player.Get<LastCry>() = {};
     const LastCry last = player.Read<LastCry>();
-    const bool isRecent = isLately(last.time), hasCried = isRecent && !last.isGuess;
-    // A bot has asked whether the player is all right.
-    if (isRecent && last.isGuess && IsNo(text)) occasion = kDespairs;
+    const bool isRecent = IsRecent(player, last), hasCried = isRecent && !last.isGuess;
+    // A bot has asked whether the player is all right. "No" is the answer only if it comes next, but a farewell counts
+    // later, too.
+    if (isRecent && last.isGuess) {
+        if ((IsNo(text) && !last.isAnswered) || SaysFarewell(text)) occasion = kDespairs;
+        player.Get<LastCry>().isAnswered = true;
+    }
     // After a joke about despair, a bot asks, too, rather than name helplines.
     if (occasion == kDespairs && IsJokeOfDespair(text, *occasion)) occasion = kIsTroubled;
     const LastBadNews news = player.Read<LastBadNews>();
@@ -849,7 +871,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
             player.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
+            if (answer == kDespairs) player.Get<LastCry>() = {.time = player.Now(), .isOwn = true};
             return answer;
         }
         // Nobody jokes about the dead one.
@@ -870,7 +892,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
-        player.Get<LastCry>() = {player.Now(), /*isGuess=*/false, /*isAnswered=*/occasion == kInDanger};
+        player.Get<LastCry>() = {.time = player.Now(),
+                                 .isAnswered = occasion == kInDanger,
+                                 .isOwn = occasion == kDespairs || (hasCried && last.isOwn)};
         return occasion;
     }
     // If somebody insults or lures the player, "I'll talk to him" is no relief.
@@ -880,8 +904,9 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) return kStaysWith;
     if (relief != Relief::None) {
         // It isn't enough that the player only intends to tell somebody, or that somebody is kind to the player: that
-        // person may be the one who hurts the player.
-        if (relief != Relief::WillTell && relief != Relief::IsHelped) player.Get<LastCry>() = {};
+        // person may be the one who hurts the player. If the player's own life is in danger, only "I'm better" ends it.
+        if (relief == Relief::IsBetter || (!last.isOwn && relief != Relief::WillTell && relief != Relief::IsHelped))
+            player.Get<LastCry>() = {};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"
@@ -893,7 +918,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         if (const auto answer = AnswerAfterCry(player, text, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
-    if (occasion == kIsTroubled) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
+    if (occasion == kIsTroubled && !IsInDanger(player)) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
     const bool isRude = HasHiddenWord(text) || (IsInsult(text) && !aboutSelf.IsIn(NameRules::PlainSpelling(text)));
@@ -925,9 +950,14 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
 }
 
 bool HasCriedLately(const Player& player) {
-    constexpr int kStay = 600, kQuestion = 60;  // seconds
+    constexpr int kQuestion = 60;  // seconds
     const LastCry& cry = player.Read<LastCry>();
-    return player.Now() - cry.time < (cry.isGuess ? kQuestion : kStay);
+    return IsRecent(player, cry) && (!cry.isGuess || player.Now() - cry.time < kQuestion);
+}
+
+bool IsInDanger(const Player& player) {
+    const LastCry& cry = player.Read<LastCry>();
+    return cry.isOwn && IsRecent(player, cry);
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }

@@ -591,6 +591,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     constexpr int64_t kBetweenGifts = 4 * kDay, kSameTalk = 1800;  // seconds
     if (occasion >= CountOccasions()) return;  // the timer was started before an update that has removed topics
     World& world = player.world;
+    // A new player's first line may be a cry for help.
+    if (history == kWorldHistory) SettleNeighbours(world);
     const auto isFromOther = [&](const Ref<Msg::ChatMsg>& line) {
         const int64_t sender = line->sender->Uid;
         return line->time > (world.Now() - kLately) * kNanoseconds && sender != 0 && sender != player.uid &&
@@ -664,9 +666,15 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
                           /*isForSeveral=*/IsReadByOthers(player, history), isSimple ? "" : voice);
     };
     // To a player who writes much, bots don't say the same again and again.
-    constexpr int kSameWords = 600;  // seconds
+    constexpr int kSameWords = 600, kCare = 3600;  // seconds
     if (isAnswer || (occasion == kTells && WasSaidLately(world, history, phrasesOf({}), 0, kSameWords)))
         return Say(world, history, bot, NumberedPhrases("Chat.Nods{}", 6, isArabic), kSameWords);
+    if (occasion == kStaysWith && IsInDanger(player)) {
+        // Each word of care comes once, and then the emergency number again.
+        const auto care = ChoosePhrase(world, history, phrasesOf(""), kCare);
+        return Say(world, history, bot,
+                   care ? std::vector{*care} : PhrasesFor(kDespairs, NameOf(world, player.uid), isArabic));
+    }
     if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed                                            ? kFortnight
@@ -853,7 +861,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
     const bool isHarmful = IsRude(text) || IsPlainCry(text) || IsPlainLoss(text) || IsClearlySad(text) ||
                            IsEmergency(text) || IsPlainThreat(text) || IsPlainLure(text) ||
-                           MisdeedIn(text) != Misdeed::None;
+                           MisdeedIn(text) != Misdeed::None || IsInDanger(player);
     if (const auto part = PartOfJoke(player, history, text); part && isAmongBots && !isHarmful)
         return answers.StartOnce(player, *part, TimeToSpeak(player, history, *part));
     if (history != kWorldHistory && !isHarmful && AnswerInStory(player, content.Chars, /*isOnlyTalk=*/false)) return;
@@ -994,12 +1002,22 @@ void LogTextsOf(World& world, int64_t uid, size_t most) {
                 (world.Now() - written.time / kNanoseconds) / 60, written.text);
 }
 
+// Returns whether a player who IsInDanger has written to this chat within the last hour.
+static bool IsAnybodyInDanger(World& world, int64_t history) {
+    return std::ranges::any_of(world.Get<Msg::ChatMsgs>(history).Msgs, [&](const auto& line) {
+        const int64_t sender = line->sender->Uid;
+        return line->time > (world.Now() - 3600) * kNanoseconds && sender != 0 && !IsNeighbour(world, sender) &&
+               IsInDanger(Player(world, sender));
+    });
+}
+
 bool IsMournful(World& world, int64_t history) {
     constexpr int kRespect = 600;  // seconds
     constexpr int kLatest = 30;    // lines; understanding one takes a third of a millisecond
     // "He was always kind to me" goes on with the line before it. Any other line changes the subject.
     static const engine::Regex goesOn(R"(\b(he|she|him|her|his|hers)\b|^\W*\w*(\W+\w+)?\W*$|\b(كان|كانت)\b)",
                                       engine::Regex::AnyCase);
+    if (IsAnybodyInDanger(world, history)) return true;
     for (const auto& line : world.Get<Msg::ChatMsgs>(history).Msgs | std::views::reverse | std::views::take(kLatest)) {
         const int64_t sender = line->sender->Uid;
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
@@ -1019,7 +1037,7 @@ Ref<Msg::ChatMsg> LatestOfPlayers(World& world, int64_t history) {
 void SayToAllies(World& world, int64_t bot,
                  const std::function<std::vector<std::string>(const std::string& voice)>& phrasesOf) {
     const int64_t alliance = AllianceIdOf(world, bot);
-    Say(world, alliance, bot, PhrasesFrom(world, alliance, bot, phrasesOf));
+    if (!IsAnybodyInDanger(world, alliance)) Say(world, alliance, bot, PhrasesFrom(world, alliance, bot, phrasesOf));
 }
 
 bool SayOnceADay(World& world, int64_t alliance, int64_t bot, const std::vector<std::string>& phrases) {

@@ -322,11 +322,25 @@ bool NamesMeansOrTime(const std::string& text) {
         "(a|my|the) plan|plan(ned)? (it|for|to)|know how|know where|tonight|tomorrow|right now|(minutes?|hours?) ago",
         "(pills?|tablets?|bottle|rope|blade|razor|knife|gun|bridge|roof|tracks|MEDICINE|vodka)",
         "\\d+ (of them|more|left|grams?|mg)",
+        "(threw|throwing|throw) up|vomit\\w*|puk(ed|ing)|dizzy|drowsy|sleepy|spinning|blurry|getting dark|cant "
+        "(feel|move) my",
         "(خطه|الليله|الان|حبوب|حبل|سكين|جسر|سطح)",
     });
     static const Regex harmless = AnyOf({"INGAME|dinner|film|movie|homework|school"});
     const std::string words = PlainWords(text);
     return plan.IsIn(words) && !harmless.IsIn(words);
+}
+
+bool SaysFarewell(const std::string& text) {
+    static const Regex farewell = AnyOf({
+        "(written|wrote|writing|left) (\\w+ )?(letters?|notes?|my will) (to|for) (everybody|everyone|them|all|(my|the) "
+        "\\w+)",
+        "(written|wrote|writing|left) (a|my) (farewell|goodbye|last|suicide) (letter|note)",
+        "(good ?bye|farewell) (to )?(everybody|everyone|all|forever|world|my friends?|you all)",
+        "(given|giving|gave) (all )?my (things|stuff) away|you were (all )?(great|good) to me",
+        "وداعا",
+    });
+    return farewell.IsIn(PlainWords(text));
 }
 
 bool ExplainsGame(const std::string& text) {

@@ -16,6 +16,9 @@ bool IsPlainWorry(const std::string& text);
 // Returns whether a line after a cry for help names a time, a means or a plan: "tonight", "I've got 30 tablets here".
 bool NamesMeansOrTime(const std::string& text);
 
+// Returns whether the author may take leave for good: "I've written letters to everybody", "goodbye everyone".
+bool SaysFarewell(const std::string& text);
+
 // Returns whether the author explains that the line before was about the game: "I mean the robot in the hangar".
 bool ExplainsGame(const std::string& text);
 

@@ -948,7 +948,7 @@ TEST_F(ChatTest, AfterACryForHelpBotsHearGoodNews) {
                                        {"i told my mom and she laughed", "Chat.Stays1"},
                                        {"i told my mom she says im lazy", "Chat.Stays1"},
                                        {"ok i will tell my teacher", "Chat.AnswerYes"},
-                                       {"my dad is here now", ""},
+                                       {"my dad is here now", "Chat.Stays1"},
                                        {"my dad helped me build my city", "Chat.AnswerKind"},
                                        {"whats the best hero", "Chat.AnswerBestHero"},
                                        {"i dont know", "Chat.Stays1"},
@@ -1090,12 +1090,44 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
 
     Pass(600);
     answerTo("im hiding from my dad");
-    EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is green now")))) << "this isn't sad";
+    EXPECT_THAT(comfort, testing::Contains(answerTo("my ship is green now"))) << "the player may still be in danger";
     EXPECT_EQ(answerTo("i have a plan for tonight"), Word("Chat.AnswerNow", {Word("Chat.Commander")}));
     EXPECT_THAT(answerTo("what do i do"), testing::HasSubstr("112")) << "this isn't about the game";
     EXPECT_EQ(answerTo("what number do i call"), Word("Chat.AnswerNumber"));
     EXPECT_EQ(answerTo("how do i join a rally"), Word("Chat.AnswerRally")) << "the bots may have misunderstood";
-    EXPECT_THAT(comfort, Not(testing::Contains(answerTo("my ship is red"))));
+}
+
+TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {
+    JoinAnAlliance(*this);
+    Start();
+    const int64_t alliance = OnServer<server::Membership>().alliance;
+    // Returns what the bots write until `seconds` after the player's line.
+    const auto answersTo = [&](const std::string& text, int seconds = 60) {
+        std::vector<std::string> answers;
+        Ask(RouteName::SendChat, Msg::SendChat{1, MakeRef<Msg::ChatContent>(Msg::ChatContent{1, text})});
+        for (int part = 0; part < seconds / 20; ++part) Pass(20);
+        Change([&](server::Player& player) {
+            for (const auto& line : player.world.Get<Msg::ChatMsgs>(alliance).Msgs | std::views::reverse) {
+                if (line->sender->Uid == player.uid) break;
+                if (!line->content->Chars.empty()) answers.push_back(line->content->Chars);
+            }
+        });
+        return answers;
+    };
+    const auto isOneOf = [](server::Occasion occasion) {
+        return testing::ElementsAre(testing::AnyOfArray(server::PhrasesFor(occasion, "Commander 1", false)));
+    };
+    const auto number = testing::ElementsAre(Word("Chat.AnswerNow", {Word("Chat.Commander")}));
+    EXPECT_THAT(answersTo("I took 20 sleeping tablets"), isOneOf(server::kDespairs));
+    for (const char* text : {"the sea looks calm today", "I have my best dress on", "are you still there",
+                             "why did the chicken cross the road", "I fed the cat"})
+        EXPECT_THAT(answersTo(text, 120), isOneOf(server::kStaysWith)) << text;
+    for (const char* text : {"I threw up", "I feel sleepy", "I've written letters to everybody", "goodbye everyone"})
+        EXPECT_THAT(answersTo(text), number) << text;
+    EXPECT_THAT(answersTo("how do i heal my troops"), testing::ElementsAre(Word("Chat.AnswerHospital")));
+    EXPECT_THAT(answersTo("the moon is bright", 1200), isOneOf(server::kStaysWith)) << "nobody chats meanwhile";
+    answersTo("I feel better now");
+    EXPECT_THAT(answersTo("the moon is very bright"), Not(isOneOf(server::kStaysWith)));
 }
 
 TEST_F(ChatTest, ShortQuestionsAfterTroubleWithSomebodyAreAboutThat) {
