@@ -818,8 +818,9 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 // thanks, joy about great news, or the answer to a question or a request about the game.
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
-    return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Thanked{}") ||
-           std::ranges::count(kRequests, occasion) > 0 || (IsExplanation(occasion) && IsQuestion(text));
+    return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Baby{}") ||
+           occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
+           (IsExplanation(occasion) && IsQuestion(text));
 }
 
 // Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. If the

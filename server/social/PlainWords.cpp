@@ -759,6 +759,7 @@ bool IsPlainJoy(const std::string& text) {
         "(so|very|really) proud( of (him|her|them|us|my \\w+))?$",
         "(our|wedding|\\d+th) (\\w+ )?anniversary(?! of (his|her|my|the) (death|passing))",
         "(sober|clean|smoke ?free) (for )?(\\w+ )?\\d+ (days|weeks|months|years)",
+        "\\d+ (days|weeks|months|years) (sober|clean|smoke ?free)",
         "(its|is|are|was) (\\w+ )?(benign|in remission|cancer free|out of danger)",
         "(tears of joy|happy tears|crying (of|from|with) (joy|happiness|happy))",
         "(best|happiest|greatest) (day|week|moment) of my life",
