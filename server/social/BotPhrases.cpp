@@ -901,8 +901,11 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // If somebody insults or lures the player, "I'll talk to him" is no relief.
     Relief relief = isRecent ? ReliefIn(text) : Relief::None;
     if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
-    // "I'm fine" takes back a joke, but no plain cry for help.
-    if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) return kStaysWith;
+    // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
+    if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) {
+        if (!last.isOwn || !std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        relief = Relief::IsBetter;
+    }
     if (relief != Relief::None) {
         // It isn't enough that the player only intends to tell somebody, or that somebody is kind to the player: that
         // person may be the one who hurts the player. If the player's own life is in danger, only "I'm better" ends it.

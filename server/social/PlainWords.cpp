@@ -1008,6 +1008,9 @@ Relief ReliefIn(const std::string& text) {
     static const Regex told = AnyOf({
         "(i|ive|we) (\\w+ )?(told|called|(talked|spoke) (to|with)|showed( it| them)?( to)?) HELPER"
         "( (everything|about (it|him|her|them|that)|now|today|already|too|(and )?(he|she|they) (will )?HELPS( me)?))*$",
+        "^(the )?(ambulance|paramedics?|doctors?|police) (is|are|has|have|just|s)? ?(here|arrived|there|coming|on the "
+        "way)( now)?$",
+        "^(they|the paramedics) (are )?(taking|bringing) me to (the )?hospital( now)?$",
         "(خبرت|قلت|كلمت|حكيت) ل?(امي|ابوي|اهلي|ماما|بابا|المعلمه|اختي)( (كل شي|عنه|الحين|اليوم|وب?ي?ساعد\\w*))*$",
     });
     static const Regex tells = AnyOf({
@@ -1020,7 +1023,7 @@ Relief ReliefIn(const std::string& text) {
     static const Regex better = AnyOf({
         "(im|feel(ing)?|friend) (\\w+ ){0,2}?(better|safe|calmer|relieved)",
         "(i|she|he) (?!had )\\w+ (better|safe|calmer|relieved)",
-        "im (ok|okay|fine) now",
+        "im (ok|okay|fine) now|(back|home) from (the )?hospital",
         "(احسن|افضل) (الحين|الان)|ارتحت",
     });
     // The person must do something kind. "My dad is here" isn't enough: the father may be the one who hits the author.
@@ -1048,10 +1051,10 @@ Relief ReliefIn(const std::string& text) {
         "(place|house|home|flat)( now)?$",
     });
     // The text must have no other words than these.
-    static const Regex joke(R"((?x)^ (?=.*\b(worry|jok(e|ing)|kidding|jk|fine|okay|ok[ ]now)\b)
+    static const Regex joke(R"((?x)^ (?=.*\b(worry|jok(e|ing)|kidding|jk|fine|okay|ok[ ]now|is[ ]well|all[ ]good)\b)
         ( ( a?(ha){2,}h? | lol | lmao | xd | 😂 | 🤣 | no | nah | oh | ok | okay | sorry | dont | worry | guys | all | really | i | im
           | am | its | it | was | is | that | only | just | a | joke | joking | kidding | jk | fine | good | now | about | me
-          | thanks ) ([ ]|$) )+ $)");
+          | thanks | everything | well | safe ) ([ ]|$) )+ $)");
     static const Regex laughs(R"((^| )(a?(ha){2,}h?|lol|lmao|xd|😂|🤣|jok(e|ing)|kidding|jk)( |$))");
     static const Regex mistake = AnyOf({
         "^((a?(ha){2,}h?|lol|phew|oh|ok|sorry) )*(it was|its) (only |just )?(the|my|a|our) (\\w+ "

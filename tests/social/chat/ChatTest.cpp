@@ -1004,7 +1004,9 @@ TEST_F(ChatTest, AfterAJokeAboutDespairABotOnlyAsks) {
     EXPECT_THAT(answersTo({"im gonna jump off if the crane breaks again lol", "the dog ate my homework"}),
                 testing::ElementsAre(question, Word("Chat.Mishap1", {"Ada"})));
     for (const char* cry : {"i want to die", "my dad hits me lol", "i hate my life lol, my dad hits me"})
-        EXPECT_THAT(answersTo({cry, "haha im fine"}), testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}))) << cry;
+        EXPECT_THAT(answersTo({cry, "haha im fine", "really, all is well"}),
+                    testing::ElementsAre(help, Word("Chat.Stays1", {"Ada"}), Word("Chat.AnswerBetter", {"Ada"})))
+            << cry;
 }
 
 TEST_F(ChatTest, InDoubtABotAsksWhetherThePlayerIsAllRight) {
