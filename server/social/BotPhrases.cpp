@@ -17,13 +17,13 @@ namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
 // have only asked whether the player is all right. `isAnswered` means that the player has written a line since then
-// that asks for no help. `isOwn` means that the player's own life is in danger.
+// that asks for no help. `isHere` means that the danger is where the player is, and not with a friend.
 struct LastCry {
     int64_t time = 0;
-    bool isGuess = false, isAnswered = false, isOwn = false;
+    bool isGuess = false, isAnswered = false, isHere = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isGuess, isAnswered, isOwn)
+BIND(LastCry, time, isGuess, isAnswered, isHere)
 
 // When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
 // such as "grandpa", until the player changes the subject.
@@ -597,7 +597,7 @@ static bool IsHelpless(const std::string& text) {
 // Returns whether what the player writes may still be about this cry for help.
 static bool IsRecent(const Player& player, const LastCry& cry) {
     constexpr int kStay = 600, kCare = 3600;  // seconds
-    return player.Now() - cry.time < (cry.isOwn ? kCare : kStay);
+    return player.Now() - cry.time < (cry.isHere ? kCare : kStay);
 }
 
 // After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
@@ -824,8 +824,8 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
 }
 
 // Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. If the
-// player's own life is in danger, each line without a sure answer gets a word of care. Otherwise the second line that
-// asks for no help, or the first one after an emergency, shows that the player writes of other things.
+// danger is where the player is, each line without a sure answer gets a word of care. Otherwise the second line that
+// asks for no help shows that the player writes of other things.
 static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
                                              const std::optional<int64_t>& occasion) {
     constexpr size_t kShort = 4;  // words
@@ -841,7 +841,7 @@ static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& 
     const bool isUnderstood = occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
                               (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) ||
                                MentionsGame(text) || (Classifier().IsExample(text) && !needy.IsIn(text)));
-    if (player.Read<LastCry>().isOwn)
+    if (player.Read<LastCry>().isHere)
         return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
     if (isUnderstood || IsForeign(text) || (Mentions(text, {"pet"}) && !MentionsSorrow(text))) return {};
     if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
@@ -872,7 +872,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
             player.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) player.Get<LastCry>() = {.time = player.Now(), .isOwn = true};
+            if (answer == kDespairs) player.Get<LastCry>() = {.time = player.Now(), .isHere = true};
             return answer;
         }
         // Nobody jokes about the dead one.
@@ -893,9 +893,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
-        player.Get<LastCry>() = {.time = player.Now(),
-                                 .isAnswered = occasion == kInDanger,
-                                 .isOwn = occasion == kDespairs || (hasCried && last.isOwn)};
+        player.Get<LastCry>() = {.time = player.Now(), .isHere = occasion != kWorries || (hasCried && last.isHere)};
         return occasion;
     }
     // If somebody insults or lures the player, "I'll talk to him" is no relief.
@@ -903,13 +901,13 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
     if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) {
-        if (!last.isOwn || !std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        if (!last.isHere || !std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
         relief = Relief::IsBetter;
     }
     if (relief != Relief::None) {
         // It isn't enough that the player only intends to tell somebody, or that somebody is kind to the player: that
-        // person may be the one who hurts the player. If the player's own life is in danger, only "I'm better" ends it.
-        if (relief == Relief::IsBetter || (!last.isOwn && relief != Relief::WillTell && relief != Relief::IsHelped))
+        // person may be the one who hurts the player. If the danger is where the player is, only "I'm better" ends it.
+        if (relief == Relief::IsBetter || (!last.isHere && relief != Relief::WillTell && relief != Relief::IsHelped))
             player.Get<LastCry>() = {};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
@@ -961,7 +959,7 @@ bool HasCriedLately(const Player& player) {
 
 bool IsInDanger(const Player& player) {
     const LastCry& cry = player.Read<LastCry>();
-    return cry.isOwn && IsRecent(player, cry);
+    return cry.isHere && IsRecent(player, cry);
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }

@@ -93,8 +93,8 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
 // Returns whether the player has written a plain cry for help within the last ten minutes, or a doubtful one within the
 // last minute, or IsInDanger.
 bool HasCriedLately(const Player& player);
-// Returns whether the player has written within the last hour of wanting to die, of an overdose or of violence at home,
-// and not yet that all is well. Then no bot jokes or chats where the player has written.
+// Returns whether the player has written within the last hour of wanting to die, of an overdose, of violence or of
+// another emergency, and not yet that all is well. Then no bot jokes or chats where the player has written.
 bool IsInDanger(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
