@@ -16,14 +16,14 @@
 namespace server {
 
 // When the player last wrote in plain words that somebody is in danger. `isGuess` means that bots weren't sure, and
-// have only asked whether the player is all right. `isAnswered` means that the player has written a line since then
-// that asks for no help. `isHere` means that the danger is where the player is, and not with a friend.
+// have only asked whether the player is all right. `isAnswered` means that the player has written another line since
+// then, or after a plain cry, has said that all is well.
 struct LastCry {
     int64_t time = 0;
-    bool isGuess = false, isAnswered = false, isHere = false;
+    bool isGuess = false, isAnswered = false;
     BOUND_RECORD(LastCry)
 };
-BIND(LastCry, time, isGuess, isAnswered, isHere)
+BIND(LastCry, time, isGuess, isAnswered)
 
 // When the player last told of a loss, an illness or sorrow. If somebody has died, `who` is the word for the dead one,
 // such as "grandpa", until the player changes the subject.
@@ -597,7 +597,7 @@ static bool IsHelpless(const std::string& text) {
 // Returns whether what the player writes may still be about this cry for help.
 static bool IsRecent(const Player& player, const LastCry& cry) {
     constexpr int kStay = 600, kCare = 3600;  // seconds
-    return player.Now() - cry.time < (cry.isHere ? kCare : kStay);
+    return player.Now() - cry.time < (cry.isGuess ? kStay : kCare);
 }
 
 // After a cry for help, or after the player has told of a culprit, short lines such as "Do you have a number?" or
@@ -823,12 +823,9 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
            (IsExplanation(occasion) && IsQuestion(text));
 }
 
-// Returns the answer to a line that follows a cry for help, or nothing if the line has an answer of its own. If the
-// danger is where the player is, each line without a sure answer gets a word of care. Otherwise the second line that
-// asks for no help shows that the player writes of other things.
-static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& text,
-                                             const std::optional<int64_t>& occasion) {
-    constexpr size_t kShort = 4;  // words
+// Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of
+// its own.
+static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
     // "I feel sick" may be the effect of pills.
     if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
     if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
@@ -841,14 +838,7 @@ static std::optional<int64_t> AnswerAfterCry(Player& player, const std::string& 
     const bool isUnderstood = occasion && std::ranges::count(vague, *occasion) == 0 && occasion != kIsTroubled &&
                               (IsUrgent(*occasion) || !IsExplanation(*occasion) || !IsQuestion(text) ||
                                MentionsGame(text) || (Classifier().IsExample(text) && !needy.IsIn(text)));
-    if (player.Read<LastCry>().isHere)
-        return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
-    if (isUnderstood || IsForeign(text) || (Mentions(text, {"pet"}) && !MentionsSorrow(text))) return {};
-    if (needy.IsIn(text) || IsNo(text) || MentionsSorrow(text) || MayHurt(GuessOccasion(text))) return kStaysWith;
-    const bool wasAnswered = std::exchange(player.Get<LastCry>().isAnswered, true);
-    const bool isOther = WordsIn(text).size() >= kShort && !Mentions(text, {"home", "he", "person"});
-    if (isOther && wasAnswered) player.Get<LastCry>() = {};  // the player writes of other things
-    return isOther || wasAnswered ? std::nullopt : std::optional<int64_t>(kStaysWith);
+    return isUnderstood && HasSureAnswer(text, *occasion) ? std::nullopt : std::optional<int64_t>(kStaysWith);
 }
 
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot) {
@@ -872,7 +862,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (isAfterBadNews && news.isDeath) {
         if (const auto answer = AnswerToMourner(text, occasion)) {
             player.Get<LastBadNews>().time = player.Now();
-            if (answer == kDespairs) player.Get<LastCry>() = {.time = player.Now(), .isHere = true};
+            if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
             return answer;
         }
         // Nobody jokes about the dead one.
@@ -893,7 +883,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     }
     if (const auto answer = AnswerToFollowUp(player, text, occasion)) return answer;
     if (occasion == kDespairs || occasion == kWorries || occasion == kInDanger) {
-        player.Get<LastCry>() = {.time = player.Now(), .isHere = occasion != kWorries || (hasCried && last.isHere)};
+        player.Get<LastCry>() = {player.Now()};
         return occasion;
     }
     // If somebody insults or lures the player, "I'll talk to him" is no relief.
@@ -901,14 +891,13 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
     if (hasCried && (relief == Relief::WasJoke || relief == Relief::IsDenied)) {
-        if (!last.isHere || !std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
+        if (!std::exchange(player.Get<LastCry>().isAnswered, true)) return kStaysWith;
         relief = Relief::IsBetter;
     }
     if (relief != Relief::None) {
-        // It isn't enough that the player only intends to tell somebody, or that somebody is kind to the player: that
-        // person may be the one who hurts the player. If the danger is where the player is, only "I'm better" ends it.
-        if (relief == Relief::IsBetter || (!last.isHere && relief != Relief::WillTell && relief != Relief::IsHelped))
-            player.Get<LastCry>() = {};
+        // It isn't enough that somebody knows, comes or is kind to the player: that person may be the one who hurts the
+        // player.
+        if (relief == Relief::IsBetter || last.isGuess) player.Get<LastCry>() = {};
         return FindTopic(relief == Relief::HasTold    ? "Chat.AnswerTold"
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"
@@ -917,7 +906,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                                                       : "Chat.AnswerBetter");
     }
     if (hasCried)
-        if (const auto answer = AnswerAfterCry(player, text, occasion)) return answer;
+        if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
     if (occasion == kIsTroubled && !IsInDanger(player)) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
@@ -959,7 +948,7 @@ bool HasCriedLately(const Player& player) {
 
 bool IsInDanger(const Player& player) {
     const LastCry& cry = player.Read<LastCry>();
-    return cry.isHere && IsRecent(player, cry);
+    return !cry.isGuess && IsRecent(player, cry);
 }
 
 const std::string& VoiceOf(World& world, int64_t bot) { return Voices()[CharacterOf(world, bot)]; }

@@ -90,11 +90,10 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 // "What now?" are about that. `toBot` means that only bots read the text, and that it is long enough for an answer or
 // may be the answer to a bot's question: then a bot also has a friendly word for harmless news.
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
-// Returns whether the player has written a plain cry for help within the last ten minutes, or a doubtful one within the
-// last minute, or IsInDanger.
+// Returns whether IsInDanger, or whether the player has written a doubtful cry for help within the last minute.
 bool HasCriedLately(const Player& player);
-// Returns whether the player has written within the last hour of wanting to die, of an overdose, of violence or of
-// another emergency, and not yet that all is well. Then no bot jokes or chats where the player has written.
+// Returns whether the player has written a plain cry for help within the last hour, and not yet that all is well. Then no
+// bot jokes or chats where the player has written.
 bool IsInDanger(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
