@@ -79,13 +79,13 @@ Routine OvrenTaskManager::FindButtonInUI() {
     if (findBtnName == "OneKeyEquipment" && hero && !Model<HeroModel>()->IsCanEquipment(*hero))
         co_return GuideTaskProcess();
     co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
-        const auto button = SeenInside(window.Owner(), findBtnName);
-        if (!button) return WayToWhatIsMissing(window.Owner());
-        // While finishing at once is free, there is no reason to wait for the building.
+        // While finishing at once is free, there is no reason to wait for the building. If all builders are busy, the
+        // window then shows no other button.
         const auto upgrade = window.GetComponent<BuildingUpgradeUI>();
-        const auto finish =
-            upgrade && upgrade->IsFinishingFree() ? SeenInside(window.Owner(), "finishNowBtn") : nullptr;
-        return finish ? finish : button;
+        if (upgrade && upgrade->IsFinishingFree())
+            if (const auto finish = SeenInside(window.Owner(), "finishNowBtn")) return finish;
+        const auto button = SeenInside(window.Owner(), findBtnName);
+        return button ? button : WayToWhatIsMissing(window.Owner());
     });
 }
 

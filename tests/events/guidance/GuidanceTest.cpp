@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "city/buildings/BuildQueue.h"
 #include "city/buildings/BuildingInfoModel.h"
 #include "city/scene/BaseBuilding.h"
 #include "city/scene/CityManager.h"
@@ -279,6 +280,27 @@ TEST_F(GuidanceTest, ABusyBuildingLeadsOnToItsSpeedUp) {
     Go(TaskKindId::TrainAny, {10});
     EXPECT_EQ(Finger::Follow(*this), "plot tap");
     EXPECT_EQ(TopWindow(), UIName::UI_QuickUseSpeedUp);
+}
+
+TEST_F(GuidanceTest, IfAllBuildersAreBusyTheHandPointsAtTheFreeFinish) {
+    constexpr int kMines[] = {101, 102}, kPost = 6;
+    GiveRiches();
+    GiveShipLevel(10);
+    for (const int mine : kMines) GiveBuilding(mine, BuildType::MineralFactory, 8);
+    GiveBuilding(kPost, BuildType::Monastery);
+    Change([](server::Player& player) {
+        const auto now = static_cast<int>(player.Now());
+        player.Get<Msg::UpgradeBuildingList>().jobList.push_back(
+            MakeRef<Msg::Job>(Msg::Job{.expire = now + 864'000, .queue_buy_time = now}));
+    });
+    Start();
+    for (const int mine : kMines)
+        ASSERT_EQ(Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = mine}).errorCode, 0);
+    Wait(1);
+    ASSERT_EQ(FindBuildQueue(1), BuildQueue::Full);
+    Go(TaskKindId::RaiseEffect, {1501, 3000});
+    EXPECT_EQ(Finger::Follow(*this), "plot tap finishNowBtn");
+    EXPECT_EQ(Model<BuildingInfoModel>()->GetBuildingDataForBlockId(kPost)->GetLevel(), 2);
 }
 
 TEST_F(GuidanceTest, TheWayToAFarMissionBeginsAtTheOneThatCanBeFought) {
