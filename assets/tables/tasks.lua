@@ -132,8 +132,8 @@ end
 -- Tasks beside the main tasks: each asks for a little more than the one before, and gives more. After the fifth step,
 -- metal and minutes are worth little to the player, so there are hours and large notes. What only luck brings ends there.
 -- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
--- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `between`: a step for the second or
--- third day, on which the next one would be far away. It brings as much as the one before it. `finish`: the buildings that
+-- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `between`: a step for the first three
+-- days, on which the next one would be far away. It brings as much as the one before it. `finish`: the buildings that
 -- follow the ship to level 30, so that the city still has a goal then.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
@@ -152,7 +152,7 @@ local function stepsOf(branch)
     return steps
 end
 for place, branch in ipairs {
-    {1803, "training_15m*%d metal_5k*%d", between = 4, {50}, {200}, {1000}, {2500}, {5000}, {20000}, {75000}, {150000}, {300000},
+    {1803, "training_15m*%d metal_5k*%d", between = 4, {50}, {200}, {300}, {500}, {2500}, {10000}, {40000}, {150000}, {300000},
         every = 100000, last = 3500000},
     {1701, "speed_5m*%d energy_5k*%d", between = 5, {1, 5000}, {1, 50000}, {1, 250000}, {1, 1000000}, {1, 2500000}, {1, 5000000},
         {1, 30000000}, {1, 120000000}, {1, 300000000}, every = 100000000, last = 2000000000},
