@@ -223,11 +223,8 @@ bool BuildingUpgradeUI::ShowMissingBuildings() {
 
 void BuildingUpgradeUI::InitConditionData() {
     nt = Model<EffectModel>()->GetBuildTime(nextLevelData->GetCostTime_S());
-    const std::string time = OvrenUtils::GetHoursString(nt, true);
     moneyNum = GetMoney(/*isInstant=*/true);
-    const bool canBegin = FindBuildQueue(nt) == BuildQueue::Free;
     startFinishBtn->SetButtonGray(FindBuildQueue(nt) == BuildQueue::Full, AssetManager::Instance()->LoadGrayMat());
-    timeTxt->SetText(canBegin ? time : OvrenUtils::GetStringWithSpecialColor(time, "#FF0000"));
 
     ShowQueues();
     for (const auto& slot : resBtns) slot->Owner().SetActive(false);
@@ -251,6 +248,9 @@ void BuildingUpgradeUI::InitConditionData() {
     for (const auto& face : freeFaces) face->SetActive(isFree);
     // While all builders are busy, the gray button would only refuse what the other one does for free.
     startFinishBtn->Owner().SetActive(!isFree || !startFinishBtn->IsGray());
+    const std::string time = OvrenUtils::GetHoursString(nt, true);
+    const bool isWarning = startFinishBtn->Owner().IsActive() && FindBuildQueue(nt) != BuildQueue::Free;
+    timeTxt->SetText(isWarning ? OvrenUtils::GetStringWithSpecialColor(time, "#FF0000") : time);
 }
 
 bool BuildingUpgradeUI::IsOffering() const { return nextLevelData && levelUpGo->IsActive() && !isWaiting_; }
