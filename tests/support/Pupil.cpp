@@ -37,8 +37,8 @@ void Pupil::Look() {
 }
 
 bool Pupil::Agree() {
-    if (game_.TopWindow() != UIName::UI_ConfirmPopup || !game_.Sees(Word("Btn.Confirm"))) return false;
-    game_.Tap(Word("Btn.Confirm"));
+    if (game_.TopWindow() != UIName::UI_ConfirmPopup) return false;
+    game_.Tap(game_.Sees("normalGroup") ? "normalGroup" : "costGroup");  // the button's text names what it does
     game_.Wait(0.5);
     return true;
 }
