@@ -820,7 +820,7 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
     return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Baby{}") ||
            occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
-           (IsExplanation(occasion) && IsQuestion(text));
+           (!IsSmallTalk(occasion) && IsQuestion(text));
 }
 
 // Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of

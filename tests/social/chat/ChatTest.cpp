@@ -737,7 +737,7 @@ TEST_F(ChatTest, AlliesAnswerWhatNewcomersAsk) {
     Change([](server::Player& player) { server::QuietenNeighbours(player.world); });  // they answer with words only
     Start();
     const auto answerTo = [&](const std::string& question) {
-        Pass(300);
+        Pass(3700);  // nobody thinks of the line before any more
         Change([](server::Player& player) {
             player.world.StopTimer("SmallTalk", 0, 0);
             player.world.Get<Msg::ChatMsgs>(server::AllianceIdOf(player.world, player.uid)).Msgs.clear();
