@@ -72,7 +72,7 @@ struct FinishedAlone {
     BOUND_RECORD(FinishedAlone)
 
     // Adds a player to one of the lists, if the city's player is away. The greeting has room for a few names.
-    static void Add(Player& player, std::vector<int64_t> FinishedAlone::*list, int64_t uid);
+    static void Add(Player& player, std::vector<int64_t> FinishedAlone::* list, int64_t uid);
 };
 
 // Makes a change that affects the effects of several players, and sums these up again for each of them; see

@@ -737,9 +737,8 @@ static std::optional<int64_t> AnswerToMourner(const std::string& text, const std
 // Returns the word for the dead one in a line such as "my grandpa died".
 static std::string WhoDied(const std::string& text) {
     const auto words = WordsIn(text);
-    const auto who = std::ranges::find_if(words, [](const std::string& word) {
-        return Mentions(word, {"home", "pet", "friend", "person"});
-    });
+    const auto who = std::ranges::find_if(
+        words, [](const std::string& word) { return Mentions(word, {"home", "pet", "friend", "person"}); });
     return who == words.end() ? "" : *who;
 }
 

@@ -92,8 +92,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots = fa
 std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, bool isAmongBots, bool toBot);
 // Returns whether IsInDanger, or whether the player has written a doubtful cry for help within the last minute.
 bool HasCriedLately(const Player& player);
-// Returns whether the player has written a plain cry for help within the last hour, and not yet that all is well. Then no
-// bot jokes or chats where the player has written.
+// Returns whether the player has written a plain cry for help within the last hour, and not yet that all is well. Then
+// no bot jokes or chats where the player has written.
 bool IsInDanger(const Player& player);
 
 // Each bot writes in a voice of its own, so that players know it without its name. The names of the voices are parts of
