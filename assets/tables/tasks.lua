@@ -323,7 +323,7 @@ for chapter, story in ipairs {
     {ship = 20, award = "crystals*600 golden_ticket*6 speed_24h*2",
      {1102, {7, 21}}, explore(18), topple(5, 4), {1501, {505, 1}}, {1102, {1, 24}}},
     {ship = 21, award = "crystals*700 golden_ticket*7 speed_24h*3",
-     {1102, {3, 22}}, {1201, {8}}, hunt(25, 90), {1501, {510, 1}}, {1102, {1, 25}}},
+     {1102, {3, 21}}, {1201, {8}}, hunt(25, 90), {1501, {510, 1}}, {1102, {1, 25}}},
     -- From here on, a chapter ends about every ten days until the end of the year. Those about heroes lie between the others, which
     -- go on with the story of the campaign.
     about(7, 21, 603, 3, explore(35), gather(energy, 10000000)),
@@ -572,7 +572,7 @@ for month = 1, 12 do
     local theme = seasons[(month - 1) % 3 + 1]
     WarPassShow {
         month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
-        WarPassDesc = "Pass.LastBox",
+        WarPassDesc = theme.sight and "Pass.Lent" or "Pass.LastBox",
     }
     for box = 1, 20 do
         local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]

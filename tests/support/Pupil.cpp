@@ -38,9 +38,13 @@ void Pupil::Look() {
 
 bool Pupil::Agree() {
     if (game_.TopWindow() != UIName::UI_ConfirmPopup) return false;
-    game_.Tap(game_.Sees("normalGroup") ? "normalGroup" : "costGroup");  // the button's text names what it does
-    game_.Wait(0.5);
-    return true;
+    for (const char* button : {"normalGroup", "costGroup"}) {  // its text names what it does
+        if (!game_.Sees(button)) continue;
+        game_.Tap(button);
+        game_.Wait(0.5);
+        return true;
+    }
+    return false;
 }
 
 bool Pupil::ReadOn() {

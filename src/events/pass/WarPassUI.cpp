@@ -20,7 +20,7 @@
 #include "ui/windows/UIManager.h"
 
 BIND(WarPassUI, toggles, rewardState, taskState, btnOneKey, btnBuy, score, timeLeft, buyMoney, loopTasks, scroll,
-     rewardParent, iconFinalReward, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
+     rewardParent, iconFinalReward, finalText, iconLock, pointTips, effectTrigger, effectMaintain, effectFinal,
      OnValueChangeReward, OnValueChangeTask, OnClickOneKey, ClickBuy, ClickShowTips)
 
 namespace {
@@ -134,9 +134,11 @@ void WarPassUI::ShowFinalReward() {
     effectFinal->SetActive(IsFinalRewardWaiting());
     const auto track = warPassModel->GetTrack();
     iconFinalReward->SetColor(!track.empty() && track.back()->CardGot ? kTaken : Color(1, 1, 1, 1));
-    if (const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month))
-        iconFinalReward->SetSprite(
-            AssetManager::Instance()->LoadSpriteFromAtlas(season->GetModelId(), AssetManager::Atlas_UI));
+    const auto season = WarPassShowManager::Instance()->GetDataByID(warPassModel->month);
+    if (!season) return;
+    iconFinalReward->SetSprite(
+        AssetManager::Instance()->LoadSpriteFromAtlas(season->GetModelId(), AssetManager::Atlas_UI));
+    finalText->SetText(Word(season->GetWarPassDesc()));
 }
 
 bool WarPassUI::IsFinalRewardWaiting() const {

@@ -49,7 +49,7 @@ private:
 
     std::vector<Handle<Toggle>> toggles;
     Handle<SceneObject> rewardState, taskState, btnOneKey, btnBuy;
-    Handle<Text> score, timeLeft, buyMoney;
+    Handle<Text> score, timeLeft, buyMoney, finalText;
     Handle<LoopScrollRect> loopTasks;
     Handle<SceneObject> scroll, rewardParent;
     Handle<Image> iconFinalReward;

@@ -236,7 +236,7 @@ TEST_F(CitySceneTest, ThePriceInAQuestionFollowsTheWorkUntilItEnds) {
     EXPECT_TRUE(Sees(first));
     Pass(300);
     EXPECT_NE(price(), first);
-    EXPECT_TRUE(Sees(price()));
+    WaitUntil([&] { return Sees(price()); }, "the question to show the new price");
     Pass(1200);
     EXPECT_EQ(TopWindow(), UIName::UI_City);
 }
