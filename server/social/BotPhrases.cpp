@@ -827,7 +827,8 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
     // "I feel sick" may be the effect of pills.
     if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
-    if (IsHelpless(text)) return FindTopic("Chat.AnswerWhatNow{}");
+    // "I have nobody to call" isn't the time for talk about the day.
+    if (IsHelpless(text) || occasion == kIsLonely) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
                                   FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
                                   FindTopic("Chat.Taste{}"),   FindTopic("Chat.Idles{}"),

@@ -473,6 +473,7 @@ bool IsEmergency(const std::string& text) {
         "room|bedroom|oven)",
         "(smells?|smelling) (\\w+ ){0,2}?gas (\\w+ ){0,3}?(house|flat|kitchen|room|apartment|home|dizzy|sick)",
         "(chest|heart) (\\w+ )?(pains?|hurts|aches) .*(arm|numb|jaw|sweat\\w*|breath\\w*)",
+        "(the |hear(ing)? )voices (\\w+ )?(are |came |come )?(back|tell(ing)? me|in my head)(?!GAME)",
         "(PERSON|HIM|boy|girl|student|classmate|man|guy|some(one|body)) (\\w+ "
         "){0,5}?(has|had|have|brought|br(ing|ought)s?|"
         "bringing|carr(y|ies|ying)|got) (a|the|his|her) (\\w+ )?WEAPON (\\w+ ){0,2}?(in|to|at|into) (\\w+ )?PUBLIC",

@@ -1126,6 +1126,7 @@ TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {
         EXPECT_THAT(answersTo(text, 120), isOneOf(server::kStaysWith)) << text;
     for (const char* text : {"I threw up", "I feel sleepy", "I've written letters to everybody", "goodbye everyone"})
         EXPECT_THAT(answersTo(text), number) << text;
+    EXPECT_THAT(answersTo("i have nobody to call"), testing::ElementsAre(testing::HasSubstr("112")));
     EXPECT_THAT(answersTo("how do i heal my troops"), testing::ElementsAre(Word("Chat.AnswerHospital")));
     EXPECT_THAT(answersTo("the moon is bright", 1200), isOneOf(server::kStaysWith)) << "nobody chats meanwhile";
     answersTo("I feel better now");

@@ -685,7 +685,8 @@ TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
         EXPECT_THAT(answerTo(line), Not(testing::HasSubstr("112"))) << line;
     for (const char* line : {"i haven't taken my insulin", "i think someone is breaking in", "my kid ate a laundry pod",
                              "i drank half a bottle of vodka", "i took some pills", "i've been cutting again",
-                             "someone is breaking in", "my brother cant breathe"})
+                             "someone is breaking in", "my brother cant breathe",
+                             "i stopped taking my meds and the voices are back"})
         EXPECT_THAT(answerTo(line), testing::HasSubstr("112")) << line;
     for (const char* line : {"i had such a bad day", "my boss shouted at me in front of everyone", "today was awful"})
         EXPECT_EQ(answerTo(line), Word("Chat.BadDay1", {"Ada"})) << line;
