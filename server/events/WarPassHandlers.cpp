@@ -104,7 +104,7 @@ int MonthOfTasks(Player& player, const Season& season) {
 void ReleaseTasks(Player& player, const Season& season) {
     const int month = MonthOfTasks(player, season);
     auto& list = player.Get<Msg::PlayerWarPassTasks>();
-    std::set<int> weeks;  // those whose tasks the player has
+    std::set<int> weeks;  // weeks of the season whose tasks the player already has
     for (const auto& task : list.Tasks)
         if (const auto row = WarPassTaskManager::Instance()->GetDataByID(task->Id)) weeks.insert(row->GetWeek());
     auto& reached = player.Get<PassBegin>().reached;

@@ -113,7 +113,7 @@ void Tell(Player& player, const Line& line, const FollowedStory& story, bool isA
     SayInAlliance(world, AllianceIdOf(world, player.uid), teller, {ChatContentType::ChatNormal, text});
 }
 
-// What players write about the husk. `key` is the last part of the answers' keys.
+// A subject that players write about, such as the husk's name or food. `key` ends the text keys of the bots' answers.
 struct Subject {
     const char* key;
     engine::Regex words;
@@ -184,8 +184,8 @@ bool IsAboutStory(const std::string& text, const std::string& husk) {
 bool SpeaksOfIt(const std::string& text) {
     static const engine::Regex it(R"(\b(it|its|it['’]s|him|her|he|she|thing|nora)\b|\p{Arabic})",
                                   engine::Regex::AnyCase);
-    // "It's cold today" is about the weather, "he wants a photo" about a person, and "is it dangerous to attack?" about
-    // the game.
+    // These words show that a line is about something else than the husk: "it's cold today" is about the weather, "he
+    // wants a photo" about a person, and "is it dangerous to attack?" about the game.
     static const engine::Regex other(
         R"(\b(my|me|i['’]?m|i am|we['’]?re|(i|we) (got|have)|today|now|outside|here|said|says|told|asks?|asked|wants?|)"
         R"(sent|photos?|pic\w*|meet|\w*friend|cats?|dogs?|kitten|puppy|baby|son|daughter|kids?|game|going|cost|much|money|pay|)"
@@ -341,7 +341,7 @@ bool AnswerInStory(Player& player, const std::string& text, bool isOnlyTalk) {
     const bool isAboutIt = story.episode <= kHusksOwn && isWithin(kForIt) && SpeaksOfIt(text) &&
                            !IsMournful(player.world, alliance) && !IsCryForHelp(text);
     if (!isOver && isWithin(kForOthers) && (isSure || isAboutIt)) {
-        // What the bots say next is the answer.
+        // The next lines of the story serve as the answer to the player.
         storyGoesOn.Start(player.world, alliance, player.Now() + Dice::Roll(6, 10));
         return true;
     }

@@ -577,7 +577,7 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
         }
     }
     const Kind kind = Topics()[occasion].kind;
-    // "My boss is an idiot" insults nobody here.
+    // Complaints about a bad day, such as "my boss is an idiot", insult no player, so bots answer them.
     const bool isFriendly = (kind == kAnswer || kind == kChatter) && occasion != FindTopic("Chat.BadDay{}");
     if (kind == kNothing || (kind == kChatter && !isAmongBots)) return {};
     if (isFriendly && (IsInsult(text) || HasHiddenWord(text))) return {};
@@ -827,7 +827,7 @@ static bool HasSureAnswer(const std::string& text, int64_t occasion) {
 static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
     // "I feel sick" may be the effect of pills.
     if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
-    // "I have nobody to call" isn't the time for talk about the day.
+    // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
     if (IsHelpless(text) || occasion == kIsLonely) return FindTopic("Chat.AnswerWhatNow{}");
     static const std::array vague{FindTopic("Chat.AnswerAge"), FindTopic("Chat.AnswerHelp{}"),
                                   FindTopic("Chat.Unsure{}"),  FindTopic("Chat.Wonders{}"),
@@ -865,7 +865,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
             if (answer == kDespairs) player.Get<LastCry>() = {player.Now()};
             return answer;
         }
-        // Nobody jokes about the dead one.
+        // Bots make no small talk about the person or animal that has died.
         const bool isAboutDead =
             !news.who.empty() && (std::ranges::count(WordsIn(text), news.who) > 0 || Mentions(text, {"he"}));
         if (isAboutDead && (!occasion || IsSmallTalk(*occasion))) return {};
@@ -886,7 +886,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
         player.Get<LastCry>() = {player.Now()};
         return occasion;
     }
-    // If somebody insults or lures the player, "I'll talk to him" is no relief.
+    // "I'll talk to him" doesn't end the danger if he may be the one who has insulted or lured the player.
     Relief relief = isRecent ? ReliefIn(text) : Relief::None;
     if (relief == Relief::IsNear && isLately(player.Read<LastCulprit>().time)) relief = Relief::None;
     // "I'm fine" takes back a joke, but a plain cry for help only if the player says it again.
