@@ -34,6 +34,11 @@ std::string Fill(const std::string& key, bool isArabic, const Parts&... parts) {
     return fmt::format(fmt::runtime(PhraseFor(key, isArabic)), parts...);
 }
 
+// Returns a picture for the beginning of a line, as the client's LinkImageText reads it.
+std::string Picture(std::string_view sprite, std::string_view atlas) {
+    return fmt::format("<quad name={} atlas={} sizeWidth=60 sizeHeight=60 /> ", sprite, atlas);
+}
+
 const char* Comma(bool isArabic) { return isArabic ? "، " : ", "; }
 
 Ref<Ovren::GDS::ActivityCenter> RowOf(const Msg::ActivityDateInfo& run) {
@@ -129,52 +134,56 @@ Ref<Msg::Notice> Greet(Player& player, bool isArabic) {
     const bool hasNewHero = IsSecondDayGiftReady(player);
     if (hasNewHero) text += " " + PhraseFor("Notice.Away.Hero", isArabic);
     int told = 0;
-    const auto tell = [&](const char* key, const auto&... parts) {
-        text += "\n\n" + Fill(key, isArabic, parts...);
+    const auto tell = [&](const std::string& picture, const char* key, const auto&... parts) {
+        text += "\n\n" + picture + Fill(key, isArabic, parts...);
         ++told;
     };
-    const auto name = [&](const char* key, const std::vector<int64_t>& players) {
+    const auto name = [&](const char* icon, const char* key, const std::vector<int64_t>& players) {
         constexpr size_t kMaxNames = 3;
         std::string names;
         for (const int64_t uid : players | std::views::take(kMaxNames))
             names += (names.empty() ? "" : Comma(isArabic)) + NameOf(player.world, uid);
         if (players.size() > kMaxNames) names += fmt::format(" +{}", players.size() - kMaxNames);
-        if (!names.empty()) tell(key, names);
+        if (!names.empty()) tell(Picture(icon, "event_icon"), key, names);
     };
 
-    name("Notice.Away.Raided", night.raiders);
+    name("task_1606", "Notice.Away.Raided", night.raiders);
     std::vector<std::string> built;
     for (const int32_t id : night.levels)
         if (const auto type = BuildingTypeManager::Instance()->GetDataByID(BuildingRules::TypeOf(id)))
-            built.push_back(
-                Fill("Notice.Away.Level", isArabic, PhraseFor(type->GetName(), isArabic), BuildingRules::LevelOf(id)));
-    if (!built.empty()) tell("Notice.Away.Built", fmt::format("{}", fmt::join(built, isArabic ? "؛ " : "; ")));
+            built.push_back(Picture(type->GetIcon(), "building_icon") + Fill("Notice.Away.Level", isArabic,
+                                                                             PhraseFor(type->GetName(), isArabic),
+                                                                             BuildingRules::LevelOf(id)));
+    if (!built.empty()) tell("", "Notice.Away.Built", fmt::format("{}", fmt::join(built, isArabic ? "؛ " : "; ")));
     const auto explored = std::ranges::count(player.Get<Msg::ArchaeologysTaskList>().Tasks,
                                              ArchaeologysTaskState::canGetReward, &Msg::ArchaeologysTask::State);
-    if (isNew && explored > 0) tell("Notice.Away.Explored", explored);
+    if (isNew && explored > 0) tell(Picture("task_1304", "event_icon"), "Notice.Away.Explored", explored);
     if (isNew) {
-        name("Notice.Away.Helped", night.helpers);
+        name("task_1602", "Notice.Away.Helped", night.helpers);
         City city(player);
         constexpr int kMetal = 1, kEnergy = 2, kThousand = 1000;
         const int64_t metal = city.AmountInMines(kMetal) / kThousand, energy = city.AmountInMines(kEnergy) / kThousand;
-        if (metal > 0 && energy > 0) tell("Notice.Away.Mined", metal, energy);
+        if (metal > 0 && energy > 0)
+            tell(Picture("item_metal", "item_icon") + Picture("item_energy", "item_icon"), "Notice.Away.Mined", metal,
+                 energy);
     }
 
     City(player).Resources();  // feeds the troops until now
     constexpr int64_t kMillion = 1'000'000;
     constexpr int kMaxToldBefore = 1;  // leaves room for the events
     if (night.eaten >= kMillion && told <= kMaxToldBefore)
-        tell("Notice.Away.Eaten", fmt::format("{:.1f}", static_cast<double>(night.eaten) / kMillion));
+        tell(Picture("item_energy", "item_icon"), "Notice.Away.Eaten",
+             fmt::format("{:.1f}", static_cast<double>(night.eaten) / kMillion));
 
     const Runs runs = NewsWithin(player, 1);
     const int64_t today = player.Now() / kDay * kDay, lastSeen = LastSeen(player.world, player.uid);
     const auto season = std::ranges::find_if(
         runs, [&](const auto& run) { return IsSeason(*run) && run->startTime <= today && run->startTime > lastSeen; });
     if (season != runs.end())
-        tell("Notice.Away.Season", TitleOf(**season, isArabic),
+        tell("", "Notice.Away.Season", TitleOf(**season, isArabic),
              PhraseFor(RowOf(**season)->GetActivityDesc(), isArabic));
     else if (const std::string events = EventsFrom(runs, today, isArabic); !isNew && !events.empty())
-        tell("Notice.Away.Events", events);
+        tell("", "Notice.Away.Events", events);
     // The window has no room for more on the first day of a season, or after three other paragraphs. Beside a new hero,
     // nothing else needs promising.
     constexpr int kMaxTold = 3;

@@ -14,6 +14,7 @@
 #include "events/activities/ActivityModel.h"
 #include "events/activities/signin/SevenSignModel.h"
 #include "events/shop/ShopModel.h"
+#include "events/tasks/TaskModel.h"
 #include "events/tutorial/GuideManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/GuideType.h"
@@ -56,7 +57,8 @@ void City::CheckDamgeGift() {
     LocalPopHintManager::Instance()->OfferMonthCard();
     const auto gifts = Model<SevenSignModel>();
     const auto hero = Model<HeroModel>()->SecDayReardInfo();
-    if (hero && hero->got && std::exchange(gifts->isPostponed, false) && gifts->IsWaiting())
+    const bool isHeroReady = hero && hero->got && !Model<TaskModel>()->IsDebutOpen();  // after her first battle
+    if (isHeroReady && std::exchange(gifts->isPostponed, false) && gifts->IsWaiting())
         AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::DailySign,
                                                     UIName::UI_SignIn7Days_win);
     ExpectPopups();

@@ -13,11 +13,9 @@
 #include "hero/roster/skills/HeroSkillIcons.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
-#include "player/NoticeModel.h"
 #include "player/PlayerInfoModel.h"
 #include "rules/GuideId.h"
 #include "ui/text/LocalizationMgr.h"
-#include "ui/windows/AutomaticPopupManager.h"
 #include "ui/windows/UIManager.h"
 
 BIND(SecDaySendHeroUiInfo, heroName, tonight, LeftTime, heroIcon, JobImage, BtnObj, items, Skills, GetSecDayReward,
@@ -36,21 +34,11 @@ Ref<HeroData> GiftedHero() {
     return Model<HeroModel>()->GetHeroDataForId(ServerConfigManager::Instance()->GetSecondDayLandingShow());
 }
 
-// Lets the night's news open when the player is back on the main screen. It names today's goal.
-void ExpectNews() {
-    if (Model<NoticeModel>()->CheckRedPoint())
-        AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::Notice,
-                                                    UIName::UI_NoticeInGame_win);
-}
-
 // Lets the hero join, who costs the shards of the gift.
 void CallHero() {
     const auto hero = GiftedHero();
-    if (!Model<HeroModel>()->IsCanCallHero(*hero)) return ExpectNews();
-    Model<HeroModel>()->CallHero(hero->heroId, [id = hero->heroId] {
-        HeroInfoController::Welcome(id);
-        ExpectNews();
-    });
+    if (!Model<HeroModel>()->IsCanCallHero(*hero)) return;
+    Model<HeroModel>()->CallHero(hero->heroId, [id = hero->heroId] { HeroInfoController::Welcome(id); });
 }
 
 void TellStory() {

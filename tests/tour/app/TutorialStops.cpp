@@ -67,8 +67,8 @@ TOUR_STOP(FirstSkills) {
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
 
-// The next login: the hero of the second day greets the player and joins. Then the news names the night's work and
-// today's goal.
+// The next login: the hero of the second day greets the player and joins. The news names the night's work and today's
+// goal.
 static void SeeSecondMorning(Tour& tour) {
     tour.Quit();
     Clock::Advance(22 * 3600);
@@ -90,12 +90,14 @@ static void SeeSecondMorning(Tour& tour) {
     tour.Wait(3);
     tour.TakePicture("she has come");
     tour.Back();
+    tour.WaitForWindow(UIName::UI_City);
+    tour.Wait(3);
+    tour.TakePicture("the city with her");
+    tour.Tap("Activity4");
     tour.WaitForWindow(UIName::UI_NoticeInGame_win);
     tour.Wait(1);
     tour.TakePicture("the night's news and today's plan");
     tour.BackToMainScreen();
-    tour.Wait(3);
-    tour.TakePicture("the city with her");
 }
 
 // What a newcomer meets in the first hour, also after the good night, and on the second morning: the player taps the
@@ -291,7 +293,7 @@ TOUR_STOP(GoodNight) {
 // The second morning of a player who went to bed while the builders were at work.
 TOUR_STOP(SecondMorning) {
     constexpr int kMine = 101, kReactor = 102;
-    tour.GiveShipLevel(6);
+    tour.GiveShipLevel(8);
     tour.GiveBuilding(kMine, BuildType::MineralFactory, 3);
     tour.GiveBuilding(kReactor, BuildType::Refined, 3);
     tour.GiveRiches();
