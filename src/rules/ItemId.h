@@ -71,6 +71,7 @@ enum Id : int32_t {
     TitanExp100 = 5006021,
     TitanCore = 5006025,
     TitanScrap = 5006026,
+    Amber = 5006027,
     ShardOfQuality3 = 5006033,
     ShardOfQuality5 = 5006035,
     EmberSkin = 5009002,   // a skin for the titan

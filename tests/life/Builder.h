@@ -189,7 +189,9 @@ private:
         if (isLeaving) {
             add(toShip, true);
             static constexpr int kNight = 12 * 3600;
-            const auto time = [](const Work& work) { return work.row ? std::min(work.row->GetCostTime_S(), kNight) : 0; };
+            const auto time = [](const Work& work) {
+                return work.row ? std::min(work.row->GetCostTime_S(), kNight) : 0;
+            };
             std::ranges::stable_sort(plans, std::greater(), time);
             if (plans.empty() || time(plans[0]) < 2 * 3600) add(Weakest(kTop), true);
         }
@@ -326,6 +328,8 @@ private:
             if (left > free && !isLeaving) left -= SpeedUp(2, {5004100, 5004000}, job->blockId, left - free);
             if (left <= free) Do("InstantFinishBuilding", Msg::InstantFinishBuilding{job->blockId});
         }
+        for (const auto& job : Of<Msg::TrainingTroopList>().jobList)
+            SpeedUp(5, {5004300}, job->blockId, static_cast<int>(job->starTimeTS + job->needTime - Now()));
         if (const auto study = Of<Msg::TechnologyInfo>(); study.StudyTechId > 0) {
             int left = static_cast<int>(study.StudyEndSec - Now());
             if (left > free) left -= SpeedUp(3, {5004200}, BuildType::Library, left - free);

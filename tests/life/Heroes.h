@@ -11,6 +11,7 @@
 #include "gds/HeroOfficial.h"
 #include "gds/HeroStar.h"
 #include "gds/MainTask.h"
+#include "gds/TitanEquipment.h"
 #include "rules/FightRules.h"
 #include "rules/HeroValues.h"
 #include "rules/ItemId.h"
@@ -98,16 +99,35 @@ public:
         }
         return best;
     }
+    // Returns whether all heroes who could use these common shards have their last stars.
+    bool HasAllStars(int commonShard) {
+        return std::ranges::none_of(Of<Msg::HeroInfo>().heros, [&](const auto& hero) {
+            const int quality = HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality();
+            return ServerConfigManager::Instance()->GetCurrencyHeroFragment()[quality - 1] == commonShard &&
+                   hero->star < ServerConfigManager::Instance()->GetHeroStarMax();
+        });
+    }
+    // Gives the titan all fuel and the best pieces, and improves their effects as far as cores and scraps go.
     void RaiseTitan() {
         Msg::AddTitanExp books;
         for (int item = ItemId::TitanExp100; item <= 5006024; ++item)
             if (const int count = Count(item); count > 0) books.items.Set(item, count);
         if (!books.items.empty()) Do("AddTitanExp", books);
-        for (int part = 1; part <= 4; ++part) {
-            Ref<Msg::TitanEquipData> best;
-            for (const auto& piece : Of<Msg::TitanInfo>().Equips)
-                if (piece->tempId / 1000 == part && (!best || piece->tempId > best->tempId)) best = piece;
-            if (best && !best->isUse) Do("UseTitanEquip", Msg::UseTitanEquip{best->id});
+        std::map<int, Ref<Msg::TitanEquipData>> best;  // by part
+        for (const auto& piece : Of<Msg::TitanInfo>().Equips) {
+            auto& other = best[RowOf(*piece)->GetPart()];
+            if (!other || PotentialOf(*piece) > PotentialOf(*other)) other = piece;
+        }
+        Msg::TitanEquipSplit useless;
+        for (const auto& [part, piece] : best)
+            if (!piece->isUse) Do("UseTitanEquip", Msg::UseTitanEquip{piece->id});
+        for (const auto& piece : Of<Msg::TitanInfo>().Equips)
+            if (!piece->isUse) useless.id.push_back(piece->id);
+        if (!useless.id.empty()) Do("TitanEquipSplit", useless);
+        for (int rolls = 0; rolls < kRollsAtATime; ++rolls) {
+            const auto pieces = Of<Msg::TitanInfo>().Equips;
+            const auto worst = std::ranges::find_if_not(pieces, [](const auto& piece) { return IsGood(*piece); });
+            if (worst == pieces.end() || !Do("RefreshTitanEffect", Msg::RefreshTitanEffect{(*worst)->id})) break;
         }
     }
 
@@ -246,6 +266,27 @@ public:
     }
 
 private:
+    // ---- The titan's equipment
+
+    static constexpr int kRollsAtATime = 10;  // how often the player draws new effects in one visit
+    static Ref<Ovren::GDS::TitanEquipment> RowOf(const Msg::TitanEquipData& piece) {
+        return TitanEquipmentManager::Instance()->GetDataByID(piece.tempId);
+    }
+    // Compares pieces by the best effects that they can have.
+    static int PotentialOf(const Msg::TitanEquipData& piece) {
+        const auto row = RowOf(piece);
+        return row->GetEffectNem() * row->GetEffectQualityMax() * row->GetLevel();
+    }
+    // Returns whether all effects but one have the best quality that they can have. Then new ones would probably be
+    // worse.
+    static bool IsGood(const Msg::TitanEquipData& piece) {
+        return std::ranges::count(piece.effects, RowOf(piece)->GetEffectQualityMax(),
+                                  &Msg::TitanEquipEffectData::quality) >=
+               std::max<int64_t>(1, std::ssize(piece.effects) - 1);
+    }
+
+    // ---- Battles
+
     static constexpr int kPieces = 6'300'000;  // the items of equipment, by its number
     // With this share of the advised power, plain taps also win the star for speed.
     static constexpr double kSwift = 1.6;
@@ -390,6 +431,6 @@ private:
     // Behind the gate, pieces take so many relics that the player collects them for one piece at a time.
     static constexpr int kAtGate = 10;  // the highest quality that heroes reach without relics
     bool collects_ = false;             // whether that piece is chosen
-    std::set<int> won_;           // missions, also rematches
-    std::map<int, int> missing_;  // number of missing pieces of the best heroes, by kind
+    std::set<int> won_;                 // missions, also rematches
+    std::map<int, int> missing_;        // number of missing pieces of the best heroes, by kind
 };

@@ -16,6 +16,7 @@
 #include "rules/ActivityType.h"
 #include "rules/EffectId.h"
 #include "rules/ItemId.h"
+#include "server/hero/Titan.h"
 
 namespace {
 
@@ -176,23 +177,29 @@ private:
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
     // While an exchange is open, trades for new heroes, for resources that the builders lack and for relics, and trades
-    // away packs that the player has in plenty, and shards once all heroes have their last stars.
+    // away packs that the player has in plenty, and shards once all heroes have their last stars. Amber is for the
+    // titan's platings first.
     void TradePacks() {
         static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
         const auto events = Of<Msg::ActivityCenterData>().activity;
+        bool savesAmber = false;
         for (const auto& [id, trade] : ActTaskManager::Instance()->GetAllDataDict()) {
             const auto canPay = [&] {
                 return std::ranges::all_of(trade->GetExchangeItems(),
                                            [&](const auto& cost) { return Count(cost[0]) >= cost[1]; });
             };
-            // Skips what the server would refuse: that takes long, because the server then reads all records anew.
-            if (trade->GetExchangeItems().empty() || refusedTrades_[id] == day_ ||
-                std::ranges::none_of(events, [&](const auto& event) { return event->id == trade->GetActId(); }) ||
-                !canPay())
+            if (trade->GetExchangeItems().empty() ||
+                std::ranges::none_of(events, [&](const auto& event) { return event->id == trade->GetActId(); }))
                 continue;
             const int price = trade->GetExchangeItems()[0][0];
+            const bool isPlating = IsMissingPlating(trade->GetReward()[0][0]);
+            // Skips what the server would refuse: that takes long, because the server then reads all records anew.
+            if (refusedTrades_[id] == day_ || !canPay() || (price == ItemId::Amber && savesAmber && !isPlating)) {
+                savesAmber |= isPlating;
+                continue;
+            }
             const bool isPack = price >= ItemId::Energy1K && price < ItemId::SpeedUpMarch25;
             const int goods = trade->GetReward()[0][0];
             const bool isLacking = goods >= ItemId::Energy1K && goods < ItemId::SpeedUpMarch25 &&
@@ -207,18 +214,14 @@ private:
                     return row.second->GetIsPlayer() && row.second->GetHeroFragment() == goods && !Find(row.first);
                 });
             while (canPay() && refusedTrades_[id] != day_ &&
-                   (isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
+                   (isPlating || isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
                     (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))))
                 if (!Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id})) refusedTrades_[id] = day_;
         }
     }
-    // Returns whether all heroes who could use these common shards have their last stars.
-    bool HasAllStars(int commonShard) {
-        return std::ranges::none_of(Of<Msg::HeroInfo>().heros, [&](const auto& hero) {
-            const int quality = HeroNewManager::Instance()->GetDataByID(hero->heroId)->GetQuality();
-            return ServerConfigManager::Instance()->GetCurrencyHeroFragment()[quality - 1] == commonShard &&
-                   hero->star < ServerConfigManager::Instance()->GetHeroStarMax();
-        });
+    bool IsMissingPlating(int item) {
+        return server::ItemEffect::Of(item).first == ItemEffectId::TitanSkin &&
+               !With([=](Player& self) { return server::Titan(self).HasSkin(item); });
     }
     // Claims the reward of a main task or of the story. Returns false if none is done.
     bool TakeTask() {
@@ -244,6 +247,8 @@ private:
     // ship.
     void UseThings() {
         const int vip = Of<Msg::VipInfo>().vipLv;
+        if (day_ % 7 == 0 && std::exchange(trailSince_, day_) != day_ && Count(ItemId::CometTrail) > 0)
+            Use(ItemId::CometTrail, 1);
         for (const auto& item : Of<Msg::BagList>().bagInfo) {
             const int effect = ItemNewManager::Instance()->GetDataByID(item->id)->GetEffect()[0][0];
             if (effect == ItemEffectId::Chest || effect == ItemEffectId::PlayerExp || effect == ItemEffectId::VipPoints)
@@ -381,6 +386,7 @@ private:
     inline static const std::set<std::string_view> kCityWork{"CreateBuilding", "InjuredSoldiers", "Research",
                                                              "TrainTroops", "UpgradeBuilding"};
     int day_ = 0, milestonesSeen_ = 0;      // the last day on which the player looked at the milestones
+    int trailSince_ = 0;                    // the last day on which the player gave the marches a new trail
     std::map<int, int> refusedTrades_;      // the day on which the server has last refused an exchange, by its id
     std::vector<int> chapters_;             // the days on which the player has ended a chapter of the story
     int lastTold_ = 0;                      // day of the last report

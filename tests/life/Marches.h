@@ -122,7 +122,9 @@ public:
         ShareBoxes();
         constexpr int kGoldenTicket = 7, kGoldenShard = 13;  // rows of the alliance's shop
         for (const int goods : {kGoldenShard, kGoldenTicket})
-            while (Do("BuyItemFromAllianceShop", Msg::BuyItemFromAllianceShop{goods, 1})) continue;
+            while (!(goods == kGoldenShard && HasAllStars(ItemId::ShardOfQuality5)) &&
+                   Do("BuyItemFromAllianceShop", Msg::BuyItemFromAllianceShop{goods, 1}))
+                continue;
     }
 
 private:
