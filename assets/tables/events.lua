@@ -852,7 +852,7 @@ local function forGrowth(number)
     local forAmber = {{"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24}}
     local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
     return shared.join({
-        {"shard_5*10", "gear_1505*25", 5, 25}, {"shard_5*10", "gear_1506*25", 5, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
+        {"shard_5*10", "gear_1502*10", 10, 25}, {"shard_5*10", "gear_1503*10", 10, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
         {"shard_3*13", "aether_500k", 20, 23},
         -- The order differs, because a running event knows its trades by their places. Two of three seasons had no relics for

@@ -452,8 +452,10 @@ local function addGrowing(place, points, kind, parameters, text)
         if type(parameters[#parameters]) == "table" then goal = parameters[size] end
         if goal then
             -- Ids are stored with a player's day, so a new task must not change those of the others.
+            -- The last researches wait for resources, not for time.
+            local extra = extras[place]:gsub("research", size == #grown and "speed" or "research"):gsub("%%d", size)
             addDaily(10000 * place + 10 * turns[place] + size, place, ship, points, kind, goal, text,
-                string.format("player_exp*%d ", 100 * (size + 1)) .. extras[place]:gsub("%%d", size))
+                string.format("player_exp*%d ", 100 * (size + 1)) .. extra)
         end
     end
 end

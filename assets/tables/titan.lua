@@ -77,11 +77,12 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
                 Quality = quality,
                 EffectNem = math.min(quality, 4),
                 EquipEffectGroup = {{part, quality}},
-                -- On average the first find is worth no more than the titan's second level costs.
+                -- On average the first find is worth no more than the titan's second level costs. New effects cost what players get in
+                -- the time until the next better piece.
                 PulverizeResidual = {{items.id "titan_scrap", quality * step}},
                 EffectQualityMin = math.max(quality - 2, 1),
                 EffectQualityMax = quality,
-                RefreshDemandMaterials = {{items.id "titan_core", quality}, {items.id "titan_scrap", 5 * step}},
+                RefreshDemandMaterials = {{items.id "titan_core", 2 * quality}, {items.id "titan_scrap", step}},
             }
         end
     end
