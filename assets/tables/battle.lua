@@ -145,7 +145,8 @@ end
 model(heroes.titan, "Titan", "Platform_Titan", 0.7, "titan_appears", belowTitan)
 for skin, name in ipairs {
     "Ember", "Frost", "Storm", "Sun", "Aurora", "Night", "Coral", "Dune", "Moss", "Brass", "Glass", "Banner", "King",
-    "Guard", "Bee", "Whale", "Garden",
+    "Guard", "Bee", "Whale", "Garden", "Snowman", "Lantern", "Blossom", "Egg", "Kite", "Lighthouse",
+    "Seaside", "Melon", "Pencil", "Pumpkin", "Umbrella", "Fir",
 } do
     model(heroes.titan + skin, "Titan_" .. name, "Platform_Titan", 0.7, "titan_appears", belowTitan)
 end

@@ -541,10 +541,9 @@ end
 -- ---- The season's pass ----
 
 -- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions: so are
--- some rewards, among them the `last` one, and one task of each week. A city of any age can use the rewards. sight: a prize that
--- others can see, in the last box of the paid row.
+-- some rewards, among them the `last` one, and one task of each week. A city of any age can use the rewards.
 local seasons = {
-    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5", sight = "titan_frost_28d",
+    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5",
         goal = function(week) return {1492, {1, week}} end},
     {"shard_4*2", "shard_4*8", "shard_5*4", last = "shard_5*8", goal = function(week) return {1304, {4 * week}} end},
     {"mission_10", "mission_50", "new_expeditions", last = "gear_1506*25", goal = function(week) return {1502, {25 * week}} end},
@@ -570,24 +569,27 @@ local function goalFor(size, kind, parameters)
     if size > 0 and levelOfMonsters[kind] then goal[1] = math.max(goal[1], levelOfMonsters[kind][size]) end
     return goal
 end
-for month = 1, 12 do
+-- The last box of the paid row has a plating for the titan, which stays for good: another one in each month of the year.
+local platings = {
+    "snowman", "lantern", "blossom", "egg", "kite", "lighthouse",
+    "seaside", "melon", "pencil", "pumpkin", "umbrella", "fir",
+}
+for month, plating in ipairs(platings) do
     local theme = seasons[(month - 1) % 3 + 1]
-    WarPassShow {
-        month, Type = 1, ModelId = "pass_reward_" .. (month - 1) % 3 + 1,
-        WarPassDesc = theme.sight and "Pass.Lent" or "Pass.LastBox",
-    }
+    WarPassShow {month, Type = 1, ModelId = "pass_reward_" .. month, WarPassDesc = "Pass.Plating"}
     for box = 1, 20 do
         local free = ({"speed_1h", "hero_exp_3*2", theme[1], "building_1h", "ticket"})[(box - 1) % 5 + 1]
         -- What buyers of the pass get as well: the first text grows, the second one doesn't.
-        local grows, stays = table.unpack(box == 20 and {theme.last, (theme.sight or "") .. " comet_trail*4 crystals*800"} or ({
+        local grows, stays = table.unpack(box == 20 and {theme.last, "titan_" .. plating .. " crystals*800"} or ({
             {"speed_3h", "crystals*30"}, {theme[2], ""}, {"hero_exp_4*2", "vip_100"}, {theme[3], ""},
             {"shard_5*4", "crystals*80"},
         })[(box - 1) % 5 + 1])
+        grows, stays = items.growing(grows, grows, grows, grows, grows), items.pairs(stays)
         WarPassStageReward {
             month * 100 + box, Month = month, PassId = box, Score = 250 * box,
             -- Each step of the ship brings as much again.
             Reward = items.growing(free, free, free, free, free),
-            SeniorReward = shared.join(items.growing(grows, grows, grows, grows, grows), items.pairs(stays)),
+            SeniorReward = box == 20 and shared.join(stays, grows) or shared.join(grows, stays),
         }
     end
     for week = 1, 5 do

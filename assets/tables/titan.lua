@@ -24,11 +24,15 @@ end
 
 -- ---- Skins ----
 
--- month: a second item that lends the skin for four weeks. Events and the pass give it, and a player can always use another one.
+-- month: a second item that lends the skin for four weeks. Events give it, and a player can always use another one.
 for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts = 72 * shared.hour, price = 1500}, {"Storm"}, {"Sun"}, {"Aurora"},
                      {"Night"}, {"Coral"}, {"Dune"}, {"Moss"}, {"Brass"}, {"Glass"}, {"Banner"}, {"King"}, {"Guard", mission = 1110},
                      {"Bee", isPaint = true}, {"Whale", isPaint = true},
-                     {"Garden", mission = 810, isGoal = true}} do
+                     {"Garden", mission = 810, isGoal = true},
+                     -- The prizes of the pass, by month.
+                     {"Snowman", isPrize = true}, {"Lantern", isPrize = true}, {"Blossom", isPrize = true}, {"Egg", isPrize = true},
+                     {"Kite", isPrize = true}, {"Lighthouse", isPrize = true}, {"Seaside", isPrize = true}, {"Melon", isPrize = true},
+                     {"Pencil", isPrize = true}, {"Pumpkin", isPrize = true}, {"Umbrella", isPrize = true}, {"Fir", isPrize = true}} do
     local name = skin[1]
     if id > 1 then
         items.add {
@@ -53,7 +57,7 @@ for id, skin in ipairs {{"Plain"}, {"Ember"}, {"Frost", month = 5009050, lasts =
         QuickUseId = id > 1 and 200 + id or 0, IsDefault = id == 1,
         GetWay = id == 1 and "TitanSkin.Own" or skin.lasts and "TitanSkin.Loan" or skin.isGoal and "TitanSkin.Goal"
             or skin.mission and "TitanSkin.Missions"
-            or skin.isPaint and "TitanSkin.School" or "TitanSkin.Events",
+            or skin.isPaint and "TitanSkin.School" or skin.isPrize and "TitanSkin.Pass" or "TitanSkin.Events",
         CityModel = id == 1 and "city_titan" or "city_titan_" .. name:lower(),
     }
 end

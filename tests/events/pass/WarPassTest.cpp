@@ -156,7 +156,7 @@ TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
     GiveScore(20);
     Open();
     Tap("iconFinalReward");
-    WaitFor(Word("TitanSkin.FrostMonth"));
+    WaitFor(Word("TitanSkin.Snowman"));
     Ask(kLocalPurchaseRoute, Msg::BuyItem{.id = kWarPassCardOffer, .count = 1});
     Open();
     Tap("iconFinalReward");
