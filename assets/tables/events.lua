@@ -373,7 +373,7 @@ for _, event in ipairs {8, 92} do ranking(event, 0, prizes) end
 for _, event in ipairs {7, 10, 93} do
     ranking(event, 0, {
         {1, 1, "golden_ticket speed_3h gear_1506 comet_trail*4"}, {2, 3, "ticket*2 speed_1h gear_1506 comet_trail*2"},
-        {4, 100, "comet_trail ticket gear_1506"},
+        {4, 100, "ticket gear_1506*2"},
     })
 end
 
@@ -852,7 +852,7 @@ local function forGrowth(number)
     local forAmber = {{"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24}}
     local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
     return shared.join({
-        {"shard_5*10", "gear_1502*10", 10, 25}, {"shard_5*10", "gear_1503*10", 10, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
+        {"shard_5*10", "gear_1502*10", 20, 25}, {"shard_5*10", "gear_1503*10", 20, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
         {"shard_3*13", "aether_500k", 20, 23},
         -- The order differs, because a running event knows its trades by their places. Two of three seasons had no relics for
@@ -1069,7 +1069,7 @@ end
 
 -- tab: 0 crystals, 1 packs, 3 daily, others have windows of their own. No offer claims a discount, because none has ever cost
 -- more. The shop hides an offer with items that the player can't use any more, such as fuel for a titan at the highest level.
--- None contains tickets, because what a call brings is left to chance. For each dollar, packs bring fewer crystals than
+-- None contains tickets or titan cores, because what these bring is left to chance. For each dollar, packs bring fewer crystals than
 -- crystals alone, so that nobody pays more by choosing the first tab.
 -- OpenServiceDay: the world's day on which the shop begins to list the offer, for LastHour hours; again after WaitTime days.
 local crystalsForADollar = 300
@@ -1115,12 +1115,15 @@ for _, pack in ipairs {
     {1012, "Builder", 1, 4.99, 250, "speed_8h*5 speed_3h*5 speed_1h*5", "speed_3h*2", "speed_8h*2", "speed_24h*2", "speed_24h"},
     {1013, "Commander", 1, 9.99, 500, "training_8h*10 war_box*4 shield_24h", "training_8h*2", "training_8h*4", "training_8h*10",
         "training_24h*3"},
-    {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50", "hero_exp_4*15"},
-    -- Events and gifts bring more than enough of the other relics. The shop lists this pack from the last of these levels on.
+    -- From the last of these levels on, heroes have all their stars, and the shop lists the next pack in place of this one.
+    {1021, "Hero", 1, 4.99, 250, "shard_5*28 hero_exp_4*25", "hero_exp_4*10", "hero_exp_4*20", "hero_exp_4*50",
+        ends = items.growsAt[4]},
+    -- Events and gifts bring more than enough of the other relics.
     {1024, "Relics", 1, 4.99, 250, "", "", "", "", "hero_exp_4*125 gear_1503*25 gear_1502*25"},
-    {1022, "Titan", 1, 9.99, 500, "titan_core*40 titan_exp_3*15", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_core*37"},
+    {1022, "Titan", 1, 9.99, 500, "titan_exp_3*28", "titan_exp_3*3", "titan_exp_3*6", "titan_exp_3*15", "titan_exp_3*12"},
 } do
-    offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil, {DropShow = items.growing(table.unpack(pack, 6))})
+    offer(pack[1], pack[2], pack[3], pack[4], pack[5], nil,
+        {DropShow = items.growing(table.unpack(pack, 6)), MotherShipLevel = pack.ends})
 end
 -- An offer that the operator starts on weekends.
 -- It stands above the other packs.
@@ -1132,7 +1135,7 @@ offer(1023, "Weekend", 1, 2.99, 150, "speed_3h*5 hero_exp_4*25 shield_24h", {
 for place, season in ipairs(seasons) do
     local work = ({"training", "building", "speed", "research"})[(place - 1) % 4 + 1]
     local goods = ({
-        {"hero_exp_4*42", "hero_exp_4*22", "hero_exp_4*30"}, {"titan_core*19", "titan_core*10", "titan_core*14"},
+        {"hero_exp_4*42", "hero_exp_4*22", "hero_exp_4*30"}, {"mission_50*8", "mission_50*4", "mission_50*6"},
         {"titan_exp_3*6", "titan_exp_3*3", "titan_exp_3*5"},
     })[(place - 1) % 3 + 1]
     offer(1060 + place, season.name, 1, 4.99, 250, nil, {
@@ -1153,7 +1156,7 @@ for place, pack in ipairs {
     {"DayOfHeroes", "hero_exp_4*14", "hero_exp_3*10", "hero_exp_4*9", "hero_exp_4*10", "gear_1502*10 gear_1503*10"},
     {"DayOfSoldiers", "training_8h training_3h", "healing_1h*2", "training_3h*2", "training_8h", "training_3h*2"},
     {"DayOfResearch", "research_8h research_3h", "research_1h*2", "research_3h*2", "research_8h", "research_3h*2"},
-    {"DayOfTitan", "titan_core*5 titan_exp_2*2", "titan_core", "titan_core*4", "titan_exp_3 titan_exp_2*2", "titan_core*4"},
+    {"DayOfTitan", "titan_exp_2*9", "titan_exp_2*2", "titan_exp_3 titan_exp_2", "titan_exp_3 titan_exp_2*2", "titan_exp_3 titan_exp_2"},
     {"DayOfTime", "speed_8h speed_1h*2", "speed_15m*6", "speed_3h*2", "speed_8h", "speed_3h*2"},
 } do
     offer(1031 + place, pack[1], 3, 0.99, 60, nil, {
@@ -1173,9 +1176,10 @@ for place, price in ipairs {0.99, 1.99, 2.99} do
         WeeklyCardId = place, RechargeGiftName = "Buff.WeekCard" .. place, MoneyLevelIcon = picture, Backgroup = picture,
     })
 end
--- Each dollar brings as much as in the other packs. Golden shards would be of no use to players whose heroes have all stars.
+-- Each dollar brings as much as in the other packs. Golden shards would be of no use to players whose heroes have all stars, and
+-- fuel none to a titan at the highest level.
 for vip = 1, 13 do
-    local gift = string.format("speed_8h*%d hero_exp_4*%d titan_core*%d", 2 * vip, 10 * vip, 4 * vip)
+    local gift = string.format("speed_8h*%d hero_exp_4*%d mission_50*%d", 2 * vip, 10 * vip, 2 * vip)
     offer(1200 + vip, "Vip", 10, vip - 0.01, 60 * vip, gift, {VipLevel = vip, Limit = 1})
 end
 

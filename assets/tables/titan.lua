@@ -86,7 +86,7 @@ for part, name in ipairs {"Blade", "Banner", "Shield", "Furnace"} do
                 PulverizeResidual = {{items.id "titan_scrap", quality * step}},
                 EffectQualityMin = math.max(quality - 2, 1),
                 EffectQualityMax = quality,
-                RefreshDemandMaterials = {{items.id "titan_core", 2 * quality}, {items.id "titan_scrap", step}},
+                RefreshDemandMaterials = {{items.id "titan_core", quality * step}, {items.id "titan_scrap", 5 * step}},
             }
         end
     end

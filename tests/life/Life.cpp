@@ -66,6 +66,14 @@ public:
         fmt::print("Heroes joined on days {}.\n", fmt::join(joined_, ", "));
         for (const auto& [quality, days] : lastStars_)
             fmt::print("Heroes of quality {} had their last star on days {}.\n", quality, fmt::join(days, ", "));
+        // A reward that lies there unused is worth nothing to players any more.
+        constexpr int kMany = 50;
+        std::vector<std::string> bag;
+        for (const auto& item : Of<Msg::BagList>().bagInfo)
+            if (item->count >= kMany)
+                bag.push_back(
+                    fmt::format("{} {}", item->count, ItemNewManager::Instance()->GetDataByID(item->id)->GetIcon()));
+        fmt::print("In the bag: {}.\n", fmt::join(bag, ", "));
     }
 
 private:

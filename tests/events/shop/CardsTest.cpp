@@ -69,7 +69,7 @@ TEST_F(CardsTest, TheMonthCardPaysEachDayAndOffersMoreNearItsEnd) {
     WaitFor("Days left: 35");
 }
 
-TEST_F(CardsTest, CrystalsLeadToTheMonthCardUntilThePlayerHasIt) {
+TEST_F(CardsTest, CrystalsLeadToTheMonthCardAndTheFundUntilThePlayerHasThem) {
     Start();
     Tap("Shop");
     Tap("points/Crystals");
@@ -82,6 +82,14 @@ TEST_F(CardsTest, CrystalsLeadToTheMonthCardUntilThePlayerHasIt) {
     Tap("points/Crystals");
     Wait(1);
     EXPECT_FALSE(Sees("monthCard/" + Word("Pass.Go")));
+    Tap("fund/" + Word("Pass.Go"));
+    WaitFor("priceText");
+    Buy("$9.99");
+    BackToMainScreen();
+    Tap("Shop");
+    Tap("points/Crystals");
+    Wait(1);
+    EXPECT_FALSE(Sees("fund/" + Word("Pass.Go")));
 }
 
 TEST_F(CardsTest, TheWindowOfTheSecondCrewLeadsToTheVipLevelThatBringsIt) {

@@ -59,8 +59,8 @@ TEST_F(TitanTest, LearnsFromATapAndFromTheQuickButton) {
 }
 
 TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
-    GiveItem(ItemId::TitanCore, 2);
-    GiveItem(ItemId::TitanScrap, 1);
+    GiveItem(ItemId::TitanCore, 1);
+    GiveItem(ItemId::TitanScrap, 5);
     Start();
     player.OpenTitan();
     const int64_t power = Titan()->GetTitanPower();
@@ -85,7 +85,7 @@ TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
     Start();
     player.OpenTitan();
     player.Tap("slots/equipment");
-    for (const auto& [line, isWorn, scrap] : {std::tuple(0.2, true, 19), {0.0, false, 18}}) {
+    for (const auto& [line, isWorn, scrap] : {std::tuple(0.2, true, 15), {0.0, false, 10}}) {
         SCOPED_TRACE(line);
         DelayServer(line);
         for (const char* button : {"equipBtn", "refreshBtn"}) TapTwice(button);

@@ -1,5 +1,6 @@
 #include "events/shop/tabs/ShopPayUIInfo.h"
 
+#include "city/buildings/BuildingInfoModel.h"
 #include "content/AssetManager.h"
 #include "core/OvrenUtils.h"
 #include "events/activities/ActivityModel.h"
@@ -14,18 +15,30 @@
 #include "ui/widgets/LoopScrollRect.h"
 #include "ui/windows/UIManager.h"
 
-BIND(ShopPayUIInfo, loopScrollRectPay, monthCard, monthCardText, OpenMonthCard)
+BIND(ShopPayUIInfo, loopScrollRectPay, monthCard, monthCardText, fund, fundText, OpenMonthCard, OpenFund)
 BIND(RechargeShopCell, Icon, Name, Diamond, Price, AddBonus, FirstCharge, firstIcon, BuyDiamond)
+
+// Returns the growth fund's page in the centre of gifts, or nothing.
+static Ref<Msg::ActivityInfo> FundPage() {
+    for (const auto& page : Model<ActivityModel>()->GetActivityInfoList())
+        if (page->type == ActivityType::FundActivity) return page;
+    return nullptr;
+}
 
 void ShopPayUIInfo::OnCreate() {
     loopScrollRectPay->RegisterHandler({this, &ShopPayUIInfo::OnGetRecharge});
-    Model<ShopModel>()->RegisterDataNotify({this, &ShopPayUIInfo::ShowMonthCard});
+    Model<ShopModel>()->RegisterDataNotify({this, &ShopPayUIInfo::ShowBetterOffers});
 }
 
 void ShopPayUIInfo::InitUIData(const Values& parameters) {
     InfoUiBase::InitUIData(parameters);
     OnGetRecharge({});
+    ShowBetterOffers();
+}
+
+void ShopPayUIInfo::ShowBetterOffers() {
     ShowMonthCard();
+    ShowFund();
 }
 
 void ShopPayUIInfo::ShowMonthCard() {
@@ -40,7 +53,25 @@ void ShopPayUIInfo::ShowMonthCard() {
                                                       Store::Current().PriceOf(offer->GetID())}));
 }
 
+void ShopPayUIInfo::ShowFund() {
+    const auto activity = Model<ActivityModel>();
+    fund->SetActive(FundPage() && !activity->IsFundBought());
+    int64_t total = 0, now = 0;
+    for (const auto& step : activity->GrowthFunds()) {
+        total += step.fundData->GetReturnDiamonds();
+        if (Model<BuildingInfoModel>()->GetShipLevel() >= step.lev) now += step.fundData->GetReturnDiamonds();
+    }
+    fundText->SetText(
+        Word("Offer.FundBrings", {OvrenUtils::GetStrForNumber(total),
+                                  Store::Current().PriceOf(ServerConfigManager::Instance()->GetGrowthFundId()),
+                                  OvrenUtils::GetStrForNumber(now)}));
+}
+
 void ShopPayUIInfo::OpenMonthCard() { UIManager::OpenMenuUI(UIName::UI_MonthlyCard_win); }
+
+void ShopPayUIInfo::OpenFund() {
+    if (const auto page = FundPage()) UIManager::OpenMenuUI(UIName::UI_Activity, {ActivityOpenType::weal, page->id});
+}
 
 void ShopPayUIInfo::OnGetRecharge(Handle<BaseItemData> /*item*/) {
     Model<ShopModel>()->GetRecharGiftDataInfo(OfferList::Diamonds, {this, &ShopPayUIInfo::ShowPacks});

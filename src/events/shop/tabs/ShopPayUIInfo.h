@@ -12,16 +12,20 @@ public:
     void InitUIData(const Values& parameters) override;
     void OnGetRecharge(Handle<BaseItemData> item);
     void OpenMonthCard();
+    void OpenFund();
 
 private:
     BOUND(ShopPayUIInfo)
     void ShowPacks(const Msg::RechargeGiftListS2C& list);
+    void ShowBetterOffers();
     void ShowMonthCard();
+    void ShowFund();
 
     Handle<LoopScrollRect> loopScrollRectPay;
-    // Leads to the month card, which brings more for its price. Hidden while the player has one.
-    Handle<SceneObject> monthCard;
-    Handle<Text> monthCardText;
+    // Lead to the month card and to the growth fund, which bring more for their price. Hidden while the player has
+    // them.
+    Handle<SceneObject> monthCard, fund;
+    Handle<Text> monthCardText, fundText;
 };
 
 // A list cell that sells a pack of diamonds. Its value is a Ref<Ovren::GDS::RechargeGift>.
