@@ -284,7 +284,8 @@ for item in records [[
         label = (countings[item.effect] == amounts or item.effect == "vipPoints")
                 and "Item.Label." .. (item.amount >= 1000 and item.amount // 1000 .. "K" or item.amount) or nil,
         -- Items that open a window of their own when they are used.
-        isUsable = item.name == "new_name" or item.name == "ticket" or item.name == "golden_ticket" or nil,
+        isUsable = ({new_name = true, ticket = true, golden_ticket = true, titan_core = true, titan_scrap = true})[item.name],
+        isSingle = item.name == "titan_core" or item.name == "titan_scrap",
         perDay = item.name == "amber" and 10 or nil,  -- so that the prize of a season takes time
         sellsFor = uselessWhen[item.effect] and item.price * 1000 or nil,
         sellsWhen = uselessWhen[item.effect],

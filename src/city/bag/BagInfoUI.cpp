@@ -5,8 +5,10 @@
 #include "engine/input/TapJudge.h"
 #include "events/shop/ShopModel.h"
 #include "gds/ServerConfig.h"
+#include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
+#include "rules/ItemId.h"
 #include "ui/text/LocalizationMgr.h"
 #include "ui/widgets/AmountChooser.h"
 #include "ui/widgets/LoopScrollRect.h"
@@ -28,6 +30,7 @@ std::string_view WindowOf(int item) {
     const auto config = ServerConfigManager::Instance();
     if (item == config->GetChangeNameItemID()) return UIName::UI_ChangeName_win;
     if (item == config->GetGashaponGoldItemId() || item == config->GetGashaponNormalItemId()) return UIName::UI_Gacha;
+    if (item == ItemId::TitanCore || item == ItemId::TitanScrap) return UIName::UI_TitanInfo;
     return "";
 }
 
@@ -185,6 +188,8 @@ void BagInfoUI::ClickUse() {
     if (FindSale()) {
         ClickRecoveryItem();
     } else if (const std::string_view window = WindowOf(id); !window.empty()) {
+        if (window == UIName::UI_TitanInfo && !Model<TitanModel>()->TitanIsOpen())
+            return UIManager::ShowNoticeByLangueKey("ErrorCode_NotOpen");
         UIManager::OpenMenuUI(window);
     } else if (id == config->GetMoveItem() || id == config->GetRandomMoveItem()) {
         const std::string question = Word(id == config->GetMoveItem() ? "" : "Tips.RandomTransfer");

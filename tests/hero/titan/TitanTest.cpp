@@ -79,6 +79,14 @@ TEST_F(TitanTest, WearsRerollsAndTakesApartEquipment) {
     EXPECT_EQ(Held(ItemId::TitanScrap), 3);
 }
 
+TEST_F(TitanTest, ACoreInTheBagLeadsToHisEquipment) {
+    Change([](server::Player& owner) { owner.Get<Msg::BagList>().bagInfo.clear(); });
+    GiveItem(ItemId::TitanCore);
+    Start();
+    for (const char* button : {"bag button", "Bag_cell(Clone)", "useBtnGo"}) Tap(button);
+    WaitForWindow(UIName::UI_TitanInfo);
+}
+
 TEST_F(TitanTest, ADoubleTapWearsAPieceAndPaysForItsEffectsOnce) {
     GiveItem(ItemId::TitanCore, 4);
     GiveItem(ItemId::TitanScrap, 20);
