@@ -528,6 +528,16 @@ for number, week in ipairs(rematches) do
     end
 end
 
+-- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
+for number, guest in ipairs(rematches.guests) do
+    local goal = {guest.from, 1}
+    ActTask {
+        guest.event * 10000 + 60, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
+        GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal),
+        Reward = items.pairs(number > weeksUntilLate and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
+    }
+end
+
 -- Tasks of events count only actions during the event. The husk hunt pays each time anew. A reward for purchases or
 -- speed-ups is worth no more than the cheapest ones cost, and only one event counts each of them. The same soldiers can count
 -- for several events and the contest: together these give no more than the soldiers' resources cost.

@@ -609,7 +609,7 @@ local manyParts = {"gear_501*8 gear_503*8 gear_505*8", "gear_102*10 gear_104*10 
 local function times(text, factor)
     return (text:gsub("%*(%d+)", function(count) return "*" .. math.floor(count * factor + 0.5) end))
 end
-for place, enemy in ipairs {
+for place, enemy in ipairs(shared.join({
     {power = 86500, likeThis = 1101}, {power = 98500, likeThis = 1102}, {power = 106500, likeThis = 1103},
     {power = 113000, likeThis = 1104}, {power = 119000, likeThis = 1105}, {power = 132500, likeThis = 1106},
     {power = 143000, likeThis = 1107}, {power = 153500, likeThis = 1108}, {power = 165000, likeThis = 1110},
@@ -635,7 +635,7 @@ for place, enemy in ipairs {
     {power = 156500, likeThis = 1110, from = 968}, {power = 163000, likeThis = 1108, from = 868},
     {power = 115500, likeThis = 1101, from = 168},
     {power = 171000, likeThis = 1101, from = 1161}, {power = 173000, likeThis = 1109, from = 1068},
-} do
+}, rematches.guests)) do
     local model, power = rows[enemy.likeThis], powers[11][enemy.likeThis % 100]
     local from = enemy.from or 100 * place + 61
     local chapter, week = from // 100, rematches.from(from)
@@ -648,8 +648,8 @@ for place, enemy in ipairs {
         local heroes = enemy.power * (round == 1 and enemy.first or #rounds == 1 and 0.9 or shares[round])
         local advised = advisedFor(heroes)
         local weaker = strengthFor(heroes) / strengthFor(power)
-        -- Together, the rematches of each week bring the same.
-        local size = #rounds == 1 and 28 or 2 * place + 2
+        -- Together, the rematches of each week bring the same, and a guest brings a third of it.
+        local size = week.form == "guest" and 10 or #rounds == 1 and 28 or 2 * place + 2
         local first = enemy.from
             and string.format("crystals*%d hero_exp_3*%d", 5 * size, 2 * size * math.max(1, enemy.power // 30000))
             or string.format("crystals*%d hero_exp_4*%d", 10 * size, 2 * size)

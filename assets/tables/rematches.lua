@@ -70,13 +70,57 @@ for week in records [[
     rematches[#rematches + 1], rematches[week.name] = week, week
 end
 
--- Returns the numbers of the week's rematches. Single ones are the last of seven, because bosses have their own music there.
-function rematches.rounds(week) return week.form == "duel" and {1, 3, 5, 7} or {7} end
+-- Enemies who visit another event for a single fight, which exists only there. So each week in which the enemy who is back has only
+-- one rematch brings a second one, with another foe, place and rule. event, day: the event with the task, and its day on which the task
+-- opens. from: the id of the fight, in the chapter of this enemy. power, likeThis: as in the list of enemies in missions.lua.
+rematches.guests = {}
+for guest in records [[
+    event  name           day  from  likeThis  power   field          rules
+    21     Cleaning       1    172   1101      44000   Plain_02       many
+    86     Maps           2    362   1103      48500   Lake_01        thaw
+    48     Letters        1    262   1102      52000   Mast_01        escape
+    32     OpenHouse      1    562   1105      55000   Bunkers_01     crowds
+    87     Tournament     2    462   1104      62000   Stones_01      giants
+    49     NightSchool    2    174   1101      64500   Night_01       dark
+    94     LostFound      2    662   1106      69000   Cargo_01       pairs
+    95     Bridge         2    564   1105      80000   RopeBridge_01  landing
+    78     Feast          3    464   1104      90000   ColdCamp_01    many
+    96     Quiet          2    264   1102      94000   Clouds_01      sleep
+    120    TurningDoor    6    176   1101      96000   Post_01        armour
+    124    Seedlings      2    664   1106      99500   Lake_01        tide
+    97     Kites          3    762   1107      103500  Wings_01       escape
+    126    Weeds          2    466   1104      105500  Plain_02       endless
+    135    Hiccups        6    764   1107      106500  Night_01       speech
+    98     Moving         2    566   1105      109000  Stones_01      giants
+    121    Lighthouse     6    364   1103      111500  Shore_02       glass
+    81     Trials         3    862   1108      117000  Seat_01        crowds
+    99     Inventors      3    472   1104      125500  Wires_01       towers
+    128    TeaTime        2    266   1102      127500  Bells_01       pairs
+    82     Portal         3    572   1105      131000  Glass_02       thaw
+    100    Fog            2    666   1106      135000  Harbour_02     dark
+    139    Boiler         6    864   1108      140500  Works_02       fires
+    101    Books          2    962   1110      146000  Court_02       lasting
+    130    Ferry          2    766   1107      150500  Harbour_01     reserve
+    102    Stocktaking    2    366   1103      156500  Cargo_01       endless
+    132    Fishing        6    866   1108      160000  Lake_01        many
+    85     Landing        3    182   1101      163500  Crater_01      tent
+    140    Rafts          2    1062  1109      167000  Shore_01       escape
+    133    GhostBoat      6    272   1102      169000  Bells_01       endless
+    158    SurpriseParty  6    964   1110      171000  Court_01       armour
+]] do
+    guest.form, guest.rules = "guest", {guest.rules}
+    table.insert(rematches.guests, guest)
+end
 
--- Returns the week whose first rematch has this id.
+-- Returns the numbers of the week's rematches. Single ones are the last of seven, because bosses have their own music there.
+function rematches.rounds(week) return week.form == "duel" and {1, 3, 5, 7} or {week.form == "guest" and 1 or 7} end
+
+-- Returns the week, or the guest, whose first rematch has this id.
 function rematches.from(id)
-    for _, week in ipairs(rematches) do
-        if week.from == id then return week end
+    for _, list in ipairs {rematches, rematches.guests} do
+        for _, week in ipairs(list) do
+            if week.from == id then return week end
+        end
     end
 end
 
