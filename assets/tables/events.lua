@@ -530,10 +530,9 @@ end
 
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
 for number, guest in ipairs(rematches.guests) do
-    local goal = {guest.from, 1}
     ActTask {
         guest.event * 10000 + 60, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
-        GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = goal, Describe = shared.taskText(1501, goal),
+        GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = {guest.from, 1}, Describe = "Task.1501.Guest",
         Reward = items.pairs(number > weeksUntilLate and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
     }
 end

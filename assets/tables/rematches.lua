@@ -76,37 +76,37 @@ end
 rematches.guests = {}
 for guest in records [[
     event  name           day  from  likeThis  power   field          rules
-    21     Cleaning       1    172   1101      44000   Plain_02       many
-    86     Maps           2    362   1103      48500   Lake_01        thaw
-    48     Letters        1    262   1102      52000   Mast_01        escape
-    32     OpenHouse      1    562   1105      55000   Bunkers_01     crowds
-    87     Tournament     2    462   1104      62000   Stones_01      giants
-    49     NightSchool    2    174   1101      64500   Night_01       dark
-    94     LostFound      2    662   1106      69000   Cargo_01       pairs
-    95     Bridge         2    564   1105      80000   RopeBridge_01  landing
-    78     Feast          3    464   1104      90000   ColdCamp_01    many
-    96     Quiet          2    264   1102      94000   Clouds_01      sleep
-    120    TurningDoor    6    176   1101      96000   Post_01        armour
-    124    Seedlings      2    664   1106      99500   Lake_01        tide
-    97     Kites          3    762   1107      103500  Wings_01       escape
-    126    Weeds          2    466   1104      105500  Plain_02       endless
-    135    Hiccups        6    764   1107      106500  Night_01       speech
-    98     Moving         2    566   1105      109000  Stones_01      giants
-    121    Lighthouse     6    364   1103      111500  Shore_02       glass
-    81     Trials         3    862   1108      117000  Seat_01        crowds
-    99     Inventors      3    472   1104      125500  Wires_01       towers
-    128    TeaTime        2    266   1102      127500  Bells_01       pairs
-    82     Portal         3    572   1105      131000  Glass_02       thaw
-    100    Fog            2    666   1106      135000  Harbour_02     dark
-    139    Boiler         6    864   1108      140500  Works_02       fires
-    101    Books          2    962   1110      146000  Court_02       lasting
-    130    Ferry          2    766   1107      150500  Harbour_01     reserve
-    102    Stocktaking    2    366   1103      156500  Cargo_01       endless
-    132    Fishing        6    866   1108      160000  Lake_01        many
-    85     Landing        3    182   1101      163500  Crater_01      tent
-    140    Rafts          2    1062  1109      167000  Shore_01       escape
-    133    GhostBoat      6    272   1102      169000  Bells_01       endless
-    158    SurpriseParty  6    964   1110      171000  Court_01       armour
+    21     Cleaning       1    172   1101      46000   Plain_02       many
+    86     Maps           2    362   1103      56000   Lake_01        thaw
+    48     Letters        1    262   1102      60000   Mast_01        escape
+    32     OpenHouse      1    562   1105      66000   Bunkers_01     crowds
+    87     Tournament     2    462   1104      74000   Stones_01      giants
+    49     NightSchool    2    174   1101      76500   Night_01       dark
+    94     LostFound      2    662   1106      81000   Cargo_01       pairs
+    95     Bridge         2    564   1105      96500   RopeBridge_01  landing
+    78     Feast          3    464   1104      105500  ColdCamp_01    many
+    96     Quiet          2    264   1102      105500  Clouds_01      sleep
+    120    TurningDoor    6    176   1101      109500  Post_01        armour
+    124    Seedlings      2    664   1106      110500  Lake_01        tide
+    97     Kites          3    762   1107      116000  Wings_01       escape
+    126    Weeds          2    466   1104      120000  Plain_02       endless
+    135    Hiccups        6    764   1107      120000  Night_01       speech
+    98     Moving         2    566   1105      124500  Stones_01      giants
+    121    Lighthouse     6    364   1103      128000  Shore_02       glass
+    81     Trials         3    862   1108      133000  Seat_01        crowds
+    99     Inventors      3    472   1104      134000  Wires_01       towers
+    128    TeaTime        2    266   1102      136500  Bells_01       pairs
+    82     Portal         3    572   1105      144000  Glass_02       thaw
+    100    Fog            2    666   1106      148500  Harbour_02     dark
+    139    Boiler         6    864   1108      154500  Works_02       fires
+    101    Books          2    962   1110      155500  Court_02       lasting
+    130    Ferry          2    766   1107      160500  Harbour_01     reserve
+    102    Stocktaking    2    366   1103      161500  Cargo_01       endless
+    132    Fishing        6    866   1108      170000  Lake_01        many
+    85     Landing        3    182   1101      171000  Crater_01      tent
+    140    Rafts          2    1062  1109      175500  Shore_01       escape
+    133    GhostBoat      6    272   1102      180000  Bells_01       endless
+    158    SurpriseParty  6    964   1110      180500  Court_01       armour
 ]] do
     guest.form, guest.rules = "guest", {guest.rules}
     table.insert(rematches.guests, guest)
