@@ -43,7 +43,8 @@ end
 -- icon: the event whose picture it has, if not its own. Each month, at least one event should bring something that others can see: a
 -- plating for the titan or a trail for marches.
 -- In each month, the plain brings finds of another kind for two days: the same ones come again after three months.
--- In a young world, the events of the first week begin on different days, so that players can learn them one by one.
+-- In a young world, the events of the first week begin on different days, so that players can learn them one by one. On the day on
+-- which the first season begins, nothing else does.
 -- Each week of the first eleven months brings an event that the player hasn't seen yet. From the fourth month on, one of
 -- the enemies who guarded the campaign's chapters returns each month. In a player's first year, one does so in nearly every week,
 -- so that there is a new fight nearly each day.
@@ -102,8 +103,8 @@ for event in records [[
     5   12    0      7     DailyReward  8      14     crystals*200,speed_8h
     6   2     1      3     Shopping     32     28     comet_trail,golden_ticket
     7   10    1      1     Swarms       6      3      golden_ticket,gear_1506,titan_scrap
-    8   15    1      3     Hunters      8      28     golden_ticket,speed_3h
-    92  15    1      3     Gatherers    22     28     golden_ticket,speed_3h
+    8   15    1      3     Hunters      22     28     golden_ticket,speed_3h
+    92  15    1      3     Gatherers    14     28     golden_ticket,speed_3h
     9   9     0      0     Share        1      0      crystals,speed_1h
     10  16    1      3     Alliances    10     28     ticket,comet_trail
     93  16    1      3     Granaries    25     28     ticket,comet_trail
@@ -119,15 +120,15 @@ for event in records [[
     17  5     0      365   Thanks       12     365    shard_5,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
     23  13    1      5     Scholars     15     84     research_3h,golden_ticket
-    154 13    1      5     LostNotes    43     84     research_8h,golden_ticket
+    154 13    1      5     LostNotes    45     84     research_8h,golden_ticket
     155 13    1      5     Chalk        71     84     research_8h,golden_ticket
-    24  13    1      7     Heroes       23     336    hero_exp_4,golden_ticket
-    48  13    1      7     Letters      53     336    hero_exp_4,golden_ticket
+    24  13    1      7     Heroes       24     336    hero_exp_4,golden_ticket
+    48  13    1      7     Letters      52     336    hero_exp_4,golden_ticket
     49  13    1      7     NightSchool  78     336    research_24h,golden_ticket
     25  17    1      2     Harvest      6      84     shard_5,titan_core
     26  17    1      2     Colossi      17     84     titan_core,golden_ticket
     146 17    1      2     Moulting     41     84     speed_1h,gear_1505
-    147 17    1      2     Parade       69     84     ticket,speed_1h
+    147 17    1      2     Parade       70     84     ticket,speed_1h
     148 17    1      2     Fireflies    55     84     shard_5,research_3h
     149 17    1      2     FullMoon     83     84     ticket,titan_core
     150 17    1      2     Mushrooms    34     84     hero_exp_3,shard_5
@@ -206,7 +207,7 @@ for event in records [[
 ]] do addEvent(event) end
 
 -- From the second week on there is always a season of four weeks, with tasks and traders of its own. Their great prize is a
--- plating for the titan, which only the traders have. In the season's first week, calls may bring the plating of the season before,
+-- plating for the titan, which only the traders have. In the season's third week, calls may bring the plating of the season before,
 -- at the latest the 400th. The first season has none before it, so there calls may bring its own, but seldom.
 -- Twelve seasons make a year. calls, traders, tasks: the ids of the season's three events.
 local seasons = {}
@@ -229,8 +230,8 @@ for season in records [[
     local called = seasons[#seasons] or season
     local function add(id, kind, days, name, rewards)
         addEvent {
-            id = id, kind = kind, group = 1, days = days, name = name, first = first, again = shared.yearOfSeasons, rewards = rewards,
-            icon = name == "TitanSkin" and called.name or nil,
+            id = id, kind = kind, group = 1, days = days, name = name, first = kind == 20 and first + 14 or first,
+            again = shared.yearOfSeasons, rewards = rewards, icon = name == "TitanSkin" and called.name or nil,
         }
     end
     add(season.calls, 20, 7, "TitanSkin", called.plating)

@@ -198,10 +198,10 @@ TEST_F(CityLeftOpen, ReadsLikeWindowsThatOpenAfterMidnight) {
 
 // If an event ends, the window goes back to its first page. So these are left open in the evening, when none ends.
 TEST_F(CityLeftOpen, EventsReadLikeThoseThatOpenLater) {
-    Pass(4 * 24 * kHour);
+    Pass(18 * 24 * kHour);
     PassUntilHour(20);
     BackToMainScreen();
-    LeaveOpen({Event("Orders of the hour"), Event("Best hunters"), Event("New plating")});
+    LeaveOpen({Event("Orders from the kitchen"), Event("Best hunters"), Event("New plating")});
 }
 
 // No event ends on the first night.

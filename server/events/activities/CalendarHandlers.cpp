@@ -43,7 +43,7 @@ std::map<int, ActivityKind::Steps>& StepsByType() {
     return steps;
 }
 
-void Take(ActivityKind::Step ActivityKind::Steps::*step, const Participation& part) {
+void Take(ActivityKind::Step ActivityKind::Steps::* step, const Participation& part) {
     if (const auto kind = StepsByType().find(part.row.GetType()); kind != StepsByType().end() && kind->second.*step)
         (kind->second.*step)(part);
 }
@@ -101,6 +101,14 @@ void CloseRuns(Player& player, bool isTold) {
     }
 }
 
+// Returns the event's place in the client's list. On its last day, an event stands above the others: their places begin
+// at 36, and its own is the number of hours that are left.
+int PlaceOf(Player& player, const Ovren::GDS::ActivityCenter& row, const Msg::ActivityInfo& info) {
+    const int64_t left = info.endTime - player.Now();
+    const bool isLastDay = row.GetOrder() > 0 && row.GetLastDay() > 1 && left <= kDay;
+    return isLastDay ? static_cast<int>(left / 3600) + 1 : row.GetOrder();
+}
+
 // Updates the player's list of activities: removes those that are over, and adds those that are due. For `isTold` see
 // CloseRuns.
 void TurnCalendar(Player& player, bool isTold) {
@@ -109,7 +117,7 @@ void TurnCalendar(Player& player, bool isTold) {
         if (const auto listed = FindListed(player, id)) {
             // An update of the game may have changed the order, or let an event begin earlier. Its tasks open a number
             // of days after its start, so the last ones would otherwise come too late.
-            listed->orderId = row->GetOrder();
+            listed->orderId = PlaceOf(player, *row, *listed);
             if (!row->GetIsLoopActivity())
                 listed->startTime = std::min(listed->startTime, ActivityRun::Of(player, *row, 1).start);
             continue;

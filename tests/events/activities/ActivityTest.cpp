@@ -206,17 +206,16 @@ TEST_F(ActivityTest, TheLastDaysOfTheFirstWeekLeaveNoTimeForTasks) {
 }
 
 TEST_F(ActivityTest, AReturningEventGrowsWithTheShipButNotWhileItRuns) {
-    constexpr int kOrders = 14, kDaysToOrders = 5, kHunters = 8, kDaysToHunters = 2, kUntilBothReturn = 28;
-    const auto huskOf = [](int event) { return Listed(event)->Tasks.front()->param.at(0); };
+    constexpr int kHunters = 8, kDaysToHunters = 21, kUntilTheyReturn = 28;
+    const auto levelOfHusks = [] { return Listed(kHunters)->Tasks.front()->param.at(0); };
     Start();
-    PassDays(kDaysToOrders + kDaysToHunters);
-    EXPECT_EQ(huskOf(kHunters), 1);
+    PassDays(kDaysToHunters);
+    EXPECT_EQ(levelOfHusks(), 1);
     GiveShipLevel(18);
     PassDays(1);
-    EXPECT_EQ(huskOf(kHunters), 1);
-    PassDays(kUntilBothReturn - 1);
-    EXPECT_EQ(huskOf(kHunters), 20);
-    EXPECT_EQ(huskOf(kOrders), 18);
+    EXPECT_EQ(levelOfHusks(), 1);
+    PassDays(kUntilTheyReturn - 1);
+    EXPECT_EQ(levelOfHusks(), 20);
 }
 
 TEST_F(ActivityTest, TheBoxesOfTheFirstWeekHaveARedDotOnceTheyCanBeOpened) {
@@ -236,7 +235,7 @@ TEST_F(ActivityTest, TheBoxesOfTheFirstWeekHaveARedDotOnceTheyCanBeOpened) {
 
 TEST_F(ActivityTest, TheLastDayOfARankingIsAnnouncedToAPlayerWhoWasAwayAtMidnight) {
     Start();
-    PassDays(8);
+    PassDays(22);
     PassUntilHour(22);
     Quit();
     Pass(3 * 3600);

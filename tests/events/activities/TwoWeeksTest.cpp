@@ -108,10 +108,11 @@ protected:
         }
         Take("ArrireBtn");
         Wait(1);
-        BackToMainScreen();
-        Tap("bag button");  // feasts wait until the player has done something
-        Back();
-        Wait(3);
+        for (int windows = 0; TopWindow() != FeastUI::kName && TopWindow() != UIName::UI_City && windows < 6;
+             ++windows) {
+            Back();
+            Wait(1.5);
+        }
         hasCelebrated_ = TopWindow() == FeastUI::kName;
         BackToMainScreen();
     }
@@ -230,16 +231,8 @@ protected:
         ComeBackOnDay(10);
         TrainInAHurry();
         Hunt();
-        for (const char* title : {"Best alliances", "Best hunters"}) TakeFrom("activity", title);
+        TakeFrom("activity", "Best alliances");
         TakeFrom("activityWeal", "Login rewards", "Day 1");
-        constexpr int kSkinEvent = 13, kCallsBefore = 350;
-        Change([](server::Player& player) {
-            server::Participation::In(player, kSkinEvent).info.cuRewardCount = kCallsBefore;
-        });
-        for (int calls = 0; calls < 30 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
-            CallHeroes();
-        Open("activity", "New plating");
-        WaitFor("ToSee");
         ComeBackOnDay(13);
         const int drops = Model<BagModel>()->GetBagInfoForId(ItemId::HeroExp500)->count;
         Hunt();
@@ -293,6 +286,21 @@ protected:
         WaitFor("Points in stage 1");
     }
 
+    void PlayTheFourthWeek() {
+        ComeBackOnDay(22);
+        TrainInAHurry();
+        Hunt();
+        TakeFrom("activity", "Best hunters");
+        constexpr int kSkinEvent = 13, kCallsBefore = 350;
+        Change([](server::Player& player) {
+            server::Participation::In(player, kSkinEvent).info.cuRewardCount = kCallsBefore;
+        });
+        for (int calls = 0; calls < 30 && !Model<ActivityModel>()->GetActivityInfo(kSkinEvent)->isFinish; ++calls)
+            CallHeroes();
+        Open("activity", "New plating");
+        WaitFor("ToSee");
+    }
+
     bool hasCelebrated_ = false;  // whether a season was celebrated when the player came back
     Crusader lord{*this};
     WarPlayer war{*this};
@@ -307,6 +315,7 @@ TEST_F(TwoWeeksTest, EveryActivityThePassAndTheShopGiveSomething) {
     PlayTheEighthDay();
     PlayTheTenthDay();
     EndTheSeason();
+    PlayTheFourthWeek();
 }
 
 }  // namespace

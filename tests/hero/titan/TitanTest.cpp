@@ -254,7 +254,7 @@ TEST_F(TitanTest, AMissionCostsTheTitansEnergy) {
 TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
     GiveShipLevel(12);  // in a smaller city, the hero of the second day would greet the player first
     Start();
-    Pass(7 * 86400);
+    Pass(21 * 86400);
     Wait(2);
     BackToMainScreen();
     const auto offers = Model<ActivityModel>()->GetActivityInfosForType(ActivityType::DrawCardSkin);

@@ -56,22 +56,22 @@ TOUR_STOP(Activities) {
     ShowActivity(tour, "Exchange");
     ShowActivity(tour, "Orders of the hour");
     comeBackLater(2);
-    ShowActivity(tour, "Best hunters");
-    ShowAndGoBack(tour, "ranking", "the best hunters");
-    ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
-    for (const char* title :
-         {"Best alliances", "The Warden's night watch", "Ember traders", "Season of embers", "New plating"})
+    for (const char* title : {"Best alliances", "The Warden's night watch", "Ember traders", "Season of embers"})
         ShowActivity(tour, title);
-    tour.Tap("ToDraw");
-    ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(4);
-    for (const char* title : {"Husk hunt", "The Chanter's rehearsal", "Days of duels"}) ShowActivity(tour, title);
+    for (const char* title : {"Husk hunt", "The Chanter's rehearsal", "Days of duels", "Best gatherers"})
+        ShowActivity(tour, title);
     comeBackLater(4);
     ShowActivity(tour, "Days of duels");
     comeBackLater(3);
     ShowActivity(tour, "Orders from the kitchen");
     comeBackLater(3);
-    for (const char* title : {"Best gatherers", "The Glasswright's window"}) ShowActivity(tour, title);
+    ShowActivity(tour, "Best hunters");
+    ShowAndGoBack(tour, "ranking", "the best hunters");
+    ShowAndGoBack(tour, "rankItem_cell(Clone)", "what the best hunters get");
+    for (const char* title : {"The Glasswright's window", "New plating"}) ShowActivity(tour, title);
+    tour.Tap("ToDraw");
+    ShowAndGoBack(tour, "ActivityButtonInDrawCardCell(Clone)", "the skin that recruiting may bring");
     comeBackLater(3);
     for (const char* title : {"Night of lanterns", "Full granaries", "The Foundry's test run", "Contest of the plain"})
         ShowActivity(tour, title);
