@@ -107,10 +107,14 @@ end
 for _, monster in ipairs {{1492, {6, 1}, 2191}, {1491, {28, 1}}, {1492, {8, 1}, 2181}, {1491, {30, 1}, 2161}, {1492, {10, 1}, 2171}} do
     table.insert(way, {monster[1], monster[2], "crystals*500 speed_24h*2 golden_ticket*5", opens = monster[3]})
 end
--- Milestones open the ship's last levels one after the other. Then the other buildings can follow it.
+-- Milestones open the ship's last levels one after the other. Then the other buildings can follow it, first the one that the ship's next
+-- level requires.
+local laboratory, commandPost, allianceHall = 4, 6, 10
 local function followShip(first, last)
     for level = first, last do
-        for _, building in ipairs {10, 2, 6, 4, 12} do
+        local needed = (cityPlan.shipNeeds[level + 1] or {allianceHall})[1]
+        if needed == laboratory or needed == commandPost then needed = allianceHall end  -- these two come anyway
+        for _, building in ipairs {needed, 2, commandPost, laboratory, 12} do
             table.insert(way, {1102, {building, level}, "crystals*200 speed_8h*2 golden_ticket*2"})
         end
     end

@@ -524,8 +524,17 @@ Ref<DailyTaskEntity> TaskModel::FindPastime() const {
     return found == dailyTaskList.end() ? nullptr : *found;
 }
 
+TaskModel::Task TaskModel::FindLastWork() const {
+    constexpr int kFirstChapterOfDays = 6;
+    const auto isOpen = [](const Task& task) { return task->State >= TaskState::Running; };
+    if (currentChapter < kFirstChapterOfDays || std::ranges::count_if(storyTaskList, isOpen) != 1) return nullptr;
+    const Task last = *std::ranges::find_if(storyTaskList, isOpen);
+    return last->State == TaskState::Running && IsOfKind(last, {TaskKindId::Upgrade}) ? last : nullptr;
+}
+
 // Returns today's goal for the main screen, until the player has completed it. In a large city, the other goals take
-// days or weeks, so the fight of the day comes first there. Rewards and new chapters of the story come before the plan.
+// days or weeks, so the fight of the day comes first there, unless builders can begin with the building that alone
+// holds up the story. Rewards and new chapters of the story come before the plan.
 std::optional<CityTaskTipsEntity> TaskModel::FindPlan() const {
     if (isLevelOpen || IsStoryTaskCanGetRewards() || (!storyTaskList.empty() && CanClaimChapter())) return {};
     for (const auto& task : storyTaskList)
@@ -536,6 +545,8 @@ std::optional<CityTaskTipsEntity> TaskModel::FindPlan() const {
         return CityTaskTipsEntity{plannedTask_, -1, mainTaskInfo->State, false, mainTaskInfo->Value};
     const auto fight = FindFight();
     if (!fight || !(isFightPlanned_ || IsForLargeCity(*fight))) return {};
+    if (const auto work = FindLastWork(); work && !MustWait(*work))
+        return CityTaskTipsEntity{work->TaskId, currentChapter, work->State, false, work->Value};
     return CityTaskTipsEntity{.state = fight->state, .value = fight->val, .ofToday = fight};
 }
 

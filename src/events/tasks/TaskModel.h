@@ -44,6 +44,9 @@ public:
     // Returns the current main task; nothing if there is none.
     const Task& GetMainTaskData() const { return mainTaskInfo; }
     const std::vector<Task>& GetBranchListDatas() const { return branchList; }
+    // Returns the task that alone holds up the chapter of the story, if it asks for a building; otherwise nothing. In
+    // the chapters of the first days, returns nothing, because their buildings take only minutes or hours.
+    Task FindLastWork() const;
     std::optional<CityTaskTipsEntity> GetCityTaskTips() const;
     // Chooses the goal for today, and returns its text; empty if there is none. It is the task for the main screen if
     // the player can complete that today, otherwise the fight of the day. The main screen shows it until it is done.

@@ -66,9 +66,16 @@ void TaskUI::InitMainTaskDatas() {
     if (!(initMaskTaskDataFlag = mainTaskGo->IsActive())) return;
     const auto tasks = Model<TaskModel>();
     const auto& leading = tasks->GetMainTaskData();
-    mainTaskItem->Owner().SetActive(bool(leading));
-    if (leading) mainTaskItem->SetItem(-1, MakeRef(MainTaskEntity{leading, TaskModel::List::Main}));
-    FillCells(mainTaskScrollView, MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main));
+    auto others = MainTaskEntity::Of(tasks->GetBranchListDatas(), TaskModel::List::Main);
+    auto first = leading ? MakeRef(MainTaskEntity{leading, TaskModel::List::Main}) : nullptr;
+    // What holds up the story is what the city needs most.
+    if (const auto work = leading && leading->State == TaskState::Running ? tasks->FindLastWork() : nullptr) {
+        others.insert(others.begin(), first);
+        first = MakeRef(MainTaskEntity{work, TaskModel::List::Story});
+    }
+    mainTaskItem->Owner().SetActive(bool(first));
+    if (first) mainTaskItem->SetItem(-1, first);
+    FillCells(mainTaskScrollView, others);
     ShowWhatIsMissing();
 }
 

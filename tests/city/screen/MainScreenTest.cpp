@@ -27,6 +27,7 @@
 #include "rules/GuideId.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
+#include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "tests/support/FullCity.h"
@@ -292,6 +293,23 @@ TEST_F(MainScreenTest, AnotherTaskIsShownWhileTheStoryOnlyTakesDays) {
     Push(Msg::StoryTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kComeForAYear, .State = TaskState::Running})},
                          .Chapter = 21});
     EXPECT_EQ(Model<TaskModel>()->GetCityTaskTips().value().taskId, kMainTask);
+}
+
+TEST_F(MainScreenTest, TheBuildingThatAloneHoldsUpTheStoryIsWhatTheCityNeedsMost) {
+    constexpr int kTurret = 3121, kHunt = 3123;
+    Msg::StoryTasks story{.Chapter = 12};
+    for (const int id : {kTurret, kHunt})
+        story.Tasks.push_back(MakeRef<Msg::TaskInfo>(Msg::TaskInfo{.TaskId = id, .State = TaskState::Running}));
+    Push(story);
+    UIManager::OpenMenuUI(UIName::UI_Task, {0});
+    Wait(1);
+    EXPECT_THAT(TextOf("mainTaskItem/taskName"), Not(testing::StartsWith("Turret")));
+    story.Tasks.back()->State = TaskState::Taken;
+    Push(story);
+    UIManager::CloseWithOutTime(false);
+    UIManager::OpenMenuUI(UIName::UI_Task, {0});
+    Wait(1);
+    EXPECT_THAT(TextOf("mainTaskItem/taskName"), testing::StartsWith("Turret"));
 }
 
 TEST_F(MainScreenTest, TheNextTaskIsShownWhileAllMarchesAreAwayToFight) {
