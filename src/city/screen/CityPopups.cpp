@@ -28,7 +28,7 @@
 #include "ui/windows/UIManager.h"
 
 namespace {
-constexpr double kPopupDelay = 0.1, kHintDelay = 1;
+constexpr double kPopupDelay = 0.1, kMorningDelay = 0.2, kHintDelay = 1;
 constexpr double kShipStandsFree = 2;  // seconds in which the player sees the larger ship before it is celebrated
 
 // Returns whether the city is still loading behind the picture that covers it. Windows would open above that picture.
@@ -127,13 +127,17 @@ void City::LateShowPopup() {
 void City::ExpectHints() {
     CancelCall(&City::RefreshPopHint);
     const bool hasShipGrown = Model<BuildingInfoModel>()->IsUpdateBuilding(BuildType::Ship);
-    CallAfter(hasShipGrown ? kShipStandsFree : kHintDelay, &City::RefreshPopHint);
+    // After the gifts of a morning, the player is about to tap something, and a window that opens later would take that
+    // tap.
+    const bool isMorning = LocalPopHintManager::Instance()->isMorning;
+    CallAfter(isMorning ? kMorningDelay : hasShipGrown ? kShipStandsFree : kHintDelay, &City::RefreshPopHint);
 }
 
 void City::RefreshPopHint() {
     if (UIManager::IsShowingRewards() || IsCityCovered() || Input::Current().IsTapping()) return ExpectHints();
     if (GuideManager::IsInNewPlayerGuide()) return;
     if (!UIManager::CurrentUI()) return;
+    if (!Model<SevenSignModel>()->IsWaiting()) LocalPopHintManager::Instance()->isMorning = false;
     SlideTipManager::Instance()->ShowMissed();
     // A new season is celebrated when the player comes to the city, not in the middle of something.
     if (isFirstPop)

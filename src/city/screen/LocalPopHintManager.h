@@ -24,8 +24,8 @@ public:
     // reward waits for that, because the next chapter would open over the announcement.
     static bool IsShipNewsDue();
 
-    // Whether the player has only seen the night's news and the gift after them. New levels, feasts and the like are
-    // then announced after the first thing that the player does.
+    // Whether the player has only seen the night's news. New levels, feasts and the like are announced right after the
+    // gift that follows, or after the first thing that the player does.
     bool isMorning = false;
 
     void OnCreate() override;
