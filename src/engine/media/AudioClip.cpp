@@ -20,6 +20,13 @@ constexpr std::array kScale{0, 2, 4, 7, 9};
 constexpr double kSoon = 2.5;    // seconds within which a repetition is a step higher
 constexpr double kAtOnce = 0.1;  // seconds within which equal sounds belong to the same step
 
+// Returns the random numbers for all sounds. They don't come from `Dice`: a battle must have the same result with and
+// without sound.
+std::minstd_rand& Chance() {
+    static std::minstd_rand chance{std::random_device()()};
+    return chance;
+}
+
 const bool known = Assets::Teach<AudioClip>({
     .word = "sound",
     .suffixes = {".ogg", ".mp3", ".wav"},
@@ -53,6 +60,7 @@ Ref<AudioClip> AudioClip::Decode(Bytes bytes) {
     clip->length_ = static_cast<double>(frames) / kSoundRate;
     for (auto from = samples.begin(); clip->takes_.size() < takes; from += 2 * frames)
         clip->takes_.push_back(std::make_shared<const SampledSound::Samples>(from, from + 2 * frames));
+    std::ranges::shuffle(clip->takes_, Chance());
     return clip;
 }
 
@@ -67,13 +75,13 @@ float AudioClip::Climb() const {
 
 std::unique_ptr<SoundStream> AudioClip::Play(double speed) const {
     if (takes_.empty()) return std::make_unique<DecodedSound>(file_, speed);
-    // Sounds don't take random numbers from `Dice`: a battle must have the same result with and without sound.
-    static std::minstd_rand chance;
+    auto& chance = Chance();
     std::uniform_real_distribution<float> change(-vary_, vary_);
     const float halfTones = (isTuned_ ? 0 : change(chance)) + (climbs_ ? Climb() : 0), decibels = change(chance);
     const float dullness = std::min(std::abs(change(chance)) * kDulling, kMaxDullness);
-    if (takes_.size() > 1) take_ = (take_ + 1 + chance() % (takes_.size() - 1)) % takes_.size();
-    return std::make_unique<SampledSound>(takes_[take_], speed * std::exp2(halfTones / 12),
+    const auto next = takes_.begin() + static_cast<ptrdiff_t>(chance() % ((takes_.size() + 1) / 2));
+    std::rotate(next, next + 1, takes_.end());
+    return std::make_unique<SampledSound>(takes_.back(), speed * std::exp2(halfTones / 12),
                                           std::pow(10.0f, decibels / 20), 1 - dullness);
 }
 

@@ -13,8 +13,8 @@ public:
     double Length() const { return length_; }  // in seconds
     // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
     // little each time; with the tag "tuned", only the loudness. With the tag "takes", the file has so many recordings,
-    // and never plays one twice in a row. With the tag "climb", it is higher each time that it is soon repeated.
-    // `speed` changes the pitch, too.
+    // and one returns only after half of the others. With the tag "climb", the sound is higher each time that it is soon
+    // repeated. `speed` changes the pitch, too.
     std::unique_ptr<SoundStream> Play(double speed = 1) const;
 
 private:
@@ -24,9 +24,8 @@ private:
     double length_ = 0;
     float vary_ = 0;  // largest change of the pitch, in half tones, and of the loudness, in decibels
     bool isTuned_ = false, climbs_ = false;
-    // Decoded content of a short sound: its recordings, and the one that was played last.
-    std::vector<std::shared_ptr<const SampledSound::Samples>> takes_;
-    mutable size_t take_ = 0;
+    // Decoded content of a short sound: its recordings. The one that was played last is at the end.
+    mutable std::vector<std::shared_ptr<const SampledSound::Samples>> takes_;
     mutable int step_ = 0;                    // current step of a climbing sound on its scale
     mutable double lastPlayed_ = -1'000'000;  // real time of the last step
     std::shared_ptr<const Bytes> file_;       // file of a long sound, which is decoded while it plays

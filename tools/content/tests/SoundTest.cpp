@@ -238,17 +238,19 @@ TEST(Sound, TonesStayInTune) {
     }
 }
 
-TEST(Sound, NoTakeIsPlayedTwiceInARow) {
-    const SoundLook look{.takes = 3, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
+TEST(Sound, ATakeReturnsOnlyAfterHalfOfTheOthers) {
+    const SoundLook look{.takes = 6, .parts = {{.wave = SoundPart::Wave::Noise, .length = 0.2f}}};
     const auto clip = engine::AudioClip::Decode(EncodeOgg(Synthesize(look), 0, /*climbs=*/false, look.takes));
     EXPECT_LT(clip->Length(), 0.3);
-    std::set<std::vector<float>> heard;
-    for (std::vector<float> last; heard.size() < 3;) {
-        std::vector<float> take(200);
+    std::vector<std::vector<float>> heard;
+    for (int i = 0; i < 200; ++i) {
+        std::vector<float> take(4'800);
         clip->Play()->Read(take);
-        ASSERT_NE(take, last);
-        heard.insert(last = take);
+        const auto recent = std::span(heard).last(std::min<size_t>(heard.size(), 3));
+        ASSERT_EQ(std::ranges::count(recent, take), 0) << i;
+        heard.push_back(take);
     }
+    EXPECT_EQ(std::set(heard.begin(), heard.end()).size(), 6);
 }
 
 TEST(Sound, AClimbingSoundIsHigherEachTimeUntilAPause) {
