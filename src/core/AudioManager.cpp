@@ -32,8 +32,9 @@ constexpr std::array<std::string_view, 5> kMapTracks{AudioManager::WORLDBGM, "bg
 // phone, the introduction before it is hardly heard.
 constexpr std::array kTuneBegins{
     std::pair(AudioManager::WORLDBGM, 7.95), std::pair(std::string_view("bgm_world_4"), 5.95),
-    std::pair(std::string_view("bgm_world_5"), 9.08), std::pair(std::string_view("bgm_city_6"), 5.47),
-    std::pair(std::string_view("bgm_city_7"), 6.19)};
+    std::pair(std::string_view("bgm_world_5"), 9.08), std::pair(std::string_view("bgm_world_6"), 15.3),
+    std::pair(std::string_view("bgm_city_4"), 13.7),  std::pair(std::string_view("bgm_city_5"), 6.65),
+    std::pair(std::string_view("bgm_city_6"), 5.47),  std::pair(std::string_view("bgm_city_7"), 6.19)};
 
 // What is heard in the city or on the map: tracks that take turns, with pauses in which the life of the place comes
 // forward, and short moments of that life, such as a hammer or a far horn. Times are in seconds.

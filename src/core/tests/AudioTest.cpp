@@ -189,7 +189,7 @@ TEST_F(AudioTest, TheMapRestsBetweenItsOwnTracks) {
 
 TEST_F(AudioTest, ThePlayerArrivesOnTheMapWithATune) {
     // Each track ends one second after its tune has begun.
-    for (const auto& [track, length] : {std::pair(1, 9), {3, 1}, {4, 7}, {5, 10}, {6, 1}})
+    for (const auto& [track, length] : {std::pair(1, 9), {3, 1}, {4, 7}, {5, 10}, {6, 16}})
         Write(fmt::format("BGM/bgm_world_{}", track), Ear::Right, length);
     for (int visit = 1; visit <= 5; ++visit) {
         App::SetGameMode(GameMode::City);
