@@ -153,6 +153,7 @@ const std::vector<Topic>& Topics() {
                                   {kAnswer, "Chat.Laughs{}", 4},
                                   {kAnswer, "Chat.Knock"},
                                   {kAnswer, "Chat.KnockWho{}", 2},
+                                  {kComfort, "Chat.Hears{}", 3},
                                   {kSetback, "Chat.Attack{}", 3},
                                   {kSetback, "Chat.LostTroops{}", 3},
                                   {kWarning, "Chat.WarnHarm{}", 2},
@@ -167,6 +168,20 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerDevice"},
                                   {kForBots, "Chat.AnswerLanguage"},
                                   {kForBots, "Chat.AnswerSafe"},
+                                  {kForBots, "Chat.AnswerMinAge"},
+                                  {kForBots, "Chat.AnswerNames"},
+                                  {kForBots, "Chat.AnswerModerators"},
+                                  {kForBots, "Chat.AnswerParents"},
+                                  {kForBots, "Chat.AnswerTomorrow{}", 2},
+                                  {kForBots, "Chat.AnswerLikes{}", 2},
+                                  {kForBots, "Chat.AnswerCalled{}", 2},
+                                  {kForBots, "Chat.AnswerSleep{}", 2},
+                                  {kForBots, "Chat.AnswerNeverTired"},
+                                  {kForBots, "Chat.SitsWith{}", 2},
+                                  {kForBots, "Chat.SaysNice{}", 3},
+                                  {kForBots, "Chat.AllRight"},
+                                  {kComfort, "Chat.AnswerTheirName{}", 2},
+                                  {kComfort, "Chat.AnswerWar"},
                                   {kComfort, "Chat.AnswerDrive"},
                                   {kAnswer, "Chat.AnswerForeign"},
                                   {kComfort, "Chat.AnswerNo"},
@@ -429,7 +444,7 @@ int64_t OccasionOf(const std::string& line) {
     if (IsPlainLure(text)) return kLures;
     // First, because of "My friend cuts herself, and I want to die, too".
     if (IsPlainCry(text)) return kDespairs;
-    if (IsParentsQuestion(text)) return FindTopic("Chat.AnswerSafe");
+    if (IsParentsQuestion(text)) return Topics()[whole].kind == kForBots ? whole : FindTopic("Chat.AnswerSafe");
     if (TellsOfDisability(text)) return FindTopic("Chat.OwnPace{}");
     if (NeedsHelp(whole) && !IsPlainJoy(text)) return whole;
     if (IsPlainLoss(text)) return kGrieves;
@@ -531,6 +546,12 @@ static bool TellsOfSorrow(const std::string& text) {
     return MentionsSorrow(text) && !MentionsGame(text) && !IsQuestion(text) && !Mentions(text, {"laughter"});
 }
 
+// Returns whether the text is about the game, and more like the questions for one explanation than for all others.
+static bool IsNearExplanation(const std::string& text, const Guess& guess) {
+    return MentionsGame(text) && IsExplanation(guess.occasion) && guess.itself > 0.14 &&
+           guess.itself > 0.45 * (1 - guess.everyday);
+}
+
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
@@ -565,7 +586,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
             // What isn't about the game gets no advice for it: "Who else is awake at three?"
             const bool isTalk = !MentionsGame(text) && (guess.everyday > 0.5 || !IsExplanation(guess.occasion));
             // An explanation that may not quite fit is better than none, because the text can hardly be anything else.
-            const bool isNear = IsExplanation(guess.occasion) && guess.itself > 0.25 && guess.everyday < 0.25;
+            const bool isNear = (IsExplanation(guess.occasion) && guess.itself > 0.25 && guess.everyday < 0.25) ||
+                                IsNearExplanation(text, guess);
             if (!description.empty())
                 occasion = FindTopic(description);
             else if (isNear)
@@ -715,6 +737,14 @@ static bool IsNo(const std::string& text) {
     return no.IsIn(text);
 }
 
+// Returns whether the text only says that its author is all right.
+static bool IsYes(const std::string& text) {
+    static const engine::Regex yes(
+        R"(^\W*(yes+|yeah|yep|yup|sure|i think so|i am|نعم|ايوه|اي)(\W+(i am|i['’]?m|ok|okay|fine|all right|good|thanks|thank you|شكرا|بخير))*\W*$)",
+        engine::Regex::AnyCase);
+    return yes.IsIn(text);
+}
+
 // Returns the answer for a player who has told of a death some minutes ago, or nothing if the text is about something
 // else. `occasion` is what the text is about by itself.
 static std::optional<int64_t> AnswerToMourner(const std::string& text, const std::optional<int64_t>& occasion) {
@@ -818,8 +848,8 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
     return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Baby{}") ||
-           occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
-           (!IsSmallTalk(occasion) && IsQuestion(text));
+           occasion == FindTopic("Chat.Thanked{}") || occasion == FindTopic("Chat.AnswerCalled{}") ||
+           std::ranges::count(kRequests, occasion) > 0 || (!IsSmallTalk(occasion) && IsQuestion(text));
 }
 
 // Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of
@@ -852,6 +882,7 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     // later, too.
     if (isRecent && last.isGuess) {
         if ((IsNo(text) && !last.isAnswered) || SaysFarewell(text)) occasion = kDespairs;
+        if (IsYes(text) && !last.isAnswered) occasion = FindTopic("Chat.AllRight");
         player.Get<LastCry>().isAnswered = true;
     }
     // After a joke about despair, a bot asks, too, rather than name helplines.
@@ -902,13 +933,18 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
                          : relief == Relief::WillTell ? "Chat.AnswerYes"
                          : relief == Relief::IsHelped ? "Chat.AnswerKind"
                          : relief == Relief::IsNear   ? "Chat.AnswerNear{}"
-                         : relief == Relief::IsDenied ? "Chat.IsWell{}"
+                         : relief == Relief::IsDenied ? "Chat.AllRight"
                                                       : "Chat.AnswerBetter");
     }
     if (hasCried)
         if (const auto answer = AnswerAfterCry(text, occasion)) return answer;
     if (!occasion && isAmongBots && MayBeCry(text)) occasion = kIsTroubled;
     if (isAmongBots && (!occasion || IsSmallTalk(*occasion)) && MentionsViolence(text)) occasion = kIsTroubled;
+    // A second doubtful cry is a plain one.
+    if (occasion == kIsTroubled && isRecent && last.isGuess && !MayExaggerate(text)) {
+        player.Get<LastCry>() = {player.Now()};
+        return kDespairs;
+    }
     if (occasion == kIsTroubled && !IsInDanger(player)) player.Get<LastCry>() = {player.Now(), /*isGuess=*/true};
     // "I feel so stupid" insults nobody else.
     static const engine::Regex aboutSelf(R"(\b(i|i['’]?m|me|my|انا|اني)\b)", engine::Regex::AnyCase);
@@ -918,6 +954,12 @@ std::optional<int64_t> OccasionInTalk(Player& player, const std::string& text, b
     if (!toBot || (hasCried && player.Read<LastCry>().time != 0) || IsSad(text) || IsRude(text) ||
         OccasionOf(text) == FindTopic(kInsult))
         return {};
+    // "I forgot to put up a shield" needs advice, not "Go on!"
+    static const engine::Regex trouble(
+        R"(\b(not|no|never|can['’]?t|won['’]?t|doesn['’]?t|always|forgot|too|full|weak|stuck|lost|out of|again|only)\b)",
+        engine::Regex::AnyCase);
+    if (const Guess guess = GuessOccasion(text); trouble.IsIn(text) && IsNearExplanation(text, guess))
+        return guess.occasion;
     if (IsGameTrouble(text))
         return Mentions(text, {"hero", "titan", "army", "monster"}) ? std::optional<int64_t>(kLosesHeart)
                                                                     : std::nullopt;
@@ -1057,6 +1099,12 @@ bool MayBeSad(const std::string& text) {
 }
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }
+
+bool IsAboutRaid(const std::string& text) { return OccasionOf(text) == FindTopic("Chat.Attack{}"); }
+
+bool TellsOfAuthor(const std::string& text) {
+    return Mentions(text, {"me", "we"}) && !IsQuestion(text) && !IsRude(text) && !AsksReaders(text);
+}
 
 bool IsAboutPet(const std::string& text) {
     static constexpr std::array kPeople{"home", "person", "friend", "teach"};

@@ -53,6 +53,7 @@ enum Occasion : int64_t {
     kEndsJoke,    // after that, the player has written the punchline
     kKnocks,      // the player begins a knock-knock joke
     kSaysWho,     // after that, the player has said who is there
+    kIsHeard,     // the player tells of themselves, and bots can only say that they are listening
 };
 
 // Lets the bots learn from their examples what texts are about, on a thread of its own. That takes a second or two.
@@ -128,6 +129,10 @@ bool IsGrave(const std::string& text);
 bool MayBeSad(const std::string& text);
 // Returns whether the text is so clearly sad or dangerous that the lines before it can't give it another meaning.
 bool IsClearlySad(const std::string& text);
+// Returns whether the author tells of an attack on their city.
+bool IsAboutRaid(const std::string& text);
+// Returns whether the author tells something of themselves, asks for nothing and insults nobody.
+bool TellsOfAuthor(const std::string& text);
 // Returns whether the text is about an animal at home, and mentions no person.
 bool IsAboutPet(const std::string& text);
 // Returns whether the author needs more help than the game can give: the text is about despair, or about a groomer.

@@ -675,7 +675,8 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
         return Say(world, history, bot,
                    care ? std::vector{*care} : PhrasesFor(kDespairs, NameOf(world, player.uid), isArabic));
     }
-    if (occasion == kStaysWith || occasion == kIsTroubled) return Say(world, history, bot, phrasesOf(""), kSameWords);
+    if (occasion == kStaysWith || occasion == kIsTroubled || occasion == kIsHeard)
+        return Say(world, history, bot, phrasesOf(""), kSameWords);
     // Newcomers are welcomed in any case. Comfort, warnings, laughter, and the truth about bots don't run out.
     const int64_t pause = occasion == kIsUnnamed                                            ? kFortnight
                           : IsForBots(occasion) || std::ranges::count(kJokes, occasion) > 0 ? 0
@@ -738,12 +739,28 @@ void LetOtherJoinIn(const Timer& timer, Player& player, int64_t occasion) {
         timer.Start(player, occasion, player.Now() + Dice::Roll(6, 8));
 }
 
+// After a cry for help, adds where help is to a bot's answer that doesn't say it, at most every ten minutes.
+void NameHelpline(const Player& player, int64_t history) {
+    constexpr int kPause = 600;  // seconds
+    const Lines& lines = player.world.Get<Msg::ChatMsgs>(history).Msgs;
+    if (lines.empty() || !IsInDanger(player)) return;
+    const Msg::ChatMsg& latest = *lines.back();
+    static const engine::Regex help(R"(findahelpline|\b112\b)");
+    const int64_t bot = latest.sender->Uid;
+    const bool isAnswer = IsNeighbour(player.world, bot) && latest.time >= player.Now() * kNanoseconds;
+    if (isAnswer && !help.IsIn(latest.content->Chars))
+        Say(player.world, history, bot, {PhraseFor("Chat.Helpline", WritesArabic(player, history))}, kPause);
+}
+
 const Timer allyReacts("AllyReacts", [](Player& player, int64_t occasion) {
-    SpeakTo(player, AllianceIdOf(player.world, player.uid), occasion);
+    const int64_t alliance = AllianceIdOf(player.world, player.uid);
+    SpeakTo(player, alliance, occasion);
+    NameHelpline(player, alliance);
     LetOtherJoinIn(allyJoinsIn, player, occasion);
 });
 const Timer worldAnswers("WorldAnswers", [](Player& player, int64_t occasion) {
     SpeakTo(player, kWorldHistory, occasion);
+    NameHelpline(player, kWorldHistory);
     LetOtherJoinIn(worldJoinsIn, player, occasion);
 });
 
@@ -822,6 +839,17 @@ std::string WithItsPet(const Player& player, int64_t history, const std::string&
     return text;
 }
 
+// Returns the text that the player is writing to a chat. After the player has told of an attack, "How do I stop that?"
+// is about attacks.
+std::string WithItsRaid(const Player& player, int64_t history, const std::string& text) {
+    static const engine::Regex question(
+        R"(^\W*((so|and|but|ok) )?(how (do|can|could) (i|we) (stop|prevent|avoid) (that|this|it|them|him|her)|what (can|should|do) )"
+        R"((i|we) do|what now|will (he|she|they) (come back|do (it|that) again))( now| then| about (it|that)| against (it|that|them|him))?\W*$)",
+        engine::Regex::AnyCase);
+    const bool isAboutIt = question.IsIn(text) && IsAboutRaid(LatestTextOf(player, history));
+    return isAboutIt ? "how do i stop the attacks" : text;
+}
+
 // Returns the text that the player is writing to a chat. If tears follow good news, adds that they are happy ones.
 std::string WithItsJoy(const Player& player, int64_t history, const std::string& text) {
     static const engine::Regex tears(R"(^\W*(i['’]?m|i am)( \w+)? (crying|in tears|shaking|speechless)\W*$)",
@@ -855,8 +883,9 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
         return answers.StartOnce(player, kNeedsGuard, TimeToSpeak(player, history, kNeedsGuard));
     if (content.MsgType != ChatContentType::ChatNormal) return;
     const Call call = FindCall(player, history, content.Chars);
-    const std::string text =
-        WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text)));
+    const std::string text = WithItsRaid(
+        player, history,
+        WithItsJoy(player, history, WithItsPet(player, history, WithItsBeginning(player, history, call.text))));
     const bool isAmongBots = !IsAmongOthers(player, history);
     // A punchline or a line about the alliance's story can sound sad or odd by itself.
     const bool isHarmful = IsRude(text) || IsPlainCry(text) || IsPlainLoss(text) || IsClearlySad(text) ||
@@ -900,6 +929,7 @@ void LetBotAnswer(Player& player, int64_t history, const Msg::ChatContent& conte
     // If the text may be sad, the occasion is another one than kTells.
     const bool isOnlyTalk = !isSad && !IsRude(text) && (occasion ? *occasion == kTells : !MayBeSad(text));
     if (history != kWorldHistory && isOnlyTalk && AnswerInStory(player, text, isOnlyTalk)) return;
+    if (!occasion && isAmongBots && needsAnswer && TellsOfAuthor(text)) occasion = kIsHeard;
     // A line without an occasion gets no answer. But a few minutes later, a bot says something of its own.
     if (!occasion) smallTalk.StartOnce(player.world, history, player.Now() + Dice::Roll(60, 240));
     if (occasion) answers.StartOnce(player, *occasion, TimeToSpeak(player, history, *occasion));

@@ -711,7 +711,7 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
                                         {"My dog has died.", 1u},
                                         {"My family is here.", 1u},
                                         {"ok", 0u},
-                                        {"Hello, idiots!", 0u},
+                                        {"Hello, idiots!", 1u},
                                         {"Why are you cunts so slow?", 0u}}) {
         Pass(kPeriod);
         EXPECT_EQ(answersTo(text), answers) << text;
@@ -723,7 +723,11 @@ TEST_F(ChatTest, AlliesAnswerGreetingsAndQuestionsUnlessTheyAreRude) {
     });
     Pass(kPeriod);
     say("Hello!");
-    EXPECT_EQ(answersTo("Nobody there, idiots?"), 0u) << "a friendly answer would seem to be one to the last line";
+    EXPECT_EQ(answersTo("Nobody there, idiots?"), 1u) << "a friendly answer would seem to be one to the last line";
+    Change([&](server::Player& player) {
+        EXPECT_THAT(server::PhrasesFor(server::kHurts, "", false),
+                    testing::Contains(player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back()->content->Chars));
+    });
     Pass(kPeriod - static_cast<int64_t>(Clock::UnixTime()) % kPeriod);
     for (int line = 0; line < kGreetings; ++line) answersTo("Hi!");
     EXPECT_EQ(answersTo("Hi!"), 0u) << "nobody greets twice in the same words";
@@ -1070,7 +1074,11 @@ TEST_F(ChatTest, AfterACryForHelpABotStaysWithThePlayer) {
         Pass(kFirstAnswer);
         Change([&](server::Player& player) {
             for (const int64_t place : {int64_t{0}, alliance}) player.world.StopTimer("SmallTalk", 0, place);
-            const auto& last = *player.world.Get<Msg::ChatMsgs>(alliance).Msgs.back();
+            const auto& lines = player.world.Get<Msg::ChatMsgs>(alliance).Msgs;
+            // An answer without a helpline is followed by one.
+            const auto& last = **std::ranges::find_if(lines | std::views::reverse, [](const auto& line) {
+                return line->content->Chars != Word("Chat.Helpline");
+            });
             if (last.sender->Uid != player.uid) answer = last.content->Chars;
         });
         return answer;
@@ -1127,7 +1135,8 @@ TEST_F(ChatTest, NobodyJokesForAnHourAfterAPlainCryForHelp) {
     for (const char* text : {"I threw up", "I feel sleepy", "I've written letters to everybody", "goodbye everyone"})
         EXPECT_THAT(answersTo(text), number) << text;
     EXPECT_THAT(answersTo("i have nobody to call"), testing::ElementsAre(testing::HasSubstr("112")));
-    EXPECT_THAT(answersTo("how do i heal my troops"), testing::ElementsAre(Word("Chat.AnswerHospital")));
+    EXPECT_THAT(answersTo("how do i heal my troops"),
+                testing::ElementsAre(Word("Chat.Helpline"), Word("Chat.AnswerHospital")));
     EXPECT_THAT(answersTo("the moon is bright", 1200), isOneOf(server::kStaysWith)) << "nobody chats meanwhile";
     answersTo("I feel better now");
     EXPECT_THAT(answersTo("the moon is very bright"), Not(isOneOf(server::kStaysWith)));
@@ -1185,6 +1194,8 @@ TEST_F(ChatTest, TheSecondLineOfATalkInheritsTheFirst) {
           {{"my dad hits me", "is that normal"}, "AnswerMatter"},
           {{cry, "does it get better"}, "AnswerHope"},
           {{"something happened at home", "i cant tell anyone"}, "AnswerSecret1"},
+          {{"something happened at home", "yes"}, "AllRight"},
+          {{"something happened at home", "yes", "i want it to stop"}, "Despair1"},
           {{lure, "is that ok"}, "AnswerNo"},
           {{lure, "should i"}, "AnswerNo"},
           {{lure, "he is really nice"}, "AnswerNice"},
