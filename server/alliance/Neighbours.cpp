@@ -188,6 +188,25 @@ void Settle(Player neighbour, const std::string& name, int place) {
     GrowUp(neighbour, place);
 }
 
+// Replaces the entries about the founding in the alliance's log with news of the last days, as if the founding were
+// long ago. They are so old that no bot speaks of them.
+void WritePast(const Alliance& alliance) {
+    using enum Alliance::Event;
+    World& world = alliance.Where();
+    const std::vector<int64_t>& members = alliance.Read().members;
+    const auto name = [&](size_t place) { return NameOf(world, members[place % members.size()]); };
+    world.Delete<Msg::AllianceLogsResult>(alliance.Id());
+    const auto write = [&](int hoursAgo, Alliance::Event event, std::vector<std::string> words) {
+        alliance.Log(event, std::move(words));
+        world.Get<Msg::AllianceLogsResult>(alliance.Id()).infos.back()->time -= hoursAgo * 3600;
+    };
+    write(95, Placed, {name(0)});
+    write(70, Researched, {name(4)});
+    write(47, SwarmIsBroken, {name(1) + ", " + name(5)});
+    write(29, Researched, {name(2)});
+    write(21, ColossusHasFallen, {name(3) + ", " + name(0) + ", " + name(6)});
+}
+
 // Founds the bots' alliances, led by the strongest bots. The first alliance is the largest, and some bots stay without
 // one.
 void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
@@ -210,8 +229,7 @@ void FoundAlliances(World& world, const std::vector<int64_t>& neighbours) {
         for (size_t place = 1; place < kLargest - number; ++place)
             alliance.Admit(neighbours[number + place * names.size()],
                            place < std::size(positions) ? positions[place] : 0);
-        // Deletes the log's entries about the founding and the first members, as if that had happened long ago.
-        world.Delete<Msg::AllianceLogsResult>(alliance.Id());
+        WritePast(alliance);
         founded.push_back(alliance.Id());
     }
     SettleLands(world, founded);
