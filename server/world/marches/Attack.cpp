@@ -12,6 +12,7 @@
 #include "server/world/map/NodeKind.h"
 #include "server/world/marches/MarchKind.h"
 #include "server/world/marches/MarchMails.h"
+#include "server/world/marches/MarchNews.h"
 
 namespace server {
 
@@ -76,6 +77,7 @@ void Assault(Player& leader, const MapNode& target, const std::vector<March*>& a
         BeginFight(leader.world, *attackers.front());
     }
     kind.Attacked(leader.world, target, attackers);
+    if (attackers.front()->hasLost) ShowLooks(leader.world, *attackers.front());  // the fight on the map shows who wins
 }
 
 }  // namespace server

@@ -3,6 +3,7 @@
 #include "content/AssetManager.h"
 #include "core/OvrenObjectPool.h"
 #include "core/OvrenUtils.h"
+#include "engine/motion/Animator.h"
 #include "engine/motion/ClipPlayer.h"
 #include "engine/physics/Collider.h"
 #include "engine/render/TextMesh.h"
@@ -36,7 +37,11 @@ namespace {
 // that a troop takes for its way.
 constexpr float kEarlyArrival = 0.5f, kShortestLeg = 0.01f;
 constexpr float kFastMarch = 30, kTutorialBattleDistance = 20;
+constexpr float kFlagAngle = 45;      // direction in which the camera sees the whole cloth of a flag, in degrees
 constexpr float kNearerToBeasts = 7;  // distance by which soldiers stand nearer to the small monsters than to a city
+// In seconds: until one side of a siege begins to lose, and from then until the other side cheers. The clips "won" and
+// "lost" of Siege.xml raise the winner's flag at that time.
+constexpr float kEvenFight = 1.5f, kToVictory = 4.4f;
 constexpr int kUntappableOwner = 1, kWithTitan = 1;
 
 // The types of the table MarchingUnitNumber.
@@ -162,7 +167,11 @@ void MarchingQueue::ChangeState(MarchingModelState state) {
         troopControl->SetLookTarget(nullptr);
         troopControl->ShowFightEffect(false);
     }
-    if (!IsFighting()) MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(melee, nullptr));
+    if (!IsFighting()) {
+        CancelCall(&MarchingQueue::DecideMelee);
+        CancelCall(&MarchingQueue::EndMelee);
+        MapEffectManager::Instance()->UnLoadMapGameObject(std::exchange(melee, nullptr));
+    }
     if (hud) IsFighting() ? hud->Hide() : hud->Show();
     for (const auto& text : {nameText, posText}) text->Owner().SetActive(!IsFighting());  // they would cover the fight
 }
@@ -271,6 +280,18 @@ void MarchingQueue::ShowMelee() {
     if (!melee) return;
     melee->SetRotation(LookRotation(ahead));
     melee->FindInside("defenders")->SetActive(!isHunt);
+    melee->FindInside("flags")->SetAngles({0, kFlagAngle, 0});
+    if (!isHunt) CallAfter(kEvenFight, &MarchingQueue::DecideMelee);
+}
+
+void MarchingQueue::DecideMelee() {
+    melee->GetComponent<ClipPlayer>()->Play(Exterior->isBattleFail ? "lost" : "won");
+    CallAfter(kToVictory, &MarchingQueue::EndMelee);
+}
+
+void MarchingQueue::EndMelee() {
+    const auto winners = melee->FindInside(Exterior->isBattleFail ? "defenders" : "attackers");
+    for (const auto& soldier : winners->GetComponentsInChildren<Animator>()) soldier->Play("Cheer");
 }
 
 void MarchingQueue::ShowTitan() {

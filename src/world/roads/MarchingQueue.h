@@ -59,7 +59,9 @@ private:
     void ChangeModelCount();
     void FaceTheEnd();
     void ShowSpeedEffect();
-    void ShowMelee();  // lets soldiers fight on the ground before the target
+    void ShowMelee();    // lets soldiers fight on the ground before the target
+    void DecideMelee();  // lets one side of a siege beat the other, as the server has decided
+    void EndMelee();     // lets the winners of a siege cheer
     void ShowTitan();
 
     float posdis = 0;  // distance from the target at which an attacking troop stops
