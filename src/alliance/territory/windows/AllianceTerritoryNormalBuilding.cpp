@@ -36,7 +36,6 @@ void AllianceTerritoryNormalBuildingItem::ShowRecord(const Ref<Msg::AllianceBuil
     LockObj->SetActive(false);
     InfoObj->SetActive(false);
     BuildBtn->Owner().SetActive(false);
-    UIManager::SetButtonInteractable(&Owner(), true);
     condition_ = TerritoryScreens::Condition(building, record);
     CallEvery(1, &AllianceTerritoryNormalBuildingItem::ShowCondition, 1);
     ShowCondition();
@@ -52,7 +51,6 @@ void AllianceTerritoryNormalBuildingItem::ShowProspects() {
     LockObj->SetActive(!isUnlocked);
     InfoObj->SetActive(!isUnlocked);
     BuildBtn->Owner().SetActive(isUnlocked);
-    UIManager::SetButtonInteractable(&Owner(), isUnlocked);
     if (isUnlocked) UIManager::SetButtonInteractable(BuildBtn, prospects.hasRight);
 }
 
