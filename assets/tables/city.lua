@@ -539,7 +539,7 @@ local growth = {
 }
 for level = 1, shared.shipLevels do
     local text = growth[level] and "ShipGrowth." .. level
-    local picture = text and "growth_" .. level or "growth_ship_" .. math.min((level - 1) // 5 + 1, 5)
+    local picture = text and "growth_" .. level or "na"  -- "na": the ship as it looks at this level
     WarshipGrowthReward {
         level, Level = level, WarshipGrowthIcon = picture, WarshipGrowthTitle = text or "na",
         WarshipGrowthContentIcon = text and {picture},

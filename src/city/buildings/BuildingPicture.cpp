@@ -18,7 +18,6 @@ Ref<Sprite> BuildingPicture(const Ovren::GDS::BuildingType& type, int level, int
                  : AssetManager::Instance()->LoadSpriteFromAtlas(type.GetIcon(), AssetManager::Atlas_Building);
 }
 
-Ref<Sprite> ShipPicture(int level) {
-    constexpr int kPixels = 512;
-    return BuildingPicture(*BuildingInfoModel::GetBuildingTypeForId(BuildType::Ship), level, kPixels);
+Ref<Sprite> ShipPicture(int level, int pixels) {
+    return BuildingPicture(*BuildingInfoModel::GetBuildingTypeForId(BuildType::Ship), level, pixels);
 }

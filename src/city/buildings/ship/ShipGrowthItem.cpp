@@ -1,6 +1,7 @@
 #include "city/buildings/ship/ShipGrowthItem.h"
 
 #include "city/buildings/BuildingInfoModel.h"
+#include "city/buildings/BuildingPicture.h"
 #include "city/buildings/GrowthRoad.h"
 #include "content/AssetManager.h"
 #include "core/OvrenEventManager.h"
@@ -13,6 +14,7 @@ BIND(ShipGrowthItem, uiPoint, titleIcon, levelTxt, titleTxt, normalState, lockSt
 
 namespace {
 
+constexpr int kPixels = 256;  // size of the ship's picture
 constexpr Color kDone{0.39f, 0.81f, 0.55f, 1}, kToCome{0.23f, 0.3f, 0.4f, 1};
 
 }  // namespace
@@ -40,9 +42,10 @@ void ShipGrowthItem::ChangeData(int index, const Value& item) {
     levelTxt->SetText(std::to_string(level));
     titleTxt->Owner().SetActive(shipGrowth->GetWarshipGrowthTitle() != "na");
     if (titleTxt->Owner().IsActive()) titleTxt->SetText(Word(shipGrowth->GetWarshipGrowthTitle()));
-    if (const std::string& icon = shipGrowth->GetWarshipGrowthIcon(); icon != "na")
-        titleIcon->SetSprite(AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_EventIcon));
-    UIManager::SetImageGray(titleIcon, ship < level);
+    const std::string& icon = shipGrowth->GetWarshipGrowthIcon();
+    titleIcon->SetSprite(icon == "na"
+                             ? ShipPicture(level, kPixels)
+                             : AssetManager::Instance()->LoadSpriteFromAtlas(icon, AssetManager::Atlas_EventIcon));
     normalState->SetActive(ship >= level);
     for (const auto& mark : {lockState, lockStateSelect}) mark->SetActive(ship < level);
     CheckRedPoint();
