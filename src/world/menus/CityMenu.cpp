@@ -7,6 +7,7 @@
 #include "engine/device/Screen.h"
 #include "engine/input/Input.h"
 #include "engine/input/TapJudge.h"
+#include "engine/physics/Collider.h"
 #include "engine/render/Camera.h"
 #include "net/ModelManager.h"
 #include "player/PlayerInfoModel.h"
@@ -14,6 +15,7 @@
 #include "ui/windows/UIManager.h"
 #include "world/map/WorldMapManager.h"
 #include "world/map/camera/WorldCameraController.h"
+#include "world/map/entities/OvrenEntity.h"
 #include "world/map/nodes/OvrenComponent.h"
 #include "world/map/nodes/WorldNodeCacheManager.h"
 #include "world/menus/MapCityMenuManager.h"
@@ -30,7 +32,8 @@ constexpr double kMenuLeaveTime = 0.5;
 constexpr Vector2 kRoomAroundOwnCity{300, 400};
 // Space that the menu needs around its place. x: to each side; y: below the place, or above it.
 constexpr Vector2 kBesideAndBelow{270, 280}, kBesideAndAbove{270, 350};
-constexpr float kPanelAbove = 190;  // height of the panel over the menu's middle
+// Height of the panel over the menu's middle: usual, and above high buildings.
+constexpr float kPanelAbove = 190, kHighestPanel = 420;
 // The same while the menu's troop fights, and how much lower the buttons are then, so that neither covers the fight.
 constexpr float kPanelAboveFight = 260, kButtonsBelowFight = 90;
 constexpr float kAboveButtons = 100;  // space above the middle while the panel stands below the buttons
@@ -87,6 +90,20 @@ void CityMenu::SetFollowMarching(bool isOn) {
 void CityMenu::SetButtonCenterTarget(const Ref<Msg::WorldNodeData>& node) {
     menuCenter->SetTarget(node);
     offset = offsetDefault;
+    menuCenter->Owner().Rect()->SetAnchoredPosition({0, PanelAbove(*node)});
+}
+
+// Returns how high the panel has to stand so that it doesn't cover the node's model.
+float CityMenu::PanelAbove(const Msg::WorldNodeData& node) const {
+    const auto view = WorldNodeCacheManager::Instance()->GetOvrenEntity(*node.point);
+    const auto model = view && view->Entity() ? view->Entity()->GetEntityModel() : nullptr;
+    const auto body = model ? model->GetComponentInChildren<BoxCollider>() : nullptr;
+    if (!body) return kPanelAbove;
+    const Camera& camera = *Camera::Main();
+    const Vector3 top = body->Owner().Position() + Vector3(0, body->center.y + body->size.y / 2, 0);
+    const float height = camera.WorldToScreen(top).y - camera.WorldToScreen(followPosition).y;
+    const float size = MenuScale(camera) * UIManager::GetCanvas()->ScaleFactor();
+    return std::clamp(height / size + kHalfPanel, kPanelAbove, kHighestPanel);
 }
 
 void CityMenu::SetEmptyPointTarget(const Ref<Msg::WPoint>& tile) {

@@ -33,6 +33,7 @@ private:
     void SetEmptyPointTarget(const Ref<Msg::WPoint>& tile);
     void NodeDataHudControl(bool isCovered);
     Vector2 SmoothMoveTo(const Msg::WorldNodeData& node);
+    float PanelAbove(const Msg::WorldNodeData& node) const;
     void MakeRoomForFight(bool isFight);
     void PushIntoScreen(Vector2 point, size_t buttons);
     void Place();
