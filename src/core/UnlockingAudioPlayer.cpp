@@ -13,10 +13,8 @@ void UnlockingAudioPlayer::OnEnable() {
 }
 
 void UnlockingAudioPlayer::SpeakLine(size_t letters) {
-    constexpr size_t kWord = 30,
-                     kLongLine = 60;  // letters of a line below which a word is enough, and from which it is long
-    saysWord_ = letters < kWord || letters >= kLongLine;
-    saysSentence_ = letters >= kWord;
+    constexpr size_t kLongLine = 45;  // letters of a line from which it gets a sentence
+    saysWord_ = letters < kLongLine;
 }
 
 void UnlockingAudioPlayer::PlaySfx() {
@@ -24,14 +22,11 @@ void UnlockingAudioPlayer::PlaySfx() {
         if (!IsActive()) return;  // doesn't start a looping sound, because an inactive object would never stop it
         StopPlay();
     }
-    constexpr double kEcho = 0.55;  // seconds at the end of a word in which only its echo is heard
-    const bool isWord = std::exchange(saysWord_, false);
     // In a conversation, the last line must be heard as well as the first one.
-    soundLogic = AudioManager::PlayFXSound({.soundName = isWord ? AudioName + "_brief" : AudioName,
+    soundLogic = AudioManager::PlayFXSound({.soundName = saysWord_ ? AudioName + "_brief" : AudioName,
                                             .soundPath = AssetManager::SFX_Sound_Path,
                                             .isLoop = isLoop,
                                             .wearsOff = !isLoop && !engine::SoftBackground::Exists()});
-    if (isWord && saysSentence_ && soundLogic) CallAfter(soundLogic->Length() - kEcho, &UnlockingAudioPlayer::PlaySfx);
 }
 
 void UnlockingAudioPlayer::StopPlay() {

@@ -7,8 +7,8 @@ class UnlockingAudioPlayer : public Component {
 public:
     void OnEnable() override;
     void OnDisable() override { StopPlay(); }
-    // Lets a speaker whose voice is still to be heard say as much as a line with so many letters: a word, a sentence,
-    // or both. The sound of a word has the name of the voice and "_brief".
+    // Lets a speaker whose voice is still to be heard say as much as a line with so many letters: a word or a
+    // sentence. The sound of a word has the name of the voice and "_brief".
     void SpeakLine(size_t letters);
 
 private:
@@ -21,7 +21,7 @@ private:
     // stopped.
     float DelayPlay = 0, EndTime = 0;
     bool isLoop = false;
-    bool saysWord_ = false, saysSentence_ = true;  // what SpeakLine has chosen
-    std::string music;                             // track of AudioManager::SetHigherBgm that begins at once, if any
+    bool saysWord_ = false;  // what SpeakLine has chosen
+    std::string music;       // track of AudioManager::SetHigherBgm that begins at once, if any
     Handle<SoundPlayLogic> soundLogic;
 };
