@@ -31,7 +31,7 @@ constexpr std::array<std::string_view, 5> kMapTracks{AudioManager::WORLDBGM, "bg
 // The second at which the tune of a track begins. A player who arrives in its place hears it at once, because on a
 // phone, the introduction before it is hardly heard.
 constexpr std::array kTuneBegins{
-    std::pair(AudioManager::WORLDBGM, 7.95), std::pair(std::string_view("bgm_world_4"), 5.95),
+    std::pair(AudioManager::WORLDBGM, 7.95),          std::pair(std::string_view("bgm_world_4"), 5.95),
     std::pair(std::string_view("bgm_world_5"), 9.08), std::pair(std::string_view("bgm_world_6"), 15.3),
     std::pair(std::string_view("bgm_city_4"), 13.7),  std::pair(std::string_view("bgm_city_5"), 6.65),
     std::pair(std::string_view("bgm_city_6"), 5.47),  std::pair(std::string_view("bgm_city_7"), 6.19)};

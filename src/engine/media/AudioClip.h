@@ -13,8 +13,8 @@ public:
     double Length() const { return length_; }  // in seconds
     // Returns the sound from its beginning. If a short sound's file has the tag "vary", pitch and loudness differ a
     // little each time; with the tag "tuned", only the loudness. With the tag "takes", the file has so many recordings,
-    // and one returns only after half of the others. With the tag "climb", the sound is higher each time that it is soon
-    // repeated. `speed` changes the pitch, too.
+    // and one returns only after half of the others. With the tag "climb", the sound is higher each time that it is
+    // soon repeated. `speed` changes the pitch, too.
     std::unique_ptr<SoundStream> Play(double speed = 1) const;
 
 private:
