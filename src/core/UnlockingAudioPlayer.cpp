@@ -13,7 +13,7 @@ void UnlockingAudioPlayer::OnEnable() {
 }
 
 void UnlockingAudioPlayer::SpeakLine(size_t letters) {
-    constexpr size_t kLongLine = 50;  // letters of a line from which it gets a sentence
+    constexpr size_t kLongLine = 65;  // letters of a line from which it gets a sentence
     saysWord_ = letters < kLongLine;
 }
 
