@@ -16,7 +16,7 @@
 #include "ui/windows/UIMaskManager.h"
 
 BIND(HeroGottenSuccessInfo, RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName, BagImage, GrowthImage,
-     TroopTypeImage, RareTipShows, RareTipsEff, Skills, heroPanel, desPanel, clickMask)
+     TroopTypeImage, RareTipShows, RareTipsEff, Skills, headline, heroPanel, desPanel, clickMask)
 
 static constexpr double kPoseInterval = 10, kGuideDelay = 2;
 
@@ -41,6 +41,7 @@ void HeroGottenSuccessInfo::InitUIData(const Values& parameters) {
     TroopTypeImage->Owner().SetActive(!TroopTypeText->GetText().empty());  // the titan leads no troops
     HadHeroName->SetText(hadJoined ? Word("UI.HeroToFragment", {ServerConfigManager::Instance()->GetHeroToFragment()})
                                    : "");
+    if (hadJoined) headline->SetText(Word("UI.MoreShards"));
     Skills->Show(*mHeroData);
 
     heroPanel->SetActive(false);

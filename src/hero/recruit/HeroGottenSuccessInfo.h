@@ -19,6 +19,7 @@ private:
     void SendModelAnim();
     void PanelAnim();
 
+    Handle<Text> headline;  // above legendary heroes
     Handle<Text> RareName, heroName, heroDesc, GrowthText, TroopTypeText, HadHeroName;
     Handle<Image> BagImage, GrowthImage, TroopTypeImage;
     std::vector<Handle<SceneObject>> RareTipShows, RareTipsEff;
