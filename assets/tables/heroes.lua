@@ -48,7 +48,7 @@ for hero in records [[
     8   Wenna    3        4     1       shield   -       1
     9   Okari    4        2     5       ray      -       35
     10  Lysa     3        3     2       shatter  -       1
-    11  Corvan   2        1     1       blades   -       1
+    11  Corvan   2        1     1       blades   -       9
     12  Pia      2        4     4       heal     -       18
     13  Halvard  4        1     4       leap     -       27
     14  Zora     3        2     3       strafe   2       19

@@ -138,7 +138,8 @@ end
 -- `every`: after the listed steps, each further one asks for so much more, up to `last`. The simulated player
 -- (docs/testing.md) needs about twelve days for that, and reaches the last steps after a year. `between`: a step for the first three
 -- days, on which the next one would be far away. It brings as much as the one before it. `finish`: the buildings that
--- follow the ship to level 30, so that the city still has a goal then.
+-- follow the ship to level 30, so that the city still has a goal then. `gift`: what a step brings besides, with a text of its own.
+-- On the first evening, one of two heroes has moved in. The other one comes for the second step of the calls.
 local crate = items.id "metal_1k"
 local hours = "speed_3h*%d shard_5*%d"
 local mostWorth = 6  -- from this step on, only the notes grow
@@ -164,7 +165,7 @@ for place, branch in ipairs {
     {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 20}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
         {1, 70}, {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
         {10, 60}, {15, 60}, {20, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", between = 4, {5}, {20}, {60}, {100}, {150}, {400}, {800}, {1500}, {2500}, every = 300, last = 10000},
+    {1302, "ticket*%d hero_exp_1*%d", between = 4, gift = {[2] = " shards_11*10 shards_12*10"}, {5}, {10}, {60}, {100}, {150}, {400}, {800}, {1500}, {2500}, every = 300, last = 10000},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}, {4, 7}, {4, 8}, {4, 9}, {4, 10},
         {4, 11}, {5, 5}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
@@ -193,9 +194,9 @@ for place, branch in ipairs {
         local reward = size > 5 and branch[2] ~= hours and "speed_3h*%d" or branch[2]
         if size >= firstWithRelics and reward == hours then reward = hoursAndRelics end
         if size > 5 then reward = reward .. " hero_exp_4*" .. 3 + size // 2 end
-        local worth = math.min(size, mostWorth)
-        add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth),
-            step < #steps and idOf(step + 1), true)
+        local worth, gift = math.min(size, mostWorth), branch.gift and branch.gift[step]
+        add(idOf(step), branch[1], parameters, string.format(reward, 2 * worth, worth) .. (gift or ""),
+            step < #steps and idOf(step + 1), true, {text = gift and "Task.SecondBunk"})
     end
 end
 

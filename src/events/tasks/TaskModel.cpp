@@ -33,6 +33,7 @@
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
 #include "hero/roster/HeroModel.h"
+#include "hero/roster/HeroInfoController.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
@@ -666,9 +667,12 @@ void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards
         if (next && !IsAskedTwice(orderFor(next->GetID(), List::Main)) &&
             ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= ItemInfoEntity::kMostInPopup)
             return Claim(next->GetID(), List::Main, action, rewards, isStory);
-        UIManager::OpenRewardsTips(
-            rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
-            /*isWait=*/row->GetRewardTrigger() > 0);
+        const int newcomer = HeroInfoController::FindHeroFor(rewards);
+        const auto closed = [row, newcomer] {
+            if (newcomer > 0) HeroInfoController::CallAndWelcome(newcomer);
+            OvrenTaskManager::Instance()->StartAfterRewardGuide(row);
+        };
+        UIManager::OpenRewardsTips(rewards, closed, /*isWait=*/row->GetRewardTrigger() > 0 || newcomer > 0);
         action();
     };
     SendOrder(orderFor(taskId, list), claimed, [earlier] {

@@ -38,7 +38,7 @@ Ref<HeroData> GiftedHero() {
 void CallHero() {
     const auto hero = GiftedHero();
     if (!Model<HeroModel>()->IsCanCallHero(*hero)) return;
-    Model<HeroModel>()->CallHero(hero->heroId, [id = hero->heroId] { HeroInfoController::Welcome(id); });
+    HeroInfoController::CallAndWelcome(hero->heroId);
 }
 
 void TellStory() {

@@ -1,7 +1,9 @@
 #include "hero/roster/HeroInfoController.h"
 
+#include "city/bag/ItemInfoEntity.h"
 #include "city/scene/BlockButtonModel.h"
 #include "core/OvrenEventManager.h"
+#include "gds/HeroNew.h"
 #include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroWidgets.h"
 #include "net/ModelManager.h"
@@ -15,8 +17,19 @@ BIND(HeroInfoController, InfoUis, btnOverView, btnCombo, TabObj, BottomObj, Hero
      ShowSoldierType, StartObjs, QulityImages, ClickLeftBtn, ClickRightBtn, ShowOverView, ShowStarup, ShowAttribute,
      ShowCombo)
 
-void HeroInfoController::Welcome(int heroId) {
-    UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});
+void HeroInfoController::CallAndWelcome(int heroId) {
+    Model<HeroModel>()->CallHero(heroId, [heroId] {
+        UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(heroId)});
+    });
+}
+
+int HeroInfoController::FindHeroFor(const std::vector<Ref<ItemInfoEntity>>& items) {
+    const auto heroes = Model<HeroModel>();
+    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
+        if (std::ranges::count(items, row->GetHeroFragment(), &ItemInfoEntity::id) > 0 &&
+            !heroes->GetOwnHeroDataForId(id))
+            if (const auto hero = heroes->GetHeroDataForId(id); hero && heroes->IsCanCallHero(*hero)) return id;
+    return 0;
 }
 
 void HeroInfoController::InitUIData(const Values& parameters) {

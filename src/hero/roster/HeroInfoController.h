@@ -3,12 +3,15 @@
 #include "ui/windows/BaseUI.h"
 
 class InfoUiBase;
+struct ItemInfoEntity;
 
 // The window of a single hero, with an animated model and pages to develop the hero. A hero who hasn't joined yet is
 // shown fully developed.
 class HeroInfoController : public BaseUI {
 public:
-    static void Welcome(int heroId);  // introduces a hero who has just joined
+    static void CallAndWelcome(int heroId);  // lets the hero join for the player's shards, and introduces the hero
+    // Returns the id of a hero who can join for the shards among these items; 0 if there is none.
+    static int FindHeroFor(const std::vector<Ref<ItemInfoEntity>>& items);
 
     void InitUIData(const Values& parameters) override;  // `parameters`: [Ref<HeroData>]
     void OnResume() override;

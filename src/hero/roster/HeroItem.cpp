@@ -25,6 +25,4 @@ void HeroItem::ChangeData(int index, const Value& item) {
 
 void HeroItem::ClickHeroInfo() { UIManager::OpenPopupByName(UIName::UI_HeroInfo, {mHeroData}); }
 
-void HeroItem::CallHero() {
-    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
-}
+void HeroItem::CallHero() { HeroInfoController::CallAndWelcome(mHeroData->heroId); }

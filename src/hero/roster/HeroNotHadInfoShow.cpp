@@ -45,9 +45,7 @@ void HeroNotHadInfoShow::InitUIData(const Values& parameters) {
 }
 
 // Lets the hero join. After that, the window shows the pages of heroes who have joined.
-void HeroNotHadInfoShow::CallHero() {
-    Model<HeroModel>()->CallHero(mHeroData->heroId, [id = mHeroData->heroId] { HeroInfoController::Welcome(id); });
-}
+void HeroNotHadInfoShow::CallHero() { HeroInfoController::CallAndWelcome(mHeroData->heroId); }
 
 void HeroNotHadInfoShow::ShowOrigion() { BlockButtonModel::OpenOrigionUi({mHeroData->gdsHero->GetHeroFragment()}); }
 

@@ -15,23 +15,13 @@
 
 BIND(RandomEventWindow, rewards)
 
-// Returns the id of a hero who can join for the shards among these items; 0 if there is none.
-static int FindNewHero(const std::vector<Ref<ItemInfoEntity>>& items) {
-    const auto heroes = Model<HeroModel>();
-    for (const auto& [id, row] : HeroNewManager::Instance()->GetAllDataDict())
-        if (std::ranges::count(items, row->GetHeroFragment(), &ItemInfoEntity::id) > 0 &&
-            !heroes->GetOwnHeroDataForId(id))
-            if (const auto hero = heroes->GetHeroDataForId(id); hero && heroes->IsCanCallHero(*hero)) return id;
-    return 0;
-}
-
 // Shows the rewards. If they are a new hero's shards, the hero joins instead. If the titan has been painted, shows him.
 static void ShowGift(const std::vector<Ref<ItemInfoEntity>>& items) {
     if (TitanModel::SkinOfItem(items.front()->id) != TitanModel::kNoSkin)
         return TitanBaseUIInfo::SeeSkin(items.front()->id);
-    const int hero = FindNewHero(items);
+    const int hero = HeroInfoController::FindHeroFor(items);
     if (hero < 1) return void(UIManager::OpenRewardsTips(items));
-    Model<HeroModel>()->CallHero(hero, [hero] { HeroInfoController::Welcome(hero); });
+    HeroInfoController::CallAndWelcome(hero);
 }
 
 void RandomEventWindow::ShowRewards(const std::vector<std::vector<int32_t>>& items) {
