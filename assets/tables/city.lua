@@ -7,12 +7,13 @@ local nice, levels, minute, hour = shared.nice, shared.levels, shared.minute, sh
 
 -- The cost of each level of the ship, in metal and as much energy. Below are the times in seconds. The cost and time of
 -- all other buildings are shares of the ship's at the same level. The first levels fit into the free finishing time. On the
--- first evening, each of the next ones takes some minutes more. The first that takes an hour or longer is for the night.
+-- first evening, each of the next ones takes some minutes more. Level 8 is ready while players are still awake, or in the morning;
+-- level 9 is for a night.
 local shipCost = {0, 200, 600, 1500, 3500, 8000, 18000, 38000, 75000, 140000, 240000, 400000, 650000, 1000000,
                   1600000, 2300000, 3000000, 3700000, 4200000, 5000000, 8500000, 13000000, 18000000, 23000000, 29000000,
                   31000000, 35000000, 39000000, 44000000, 50000000,
                   52000000, 54000000, 56000000, 58000000, 60000000, 62000000, 64000000, 66000000, 68000000, 70000000}
-local shipTime = {0, 15, 60, 150, 400, 660, 1200, 3600, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
+local shipTime = {0, 15, 60, 150, 400, 660, 1200, 1320, 10800, 18000, 28800, 43200, 64800, 93600, 129600, 172800,
                   250000, 370000, 540000, 780000, 650000, 700000, 750000, 800000, 850000,
                   900000, 950000, 1000000, 1050000, 1100000,
                   1120000, 1140000, 1160000, 1180000, 1200000, 1220000, 1240000, 1260000, 1280000, 1300000}

@@ -165,7 +165,8 @@ for place, branch in ipairs {
     {1301, "hero_exp_1*%d hero_exp_2*%d", between = 3, {1, 5}, {3, 10}, {3, 20}, {5, 20}, {5, 30}, {3, 40}, {5, 40}, {5, 50}, {3, 60},
         {1, 70}, {3, 70}, {1, 80}, {3, 80}, {1, 90}, {3, 90}, {1, 100}, {3, 100}, {1, 110}, {3, 110}, {1, 120}, {3, 120},
         {10, 60}, {15, 60}, {20, 60}},
-    {1302, "ticket*%d hero_exp_1*%d", between = 4, gift = {[2] = " shards_11*10 shards_12*10"}, {5}, {10}, {60}, {100}, {150}, {400}, {800}, {1500}, {2500}, every = 300, last = 10000},
+    {1302, "ticket*%d hero_exp_1*%d", between = 4, gift = {[2] = " shards_11*10 shards_12*10"}, {5}, {10}, {60}, {100}, {150}, {400}, {800},
+        {1500}, {2500}, every = 300, last = 10000},
     {1305, "golden_ticket*%d hero_exp_2*%d", {3, 3}, {3, 6}, {4, 3}, {4, 6}, {5, 3}, {4, 7}, {4, 8}, {4, 9}, {4, 10},
         {4, 11}, {5, 5}},
     {1306, "titan_core*%d titan_scrap*%d", {1, 1, 1}, {2, 2, 1}, {3, 3, 1}, {4, 4, 1}, {5, 1, 1}},
@@ -302,18 +303,19 @@ for chapter, story in ipairs {
      {1102, {1, 7}, id = 3047, text = 12},
      {1501, {110, 1}, id = 3048, text = 13},
      {1301, {1, 11}, id = 3049, text = 14}},  -- takes equipment and a promotion
-    -- The first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it, or are for
-    -- the night and the next day.
+    -- The story of the first evening ends with the mission 202, in which the husks come to the city. The other tasks prepare for it.
+    -- The ship's next level ends the chapter: about a quarter of an hour after the good night for players who stay, and in the morning
+    -- for the others.
     {ship = 7, award = "crystals*150 golden_ticket*2 velium_10k",
      {1306, {1, 1, 1}, id = 3004}, {1303, {2}, id = 3042}, {1501, {201, 1}, id = 3006, gift = " hero_exp_2*6"},
      {1102, {2, 4}, id = 3007, onReward = guides.gate}, {1301, {3, 10}, id = 3003},
      {1491, {3, 1}, id = 3043, onReward = guides.raid}, {1501, {202, 1}, id = 3005, onReward = guides.sunrise, gift = " golden_ticket crystals*50"},
-     {1511, {items.id "shards_5", 1}, id = 3001, text = 10},  -- the first task of the second day, with the hero who has just joined
-     {1304, {3}, id = 3041}, {1102, {1, 9}, id = 3045},
-     {1102, {21, 5}, id = 3008, text = 12}},  -- so that the night brings something
-    -- This chapter begins with a film.
-    {ship = 9, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
-     {1492, {1, 1}}, {1202, {205, 1}}, {1001, {1, 100000}}, {1501, {210, 1}}, {1102, {1, 11}}},
+     {1102, {1, 8}, id = 3009, text = 9}},
+    -- This chapter begins with a film. Its first task is for the hero of the second day.
+    {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
+     {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
+     {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1202, {205, 1}, id = 3052}, {1492, {1, 1}, id = 3051},
+     {1001, {1, 100000}, id = 3053}, {1501, {210, 1}, id = 3054}, {1102, {1, 11}, id = 3055}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {4}}, {1502, {50}}, {1491, {15, 12}}, {1501, {305, 1}}, {1102, {1, 16}}},
@@ -401,9 +403,10 @@ for chapter, story in ipairs {
             key >= secondYear and "speed_1h*%d gear_1502*%d hero_exp_4*%d"
                 or chapter > 10 and "speed_1h*%d shard_5*%d hero_exp_4*%d" or "speed_15m*%d research_15m*%d hero_exp_3*%d",
             worth, worth, 2 * worth)
-        -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later.
+        -- Tasks of the story have texts of their own, in the words of the crew. `text` is the number of a text that was added later, or
+        -- the key of one that another chapter has had.
         if not task.text then texts = texts + 1 end
-        local text = string.format("Story.%d.Task%d", key, task.text or texts)
+        local text = type(task.text) == "string" and task.text or string.format("Story.%d.Task%d", key, task.text or texts)
         add(id, task[1], task[2], reward .. (task.gift or ""), nil, false,
             {text = text, onGo = task.onGo, onReward = task.onReward,
              isFresh = chapter >= firstThatCountsAfresh and not isState[task[1]]})
@@ -419,7 +422,8 @@ end
 -- Tasks of earlier versions, which players in the third and fourth chapter may still have.
 add(3046, 1302, {4}, earlyReward(3, 11), nil, false, {text = "Story.3.Task11"})
 add(3002, 1102, {1, 7}, earlyReward(4, 9), nil, false, {text = "Story.3.Task12"})
-add(3044, 1501, {205, 1}, earlyReward(4, 4), nil, false, {text = "Story.4.Task11"})
+add(3045, 1102, {1, 9}, earlyReward(4, 10), nil, false, {text = "Story.4.Task9"})
+add(3008, 1102, {21, 5}, earlyReward(4, 11), nil, false, {text = "Story.4.Task12"})
 
 -- ---- Every day ----
 

@@ -23,6 +23,7 @@
 #include "gds/ItemNew.h"
 #include "gds/LibiaryTech.h"
 #include "gds/MainTask.h"
+#include "gds/PlotTask.h"
 #include "gds/ServerConfig.h"
 #include "gds/TaskTypeNew.h"
 #include "gds/UnitType.h"
@@ -32,8 +33,8 @@
 #include "hero/campaign/Enemies.h"
 #include "hero/recruit/GachaModel.h"
 #include "hero/roster/HeroData.h"
-#include "hero/roster/HeroModel.h"
 #include "hero/roster/HeroInfoController.h"
+#include "hero/roster/HeroModel.h"
 #include "hero/roster/growth/ExpsItem.h"
 #include "hero/titan/TitanModel.h"
 #include "net/ModelManager.h"
@@ -230,7 +231,6 @@ bool CanHurry(const TaskModel::Task& task) {
     const auto job = task->State == TaskState::Running ? FindJobFor(task->TaskId) : nullptr;
     if (!job) return false;
     const bool isFree = job->TimeLeft() <= Model<BuildingInfoModel>()->GetFreeSpeedUpTime();
-    if (Model<TaskModel>()->IsEveningOver()) return isFree;
     return isFree || (!job->isLeftToRun && TaskModel::CanSpeedUp(task->TaskId));
 }
 
@@ -454,8 +454,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         return CityTaskTipsEntity{storyTaskList[0]->TaskId, currentChapter, storyTaskList[0]->State, true};
     // While the story's tasks have to wait, for example for an expedition, the main screen shows the main task. If that
     // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
-    // Research, training and golden calls come before missions, so that something else follows each battle. After the
-    // first chapters, players save their tickets for contests.
+    // Everything else comes before missions, so that something else follows each battle. After the first chapters,
+    // players save their tickets for contests.
     const auto slow = std::ranges::find_if(storyTaskList, CanHurry);
     const bool isSlow = slow != storyTaskList.end();
     const bool isUrgent = isSlow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || isPreparing);
@@ -464,8 +464,8 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     using namespace TaskKindId;
     const auto isWon = [](const Task& task) { return IsDone(task) && IsOfKind(task, {WinMission}); };
     if (const auto won = std::ranges::find_if(branchList, isWon); won != branchList.end()) return besideStory(*won);
-    constexpr int kSavesTickets = 5;
-    for (const int kind : {ResearchAny, TrainAny, Recruit, WinMission, BeatMonsters, TeachHeroes, RaiseEffect}) {
+    constexpr int kSavesTickets = 6;
+    for (const int kind : {ResearchAny, Recruit, BeatMonsters, TeachHeroes, RaiseEffect, TrainAny, WinMission}) {
         if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
         if (kind == BeatMonsters && currentChapter >= kSavesTickets) continue;
@@ -564,6 +564,13 @@ std::string TaskModel::DescribeNextGoal() {
         const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
         return GetTaskWithoutJoke(TaskGoal(*row), row->GetDescribe());
     };
+    // If the night has completed the chapter, the goal is the first task of the next one.
+    const auto chapter = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
+    if (IsGetRewardsStatus() == ChapterState::Done && chapter &&
+        Model<BuildingInfoModel>()->GetShipLevel() >= chapter->GetCitylv()) {
+        plannedTask_ = chapter->GetChapterTask().at(0);
+        return text({.TaskId = plannedTask_});
+    }
     std::vector<Task> tasks = storyTaskList;
     tasks.push_back(mainTaskInfo);
     std::ranges::stable_sort(tasks, {},
@@ -599,11 +606,17 @@ bool TaskModel::IsDebutOpen() const {
     constexpr int kNoLonger = 12;  // in later chapters, the story asks for victories with other heroes, too
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     if (!gift || Model<HeroModel>()->IsFirstDay() || CityEntry::HasComeWith(kNoLonger)) return false;
-    const auto isDebut = [](const Task& task) {
-        const auto row = MainTaskManager::Instance()->GetDataByID(task->TaskId);
-        return row && task->State == TaskState::Running && row->GetTaskTarget() == TaskKindId::WinWithHero;
+    const auto isDebut = [](int taskId) {
+        const auto row = MainTaskManager::Instance()->GetDataByID(taskId);
+        return row && row->GetTaskTarget() == TaskKindId::WinWithHero;
     };
-    return !gift->got || std::ranges::any_of(storyTaskList, isDebut);
+    const auto isOpenDebut = [&](const Task& task) {
+        return task->State == TaskState::Running && isDebut(task->TaskId);
+    };
+    // Players who have slept find the end of the chapter before on that morning.
+    const auto next = PlotTaskManager::Instance()->GetDataByID(currentChapter + 1);
+    return !gift->got || std::ranges::any_of(storyTaskList, isOpenDebut) ||
+           (next && std::ranges::any_of(next->GetChapterTask(), isDebut));
 }
 
 Ref<Msg::MarchRecord> TaskModel::FindFightUnderWay(int taskId) {
@@ -626,6 +639,8 @@ Ref<Ovren::GDS::BuildingLevel> TaskModel::FindWorkBefore(int buildingType) {
 }
 
 bool TaskModel::CanSpeedUp(int taskId) {
+    // After the first evening's last battle, the work is for the night.
+    if (Model<PlayerInfoModel>()->IsHaveGuide(GuideId::Sunrise) && Model<HeroModel>()->IsFirstDay()) return false;
     const auto job = FindJobFor(taskId);
     const int64_t need = job ? job->TimeLeft() - Model<BuildingInfoModel>()->GetFreeSpeedUpTime() : 0;
     if (need <= 0) return false;

@@ -59,14 +59,15 @@ public:
     // never take the hero along are left in peace once the main ship has grown.
     bool IsDebutOpen() const;
     // Returns whether the first evening's story has ended, and Nerin hasn't said good night yet. The main screen then
-    // offers only work for the night, and lets players save their speed-ups.
+    // offers only work for the night.
     bool IsEveningOver() const;
     // If the task asks for a fight on the map and no further march can leave, returns the march that fights already.
     static Ref<Msg::MarchRecord> FindFightUnderWay(int taskId);
     // If the building needs another one first, and builders can begin with that now, returns the other one's next
     // level.
     static Ref<Ovren::GDS::BuildingLevel> FindWorkBefore(int buildingType);
-    // Returns whether the task waits for work that the player's speed-ups can finish now.
+    // Returns whether the task waits for work that the player's speed-ups should finish now. On the first day, they are
+    // saved after the story's last mission.
     static bool CanSpeedUp(int taskId);
     void GetMainTaskReward(int taskId, List list, const Action& action = {});  // claims the task's reward and shows it
     // Returns whether a main, side, story or daily task is done and its reward still waits. Tasks of different kinds

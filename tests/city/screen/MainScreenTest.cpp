@@ -505,11 +505,11 @@ TEST_F(MainScreenTest, InTheFirstChaptersGoldenTicketsAreUsedBeforeTheNextMissio
     Push(Msg::MainTasks{.Tasks = {MakeRef(Msg::TaskInfo{.TaskId = kCall, .State = TaskState::Running}),
                                   MakeRef(Msg::TaskInfo{.TaskId = kMission, .State = TaskState::Running})}});
     EXPECT_EQ(shownIn(4), kCall);
-    EXPECT_NE(shownIn(5), kMission) << "the heroes are too weak";
+    EXPECT_NE(shownIn(6), kMission) << "the heroes are too weak";
     for (const int hero : {20001, 20007, 20008}) GiveHero(hero, 60);
     Wait(1);
     EXPECT_EQ(shownIn(4), kCall);
-    EXPECT_EQ(shownIn(5), kMission);
+    EXPECT_EQ(shownIn(6), kMission);
 }
 
 TEST_F(MainScreenTest, AMissionWithTheHeroOfTomorrowIsAnnouncedButNotAskedFor) {

@@ -4,6 +4,7 @@
 #include "city/scene/random/RandomEventModel.h"
 #include "events/tasks/TaskModel.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
+#include "gds/PlotTask.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
 #include "rules/BuildType.h"
@@ -311,6 +312,43 @@ TOUR_STOP(SecondMorning) {
     tour.WaitForWindow(UIName::UI_SignIn7Days_win);
     tour.Wait(1);
     tour.TakePicture("the gifts of the day");
+}
+
+// The second morning of a player who went to bed at the good night: the ship has grown, which ends the chapter.
+TOUR_STOP(MorningAfterTheGoodNight) {
+    constexpr int kShip = 1, kShipGrows = 3009;
+    constexpr const char* kLeadOn[] = {"Claim", "Skip", "goOn"};
+    tour.GiveFullCity();
+    tour.GiveShipLevel(7);
+    tour.GiveRiches();
+    tour.Change([](server::Player& player) {
+        auto& guides = player.Get<Msg::GuidTypeData>().guidType;
+        for (const int guide : {GuideId::Sunrise, GuideId::HeroOfTomorrow, GuideId::GoodNight}) guides.push_back(guide);
+        auto& story = player.Get<Msg::StoryTasks>() = {.Chapter = 4};
+        for (const int task : PlotTaskManager::Instance()->GetDataByID(story.Chapter)->GetChapterTask())
+            story.Tasks.push_back(MakeRef(
+                Msg::TaskInfo{.TaskId = task, .State = task == kShipGrows ? TaskState::Running : TaskState::Taken}));
+    });
+    tour.Start();
+    tour.TakePicture("the evening before");
+    tour.Ask(RouteName::UpgradeBuilding, Msg::UpgradeBuilding{.blockId = kShip});
+    SeeSecondMorning(tour);
+    std::set<std::string> taken;
+    for (int taps = 0; taps < 30 && tour.TopWindow() != UIName::UI_Plot_win; ++taps) {
+        tour.Wait(1.5);
+        if (taken.insert(tour.TopWindow()).second) tour.TakePicture(tour.TopWindow());
+        const auto next = std::ranges::find_if(kLeadOn, [&](const char* button) { return tour.Sees(button); });
+        if (tour.TopWindow() == UIName::UI_City && !tour.Sees("taskTipsGo"))
+            tour.Wait(3);  // the city shows something
+        else if (tour.TopWindow() == UIName::UI_City)
+            tour.Tap("taskTipsGo");
+        else if (next != std::end(kLeadOn))
+            tour.Tap(*next);
+        else
+            tour.Back();
+    }
+    tour.Wait(1);
+    tour.TakePicture("the next chapter");
 }
 
 TOUR_STOP(FirstMinutesInArabic) {
