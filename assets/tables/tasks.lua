@@ -314,8 +314,9 @@ for chapter, story in ipairs {
     -- This chapter begins with a film. Its first task is for the hero of the second day.
     {ship = 8, award = "crystals*300 golden_ticket*3 speed_8h", film = 5,
      {1511, {items.id "shards_5", 1}, id = 3001, text = "Story.4.Task10"}, {1501, {205, 1}, id = 3044, text = "Story.4.Task11"},
-     {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1202, {205, 1}, id = 3052}, {1492, {1, 1}, id = 3051},
-     {1001, {1, 100000}, id = 3053}, {1501, {210, 1}, id = 3054}, {1102, {1, 11}, id = 3055}},
+     {1304, {3}, id = 3041, text = "Story.4.Task8"}, {1492, {1, 1}, id = 3051, text = 1},
+     {1001, {1, 100000}, id = 3053, text = 3}, {1202, {205, 1}, id = 3052, text = 2}, {1501, {210, 1}, id = 3054, text = 4},
+     {1102, {1, 11}, id = 3055, text = 5}},
     -- The simulated player (docs/testing.md) ends these chapters on about days 6, 10, 15, 19, 27, 34 and 43.
     {ship = 11, award = "crystals*300 golden_ticket*3 titan_core*5",
      {1304, {4}}, {1502, {50}}, {1491, {15, 12}}, {1501, {305, 1}}, {1102, {1, 16}}},

@@ -13,6 +13,7 @@
 #include "core/OvrenEventManager.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/Army.h"
+#include "gds/Boss.h"
 #include "gds/BuildingLevel.h"
 #include "gds/DailyTask.h"
 #include "gds/DailyTaskBox.h"
@@ -164,6 +165,13 @@ bool IsTeamTooWeak() {
     return power * 100 < int64_t{next->GetNeedPower()} * kHopeful;
 }
 
+// Returns whether the player may attack a boss of this level, and has had a day to train the troops for that.
+bool CanFaceBoss(int level) {
+    const auto boss = BossManager::Instance()->GetDataByID(level);
+    return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv() &&
+           !Model<HeroModel>()->IsFirstDay();
+}
+
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
 // already running. Then the main screen prefers to show another task.
 bool MustWait(const Msg::TaskInfo& task) {
@@ -173,6 +181,7 @@ bool MustWait(const Msg::TaskInfo& task) {
     if (kind == TaskKindId::LogIn) return true;  // only days help
     if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
     if (kind == TaskKindId::Gather) return IsGathering();
+    if (kind == TaskKindId::BeatBosses) return !CanFaceBoss(subject);
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
     if (kind == TaskKindId::TeachHeroes) {
         const int level = row->GetTaskTargetParameter().back();
@@ -456,8 +465,9 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
     // has to wait, too, it shows work that speed-ups can finish, or a side task for which the player can do something.
     // Everything else comes before missions, so that something else follows each battle. After the first chapters,
     // players save their tickets for contests.
-    const auto slow = std::ranges::find_if(storyTaskList, CanHurry);
-    const bool isSlow = slow != storyTaskList.end();
+    // Work for a task behind the finale can wait for the night.
+    const auto slow = std::find_if(storyTaskList.begin(), finale, CanHurry);
+    const bool isSlow = slow != finale;
     const bool isUrgent = isSlow && !IsDone(mainTaskInfo) && (currentChapter == kLongWork || isPreparing);
     if (isFree(mainTaskInfo) && !isUrgent) return besideStory(mainTaskInfo);
     if (isSlow) return ofStory(*slow);
