@@ -261,6 +261,7 @@ private:
             const int effect = ItemNewManager::Instance()->GetDataByID(item->id)->GetEffect()[0][0];
             if (effect == ItemEffectId::Chest || effect == ItemEffectId::PlayerExp || effect == ItemEffectId::VipPoints)
                 Use(item->id, item->count);
+            if (effect == ItemEffectId::TitanSkin) PutOn(item->id);
             if (item->id == ItemId::SecondBuilder && vip < 5 && FreeBuilders() < 1)
                 Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = 15, .items = {{ItemId::SecondBuilder, 1}}});
         }
@@ -281,6 +282,14 @@ private:
             Use(ItemId::VipPoints2K, 1);
         while (Of<Msg::VipInfo>().vipLv >= wanted && Crystals() >= 3'000 + saving)
             if (!Do<Msg::UpdateItemData>("RecruitHero", Msg::RecruitHero{.type = 1, .count = 10})) break;
+    }
+
+    // Puts a plating on the titan.
+    void PutOn(int plating) {
+        constexpr int kSkins = 200;  // the lists of items for the titan's skins begin behind this one
+        const auto skin = static_cast<int32_t>(server::ItemEffect::Of(plating).second);
+        if (Do("QuickUseItems", Msg::QuickUseItems{.quickUseId = kSkins + skin, .items = {{plating, 1}}}))
+            Do("ChangeTitanSkin", Msg::ChangeTitanSkin{.skinId = skin});
     }
 
     // Talents in their order, and the skills that they bring.
