@@ -227,12 +227,17 @@ for place, level in ipairs(hunts) do
         hunts[place + 1] and 2981 + place, true)
 end
 
--- The great goals of a player's first year, one after the other, each for three months or more after the gate. They stand at the top
--- of the list, with their prize.
-for place, goal in ipairs {
-    {510, "golden_ticket*10 crystals*500"}, {810, "titan_garden lords_box*5 crystals*1000"}, {1110, "lords_box*15 crystals*3000"},
-} do
-    add(2000 + place, 1501, {goal[1], 1}, goal[2], place < 3 and 2001 + place, true, {text = "Task.Goal" .. place})
+-- The great goals of a player's first year, one after the other, each for a month or two after the gate. They stand at the top
+-- of the list, with their prize. The first three ids and texts are those of earlier versions.
+local goals = {
+    {2001, 510, "golden_ticket*10 crystals*500"}, {2004, 610, "comet_trail*4 golden_ticket*5 crystals*500"},
+    {2005, 710, "comet_trail*4 lords_box*3 crystals*500"}, {2002, 810, "titan_garden lords_box*5 crystals*1000"},
+    {2006, 910, "gear_1505*40 gear_1506*40 crystals*1000"}, {2007, 1008, "gear_1505*60 gear_1506*60 crystals*1000"},
+    {2003, 1110, "lords_box*15 crystals*3000"}, {2008, 1210, "lords_box*20 crystals*3000"},
+}
+for place, goal in ipairs(goals) do
+    local following = goals[place + 1]
+    add(goal[1], 1501, {goal[2], 1}, goal[3], following and following[1], true, {text = "Task.Goal" .. math.min(goal[1] - 2000, 4)})
 end
 
 -- ---- Story chapters ----
