@@ -415,10 +415,22 @@ local function needs(building, level)
     return types, needed
 end
 
+-- Returns whether the ship needs this level of the building, or a higher one, for one of its own levels.
+local function isAwaited(building, level)
+    if building.id <= 2 then return true end
+    for _, need in pairs(shipNeeds) do
+        if need[1] == building.id and need[2] >= level then return true end
+    end
+    return false
+end
+
 local function timeFor(building, level)
     if level == 1 then return building.plots[1] < 20 and 0 or 5 end
     if building.days then return nice(building.days * shared.day * (1 + 0.2 * level)) end
-    return math.max(nice((building.time or 0) * shipTime[level] * lastTimes(building, level)), 3)
+    local time = (building.time or 0) * shipTime[level] * lastTimes(building, level)
+    -- In the second and third month, something is finished every few days, unless it is a step towards the ship's next level.
+    if level > 20 and level < 28 and not isAwaited(building, level) then time = math.min(time, 4.5 * shared.day) end
+    return math.max(nice(time), 3)
 end
 
 local function column(list, place)
