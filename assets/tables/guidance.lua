@@ -137,8 +137,8 @@ guide(6, "Story", {unlock})  -- the window of the story does the rest
 -- Shows a building that has just been opened. Without a lock, the main screen stays visible.
 for _, building in ipairs {4, 5, 6, 7, 8, 10, 25, 26, 27, 28} do
     local steps = {city, {4103, building = building}, {9996, building = building}, 4104}
-    -- The titan wakes, and is introduced like a new hero. Nobody should miss that because of a hasty tap.
-    if building == 26 then steps = {city, lock, steps[2], steps[3], 4104, unlock, open("GetHeroShow", 23001)} end
+    -- The titan wakes in a film, and introduces himself. Nobody should miss that because of a hasty tap.
+    if building == 26 then steps = {city, lock, steps[2], steps[3], 4104, film(7), unlock, open("GetHeroShow", 23001)} end
     guide(100 + building, "Opened", steps, {BuildingUnlock = building})
 end
 -- Shows a building that can be opened next, because its conditions are met.

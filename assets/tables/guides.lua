@@ -42,7 +42,7 @@ end
 -- Dialogues before and after missions, by their number, at the beginning and end of story chapters, when the plain
 -- grows, and when a player comes back after a while.
 for _, talk in ipairs {
-    {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "N-M!"}, {1061, "M-I!"}, {1071, "I-M+"},
+    {1011, "MIM!"}, {1012, "I+M"}, {1041, "MI-"}, {1051, "N-M!"}, {1061, "M-I!"}, {1071, "I-M+"}, {1081, "I+M+"},
     {1091, "IM!"}, {1092, "I-M!"}, {1101, "M-IM!"}, {1102, "N+MN-"},
     {2011, "I-MI-"}, {2012, "I-M!"}, {2021, "I-M!"}, {2022, "I+M+"}, {2042, "EM-E"}, {2051, "HM-N"}, {2101, "M-TM"}, {2102, "N+IM-"},
     {3011, "SM-S"}, {3051, "NSN+"}, {3101, "HSM!"}, {3102, "SM+N+"},
@@ -100,6 +100,11 @@ VideoAnimation {
 -- After the second night.
 VideoAnimation {
     6, Type = "DialogueImage", FileName = "SecondMorning", Dialogue = {"Video.6.1", "Video.6.2", "Video.6.3"},
+    StartTime = {1, 5, 8}, EndTime = {4, 7, 10},
+}
+-- Once the titan's hangar has been opened.
+VideoAnimation {
+    7, Type = "DialogueImage", FileName = "TitanWakes", Dialogue = {"Video.7.1", "Video.7.2", "Video.7.3"},
     StartTime = {1, 5, 8}, EndTime = {4, 7, 10},
 }
 -- After a year.

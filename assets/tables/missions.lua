@@ -97,6 +97,9 @@ local fastEnergy = {[109] = 750, [1002] = 1000}
 -- the others, the husks wait in hiding and then come together.
 local surprises = {[101] = {1, 12, 10}, [104] = {3, 20, 2}, [1004] = {3, 2, 26, 2, 26}}
 
+-- The titan's first fight comes soon after he has woken. It is as easy as without him, so that he looks as strong as he is.
+local firstWithTitan = 108
+
 -- Seconds until the battle is lost, where the enemy is about to escape or to get help. In the last chapter, all do so. In 110, only
 -- the titan is fast enough, and in 202 only trained heroes.
 local races = {[101] = 140, [103] = 140, [104] = 140, [105] = 80, [106] = 90, [109] = 125, [110] = 120, [202] = 88, [206] = 125, [510] = 200, [810] = 200, [1101] = 140, [1102] = 105, [1105] = 150}
@@ -230,7 +233,7 @@ for mission in records [[
     105  L4,D3,L4     -        0     10   1051  0
     106  L3,S2        -        11    9    1061  0
     107  L4,L4,M3     101,101  0     11    0     0
-    108  L4,D3        101      0     8    0     0
+    108  L4,D3        101      0     8    1081  0
     109  D5,L9        101,101  0     11    1091  1092
     110  L7,D6        -        1     9    1101  1102
     201  L5,D4        101      0     9    2011  2012
@@ -434,7 +437,7 @@ for mission in records [[
         NeedPower = advised,
         HeroLimit = 3,
         HeroInField = not landsHeroes,
-        TitanInBattle = chapter > 1 or mission.boss == 1,  -- the titan's first fight is against the Warden
+        TitanInBattle = chapter > 1 or mission.id >= firstWithTitan,
         StartPoint = landsHeroes and 10 or 5,
         HeroReliveCD = 20,
         FirstAward = items.list(first),

@@ -641,9 +641,11 @@ TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
     AutomaticPopupManager::Instance()->AddPopup(AutomaticPopupManager::PopupLayer::MonthCard,
                                                 UIName::UI_MonthlyCard_win);
     Go(TaskKindId::FindTitanGear, {1, 1, 1});
-    EXPECT_EQ(Finger::Follow(*this), "plot");
+    ASSERT_TRUE(Finger::Await(*this));
+    Finger::Tap(*this);
+    patience = 30;  // the titan wakes in a film
+    WaitForWindow(UIName::UI_GetHeroShow);
     EXPECT_TRUE(Model<BuildingInfoModel>()->GetUnlockStateByBuildType(BuildType::Assembly));
-    EXPECT_EQ(TopWindow(), UIName::UI_GetHeroShow);
     Back();
     WaitForWindow(UIName::UI_MonthlyCard_win);
 }
