@@ -93,7 +93,7 @@ bool RTSVideoManager::EndFight() {
     const auto field = SceneObject::FindComponent<OvrenRTSManager>();
     field->EndBattle = true;
     field->GetUnitManager()->NotifyUnitEndBattle();
-    if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->StopClock();
+    if (const auto screen = SceneObject::FindComponent<VideoBattle>()) screen->EndFight();
     return true;
 }
 

@@ -3,6 +3,7 @@
 #include "app/SceneName.h"
 #include "battle/field/BattleNames.h"
 #include "battle/field/OvrenRTSManager.h"
+#include "battle/field/RTSUnitManager.h"
 #include "battle/field/looks/DamageEffect.h"
 #include "battle/field/units/UnitController.h"
 #include "battle/opening/RTSVideoManager.h"
@@ -29,7 +30,9 @@ BIND(VideoBattle, skills, battleTime, advice, adviceText, backCityTime)
 
 namespace {
 
-constexpr double kSkillShown = 1.5;  // seconds in which the player sees what a skill does, before the next lesson
+constexpr double kSkillShown = 1.5;    // seconds in which the player sees what a skill does, before the next lesson
+constexpr double kFreeFight = 9;       // seconds in which the player fights freely after the lessons
+constexpr double kSkillReturns = 2.5;  // seconds from a cast until the skill is ready again in that time
 
 // World units from the intended place within which a dropped skill still hits most of the enemies.
 constexpr float kHits = 4;
@@ -66,7 +69,12 @@ void VideoBattle::OnDestroy() {
 
 void VideoBattle::UpdateBattleTime() { battleTime->SetText(OvrenUtils::GetShortTimeString(++configBattleTime)); }
 
-void VideoBattle::StopClock() { CancelCall(&VideoBattle::UpdateBattleTime); }
+void VideoBattle::EndFight() {
+    CancelCall(&VideoBattle::UpdateBattleTime);
+    CancelCall(&VideoBattle::BeginFreeFight);
+    CancelCall(&VideoBattle::EndFreeFight);
+    HideSkills();
+}
 
 void VideoBattle::ShowClock(bool isShown) { battleTime->Owner().Parent()->SetActive(isShown); }
 
@@ -131,7 +139,7 @@ void VideoBattle::ShowGuideSkillEffect(int heroId, Vector3 position) {
     skillPosition = position;
     chooseSkill = slot;
     slot->skillItem->VideoUseSkill();
-    slot->EnableBtn(position);
+    slot->EnableBtn(position, /*isMarked=*/true);
     CameraController::Instance()->SetFollowTarget(&slot->skillItem->CurController()->Owner());
     ShowMoveHand();
     // While time stands still, numbers and sparks of the last hits would cover the enemies at whom the player aims.
@@ -154,20 +162,61 @@ void VideoBattle::ShowMoveHand() {
 
 bool VideoBattle::IsSkillShown() const { return Clock::GameTime() < skillEnds; }
 
-void VideoBattle::ClickUseSkill(Vector3 dropped) {
-    const auto slot = std::exchange(chooseSkill, nullptr);
-    if (!slot) return;
-    if (handGo) handGo->Destroy();
-    advice->SetActive(false);
-    UIManager::GetGuideManager()->HidePoint();
-    CameraController::Instance()->SetFollowTarget(nullptr);
+void VideoBattle::ClickUseSkill(VideoSkill& slot, Vector3 dropped) {
+    const bool isLesson = chooseSkill.Get() == &slot;
     dropped.y = skillPosition.y;
+    if (!isLesson)
+        if (const auto enemy = RTSManager->GetUnitManager()->FindEnemyUnit(RTSManager->Attack_Group, dropped))
+            skillPosition = enemy->Owner().Position();
     const bool isNear = glm::distance(dropped, skillPosition) < kHits;
-    slot->skillItem->DragSkillHandler(isNear ? dropped : skillPosition);
-    slot->Owner().SetActive(false);
+    if (isLesson) EndLesson();
+    slot.skillItem->DragSkillHandler(isNear ? dropped : skillPosition);
+    slot.Owner().SetActive(false);
+    advice->SetActive(false);
+    if (!isLesson) return CallAfter(kSkillReturns, &VideoBattle::ReadySkills);
     NormalSpeedGame();
     skillEnds = Clock::GameTime() + kSkillShown;
     const int step = std::max(UIManager::GetGuideManager()->CurFteStep, 0);
     OvrenLocalEventLogManager::RecordEventByGameServer(GameEventType::newstages,
                                                        fmt::format("4{}0{}", step, ++useSkillIndex));
+    if (useSkillIndex == static_cast<int>(skills.size())) CallAfter(kSkillShown, &VideoBattle::BeginFreeFight);
+}
+
+void VideoBattle::EndLesson() {
+    chooseSkill = nullptr;
+    if (handGo) handGo->Destroy();
+    UIManager::GetGuideManager()->HidePoint();
+    CameraController::Instance()->SetFollowTarget(nullptr);
+}
+
+// ---- The free fight ----
+
+// The film doesn't know about this time, so it stands still.
+void VideoBattle::BeginFreeFight() {
+    HoldFilm(true);
+    adviceText->SetText(Word("Guide.CastFreely"));
+    advice->SetActive(true);
+    ReadySkills();
+    CallAfter(kFreeFight, &VideoBattle::EndFreeFight);
+}
+
+void VideoBattle::EndFreeFight() {
+    HideSkills();
+    HoldFilm(false);
+}
+
+void VideoBattle::HideSkills() {
+    CancelCall(&VideoBattle::ReadySkills);
+    advice->SetActive(false);
+    for (const auto& slot : skills) slot->Owner().SetActive(false);
+}
+
+void VideoBattle::ReadySkills() {
+    for (const auto& slot : skills) {
+        if (slot->Owner().IsActive() || !slot->skillItem->CurController()->IsLive()) continue;
+        slot->Owner().SetActive(true);
+        slot->skillItem->VideoUseSkill();
+        const auto enemy = RTSManager->GetUnitManager()->FindEnemyUnit(RTSManager->Attack_Group, skillPosition);
+        slot->EnableBtn(enemy ? enemy->Owner().Position() : skillPosition, /*isMarked=*/false);
+    }
 }

@@ -5,7 +5,8 @@
 class VideoSkill;
 
 // The screen of the opening battle. Nothing costs energy, and no result is reported. Now and then the battle pauses,
-// and a hand shows how to drag a hero's skill onto the enemy.
+// and a hand shows how to drag a hero's skill onto the enemy. After these lessons, the player fights freely for a
+// while.
 class VideoBattle : public BaseBattleUI {
 public:
     void NormalSpeedGame();
@@ -13,14 +14,14 @@ public:
 
     // Begins a lesson: pauses until the player has cast the hero's skill.
     void ShowGuideSkillEffect(int heroId, Vector3 position);
-    // Casts the skill where the player has dropped it. If that is too far from the enemies, casts it at the intended
-    // place.
-    void ClickUseSkill(Vector3 dropped);
+    // Casts the slot's skill where the player has dropped it. If that is too far from the enemies, casts it at the
+    // lesson's place, or without a lesson at the nearest enemy.
+    void ClickUseSkill(VideoSkill& slot, Vector3 dropped);
     bool IsSkillShown() const;  // whether the player still watches the skill of the previous lesson
     Handle<VideoSkill> GetSkillItemById(int heroId) const;
     void HoldCamera(bool isHeld);  // stops the camera on its way along the road, or lets it go on
     void ShowClock(bool isShown);
-    void StopClock();  // the fight is over
+    void EndFight();  // stops the clock, and hides the skills
     void BackCity();
 
     void InitVideoHeroSkill(int heroId) override;
@@ -37,6 +38,11 @@ private:
     BOUND(VideoBattle)
     void UpdateBattleTime();
     void ShowMoveHand();
+    void EndLesson();
+    void BeginFreeFight();
+    void EndFreeFight();
+    void ReadySkills();  // lets the player cast all skills that are hidden
+    void HideSkills();
 
     std::vector<Handle<VideoSkill>> skills;
     Handle<Text> battleTime;

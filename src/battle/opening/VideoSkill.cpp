@@ -37,12 +37,12 @@ void VideoSkill::InitSkill(int hero, const Handle<OvrenRTSManager>& manager) {
     skillItem->InitSkill(hero);
 }
 
-void VideoSkill::EnableBtn(Vector3 target) {
+void VideoSkill::EnableBtn(Vector3 target, bool isMarked) {
     isEnabled_ = true;
-    InitDragSkillEffect(target);
+    InitDragSkillEffect(target, isMarked);
 }
 
-void VideoSkill::InitDragSkillEffect(Vector3 target) {
+void VideoSkill::InitDragSkillEffect(Vector3 target, bool isMarked) {
     const auto& skill = *skillItem->FightSkill();
     SceneObject& hero = skillItem->CurController()->Owner();
     const SkillArea area(skill);
@@ -54,12 +54,13 @@ void VideoSkill::InitDragSkillEffect(Vector3 target) {
     drag_icon->SetLocalScale(area.MarkScale() / (skill.GetID() == kSkillWithLargeMark ? 3.f : 1.f));
     MoveMark(target);
     dragTarget_icon->SetActive(false);
-    drag_icon->SetActive(HasSomethingToAimAt(skill));
+    drag_icon->SetActive(isMarked && HasSomethingToAimAt(skill));
 }
 
 void VideoSkill::OnClickDown() {
     skillItem->CurController()->ShowFresnelMat(Color(), 1);
-    dragTarget_icon->SetActive(drag_icon->IsActive());
+    for (const auto& mark : {dragTarget_icon, drag_icon})
+        mark->SetActive(HasSomethingToAimAt(*skillItem->FightSkill()));
     AudioManager::PlaySfx("skill_aims");
 }
 
@@ -67,10 +68,17 @@ void VideoSkill::OnDrag(const PointerEvent& event) { MoveMark(FieldPointer::GetH
 
 void VideoSkill::MoveMark(Vector3 ground) { drag_icon->SetPosition({ground.x, FieldPointer::kMarkHeight, ground.z}); }
 
+// The time for free casts can end while the player aims.
+void VideoSkill::OnDisable() {
+    for (const auto& mark : {dragTarget_icon, drag_icon})
+        if (mark) mark->SetActive(false);
+    if (const auto& hero = skillItem->CurController()) hero->RemoveFresnelMat();
+}
+
 void VideoSkill::ClickSkill() {
     isEnabled_ = false;
     const Vector3 dropped = drag_icon->Position();
-    for (const auto& mark : {dragTarget_icon, drag_icon}) mark->SetActive(false);
-    skillItem->CurController()->RemoveFresnelMat();
-    if (const auto screen = Cast<VideoBattle>(skillItem->RTSManager->GetBattleObject())) screen->ClickUseSkill(dropped);
+    OnDisable();
+    if (const auto screen = Cast<VideoBattle>(skillItem->RTSManager->GetBattleObject()))
+        screen->ClickUseSkill(*this, dropped);
 }

@@ -3,14 +3,17 @@
 class OvrenRTSManager;
 class SkillItem;
 
-// A hero's skill in the opening battle. It reacts to touches only during its lesson.
+// A hero's skill in the opening battle. It reacts to touches only during its lesson, and while the player fights
+// freely.
 class VideoSkill : public Component, public PointerHandler {
 public:
     Handle<SkillItem> skillItem;
     int heroId = 0;
 
     void InitSkill(int hero, const Handle<OvrenRTSManager>& manager);
-    void EnableBtn(Vector3 target);  // begins the lesson; the mark of the skill's area lies at `target`
+    // Lets the player cast the skill. The mark of its area lies at `target`. Unless `isMarked`, it stays hidden until
+    // the player touches the skill.
+    void EnableBtn(Vector3 target, bool isMarked);
 
     bool HandlesPress() const override { return isEnabled_; }
     bool HandlesDrag() const override { return isEnabled_; }
@@ -20,9 +23,11 @@ public:
         if (!event.isCancelled) ClickSkill();
     }
 
+    void OnDisable() override;
+
 private:
     BOUND(VideoSkill)
-    void InitDragSkillEffect(Vector3 target);
+    void InitDragSkillEffect(Vector3 target, bool isMarked);
     void MoveMark(Vector3 ground);
     void OnClickDown();
     void ClickSkill();

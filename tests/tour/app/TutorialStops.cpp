@@ -1,8 +1,11 @@
 #include "app/App.h"
 #include "battle/opening/VideoBattle.h"
+#include "battle/opening/VideoSkill.h"
 #include "battle/screen/ExpeditionPlotUI.h"
 #include "city/scene/random/RandomEventModel.h"
+#include "engine/device/Screen.h"
 #include "events/tasks/TaskModel.h"
+#include "events/tutorial/films/DialogueVideoLogic.h"
 #include "events/tutorial/pointer/GuideTextTips.h"
 #include "gds/PlotTask.h"
 #include "player/PlayerInfoModel.h"
@@ -54,6 +57,7 @@ static void PlayFirstMinutes(Tour& tour) {
 
 // The skills that the player casts in the first battle.
 TOUR_STOP(FirstSkills) {
+    constexpr int kIlka = 20003;
     int lessons = 0;
     Pupil pupil(tour);
     pupil.beforeTouch = [&] {
@@ -64,6 +68,16 @@ TOUR_STOP(FirstSkills) {
     pupil.FollowUntil([&] { return lessons == 3; }, "the third skill");
     tour.Wait(0.8);
     tour.TakePicture("what the third one does");
+    tour.Wait(2);
+    tour.TakePicture("all are ready again");
+    const auto skill = SceneObject::FindComponent<VideoBattle>()->GetSkillItemById(kIlka);
+    tour.Drag(Vector2(skill->Owner().Position()), Screen::Size() * Vector2(0.6f, 0.5f));
+    tour.Wait(0.5);
+    tour.TakePicture("a skill of the player's choice");
+    tour.Wait(3);
+    tour.TakePicture("it is ready again");
+    tour.Wait(5.5);
+    tour.TakePicture("the leader runs away");
 }
 
 TOUR_STOP(FirstMinutes) { PlayFirstMinutes(tour); }
@@ -198,9 +212,14 @@ TOUR_STOP(TitanWakes) {
     tour.WaitForWindow(UIName::UI_BaseLevelUp_fulltips);
     tour.Wait(1);
     tour.Back();
+    bool hasSeenFilm = false;
     pupil.FollowUntil(
         [&] {
             if (tour.TopWindow() == UIName::UI_ShipLevelUp_fulltips) tour.Back();
+            if (SceneObject::FindComponent<DialogueVideoLogic>() && !std::exchange(hasSeenFilm, true)) {
+                tour.Wait(10);
+                tour.TakePicture("he wakes");
+            }
             return tour.TopWindow() == UIName::UI_GetHeroShow;
         },
         "the titan");
