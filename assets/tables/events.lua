@@ -1299,6 +1299,13 @@ EventReward {
     RewardB = items.pairs "titan_whale", ResultA = "Encounter.Paint.EndA", ResultB = "Encounter.Paint.EndB",
     CreatPoint = {2}, CreateModel = "Event_Paint", TipsOffset = {0, 40},
 }
+-- The titan has woken, and asks what he can do.
+EventReward {
+    10, ShipMinLevel = 1, ShipMaxLevel = 0, CreateType = 1, EventName = "Encounter.Awake", EventDesc = "Encounter.Awake.Des",
+    OptionA = "Encounter.Awake.A", OptionB = "Encounter.Awake.B", RewardA = items.pairs "titan_exp_1*6",
+    RewardB = items.pairs "speed_15m*4", ResultA = "Encounter.Awake.EndA", ResultB = "Encounter.Awake.EndB",
+    CreatPoint = {2}, CreateModel = "Event_Awake", TipsOffset = {0, 40},
+}
 -- Heroes tell their stories from the level on at which they walk through the city. Later, each new level of the ship brings
 -- another story. From the sixth month on, each fortnight counts as a further level, so the last stories stand further apart.
 local tales = {{1, 1}, {3, 2}, {5, 3}, {15, 5}, {21, 9}, {7, 6}}

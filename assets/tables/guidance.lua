@@ -200,6 +200,7 @@ guide(706, "Tomorrow", {city, dialogue(9013, {"5_glad", "1_glad"}), open "SecDay
 guide(707, "FirstChoice", {city, open("EventReward_win", 7)})
 guide(709, "SecondChoice", {city, open("EventReward_win", 8)})  -- opens the second event in the same way
 guide(710, "PaintChoice", {city, open("EventReward_win", 9)})
+guide(712, "TitanChoice", {city, open("EventReward_win", 10)})
 
 -- The end of the first evening. It begins when all tasks that the main screen could show have to wait. It reminds the player of the
 -- hero who comes on the next day.

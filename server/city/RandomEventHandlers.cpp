@@ -85,7 +85,7 @@ int Draw(Player& player, int type, const std::vector<int>& events) {
     std::ranges::copy_if(events, std::back_inserter(news),
                          [&](int id) { return std::ranges::count(past, keyOf(id)) == 0; });
     if (news.empty()) {
-        std::erase_if(past, [type](int key) { return key % RandomEventType::kCount == type; });
+        for (const int id : events) std::erase(past, keyOf(id));
         news = events;
     }
     const int id = news[Dice::Source()() % news.size()];
@@ -93,12 +93,20 @@ int Draw(Player& player, int type, const std::vector<int>& events) {
     return id;
 }
 
+// Returns the event that is next in each player's first hour, or 0 if that is over.
+int NextFirstEvent(Player& player) {
+    const auto& past = player.Get<PastEvents>().events;
+    if (past.size() < 2) return past.empty() ? RandomEventType::kFirstEvent : RandomEventType::kSecondEvent;
+    constexpr int kTitan = RandomEventType::kTitanEvent * RandomEventType::kCount + RandomEventType::Reward;
+    const bool isTitanNew = player.Read<Msg::TitanInfo>().level > 0 && City(player).ShipLevel() < kLargeShip;
+    return isTitanNew && std::ranges::count(past, kTitan) == 0 ? RandomEventType::kTitanEvent : 0;
+}
+
 // Starts a random event in the player's city. An event of the same type as the last one is less likely.
 void GiveEvent(Player& player, int64_t) {
     auto& event = player.Get<Msg::RandEventInfo>();
-    if (auto& past = player.Get<PastEvents>().events; past.size() < 2) {
-        const int id = past.empty() ? RandomEventType::kFirstEvent : RandomEventType::kSecondEvent;
-        past.push_back(id * RandomEventType::kCount + RandomEventType::Reward);
+    if (const int id = NextFirstEvent(player); id > 0) {
+        player.Get<PastEvents>().events.push_back(id * RandomEventType::kCount + RandomEventType::Reward);
         event = {.eventId = id, .eventType = RandomEventType::Reward};
         return;
     }
@@ -147,14 +155,15 @@ static const OnEnter firstEvent([](Player& player) {
     if (!isComing) nextEvent.Start(player, 0, player.Now() + (isFirst ? kFirstQuietTime : QuietTime(player)));
 });
 
-// Returns whether one of the first two events waits, which bring a hero and help for the first boss.
+// Returns whether one of the events of the first hour waits, which never come again.
 static bool IsFirstChoiceOpen(const Msg::RandEventInfo& event) {
     return event.eventType == RandomEventType::Reward &&
-           (event.eventId == RandomEventType::kFirstEvent || event.eventId == RandomEventType::kSecondEvent);
+           (event.eventId == RandomEventType::kFirstEvent || event.eventId == RandomEventType::kSecondEvent ||
+            event.eventId == RandomEventType::kTitanEvent);
 }
 
-// When the sun rises after the first evening's last battle, the choice of the titan's paint replaces any event but the
-// first two. If one of these still waits, the paint follows it.
+// When the sun rises after the first evening's last battle, the choice of the titan's paint replaces any event but
+// those of the first hour. If one of these still waits, the paint follows it.
 static const OnProgress paintIsMixed([](Player& player) {
     auto& past = player.Get<PastEvents>().events;
     auto& event = player.Get<Msg::RandEventInfo>();

@@ -136,9 +136,8 @@ void PlayerInfoModel::StartGuide(const TaskParameterEntity& guide) {
     const auto gift = Model<HeroModel>()->SecDayReardInfo();
     if (guide.guideTypeId == GuideId::HeroOfTomorrow && (!gift || gift->lefttime <= 0)) return;
     // The player may have found the event in the city meanwhile. On the second morning, the gift comes first.
-    const bool isChoice = guide.guideTypeId == GuideId::FirstChoice || guide.guideTypeId == GuideId::SecondChoice ||
-                          guide.guideTypeId == GuideId::PaintChoice;
-    if (isChoice && !(Model<RandomEventModel>()->GetGuide() == guide.guideTypeId && Model<HeroModel>()->IsFirstDay()))
+    if (GuideId::IsChoice(guide.guideTypeId) &&
+        !(Model<RandomEventModel>()->GetGuide() == guide.guideTypeId && Model<HeroModel>()->IsFirstDay()))
         return;
     OvrenTaskManager::Get().StarGuideTask(guide.val, guide.type, guide.id);
 }

@@ -15,9 +15,11 @@
 #include "gds/EventStory.h"
 #include "hero/roster/HeroModel.h"
 #include "protocol/RouteName.h"
+#include "rules/BuildType.h"
 #include "rules/GuideId.h"
 #include "server/city/Bag.h"
 #include "tests/support/GameTest.h"
+#include "tests/support/HallPlayer.h"
 #include "ui/windows/BaseUI.h"
 #include "ui/windows/UIManager.h"
 
@@ -145,6 +147,11 @@ TEST_F(CityEventsTest, AHeroOfThePlayersChoiceJoinsInTheFirstEvent) {
     BackToMainScreen();
     Pass(300);
     EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::SecondChoice);
+    EXPECT_EQ(Answer(0), 0);
+    GiveShipLevel(7);
+    GiveBuilding(HallPlayer::kHangarPlot, BuildType::Assembly);
+    Pass(700);
+    EXPECT_EQ(Model<RandomEventModel>()->GetGuide(), GuideId::TitanChoice);
 }
 
 TEST_F(CityEventsTest, TheTitanWearsThePaintOfThePlayersChoice) {

@@ -58,9 +58,7 @@ void FinishForcedGuides(server::Player& player) {
     auto& done = player.Get<Msg::GuidTypeData>().guidType;
     if (!done.empty()) return;  // the player has been here before
     for (const auto& [id, guide] : GuideTypeManager::Instance()->GetAllDataDict())
-        if (guide->GetCompulsionType() || id == GuideId::FirstChoice || id == GuideId::SecondChoice ||
-            id == GuideId::PaintChoice)
-            done.push_back(id);
+        if (guide->GetCompulsionType() || GuideId::IsChoice(id)) done.push_back(id);
 }
 
 // A device on which the ship has grown has celebrated that, and the new land that came with it.
@@ -373,7 +371,8 @@ void Playthrough::ListenToServer() {
 }
 
 int Playthrough::CountSent(std::string_view route) const {
-    return static_cast<int>(std::ranges::count(requests_, route, [](const auto& one) -> auto& { return one.first; }));
+    return static_cast<int>(std::ranges::count(
+        requests_, route, [](const auto& one) -> auto& { return one.first; }));
 }
 
 void Playthrough::RefuseNext(std::string_view route, int errorCode) {

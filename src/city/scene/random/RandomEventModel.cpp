@@ -25,6 +25,7 @@ int RandomEventModel::GetGuide() const {
         case RandomEventType::kFirstEvent: return GuideId::FirstChoice;
         case RandomEventType::kSecondEvent: return GuideId::SecondChoice;
         case RandomEventType::kPaintEvent: return GuideId::PaintChoice;
+        case RandomEventType::kTitanEvent: return GuideId::TitanChoice;
         default: return 0;
     }
 }
