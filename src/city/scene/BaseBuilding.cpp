@@ -17,8 +17,7 @@
 #include "net/ModelManager.h"
 #include "ui/windows/UIManager.h"
 
-BIND(BaseBuilding, isLandmark, keepsRoofs, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition,
-     UnlockAnimation)
+BIND(BaseBuilding, isLandmark, animator, upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation)
 
 namespace {
 
@@ -28,14 +27,10 @@ constexpr double kLevelComes = 0.1;  // seconds from the end of a job until the 
 constexpr std::string_view kStateFlags[] = {"idle", "create", "upgrade", "instant",   "train",
                                             "tech", "enough", "idle",    "unlocking", "idle02"};
 constexpr std::string_view kUnlocking = "unlocking";
-// Materials that a building gets with these levels. The first one only makes its colours quieter, so that the main ship
-// stands out. Each later one gives the roofs another quiet colour, which all dwellings share.
-constexpr const char* kOwnRoofs = "effects/HallTown";
-constexpr std::pair<int, const char*> kMaterials[] = {{31, "effects/CopperTown"},
-                                                      {24, "effects/WineTown"},
-                                                      {16, "effects/SlateTown"},
-                                                      {8, "effects/ClayTown"},
-                                                      {6, kOwnRoofs}};
+// The material that all buildings get with this level, except the main ship. It makes their colours quieter, so that
+// the ship stands out in a large city.
+constexpr int kGetsQuiet = 6;
+constexpr const char* kQuietColors = "effects/QuietTown";
 
 }  // namespace
 
@@ -77,10 +72,8 @@ void BaseBuilding::ShowLevelNum() {
 
 void BaseBuilding::ShowPartsOf(int level) {
     parts_.ShowLevel(level);
-    if (isLandmark) return;
-    const auto material = std::ranges::find_if(kMaterials, [&](const auto& each) { return level >= each.first; });
-    if (material == std::end(kMaterials)) return parts_.Paint(Owner(), nullptr);
-    parts_.Paint(Owner(), Assets::Current().Get<Material>(keepsRoofs ? kOwnRoofs : material->second));
+    if (!isLandmark)
+        parts_.Paint(Owner(), level < kGetsQuiet ? nullptr : Assets::Current().Get<Material>(kQuietColors));
 }
 
 void BaseBuilding::HideLevelNum() const {

@@ -112,7 +112,6 @@ private:
     void ShowName(bool isShown);
 
     bool isLandmark = false;  // whether the building keeps its bright colours at all levels
-    bool keepsRoofs = false;  // whether its roofs keep their colour, by which players find it in a large city
     Handle<Animator> animator;
     Handle<SceneObject> upgradeEffectGo, activeGo, deactiveGo, lockUIPosition, UnlockAnimation;
 
