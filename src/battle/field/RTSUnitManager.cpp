@@ -26,8 +26,9 @@ constexpr Vector3 kBeforeHero{1, 1, 0.3f};
 // Places of the soldiers' figures beside their units' positions. Soldiers who shoot stand in the last row, where no
 // button covers them.
 constexpr Vector3 kSecondRow{0, 0, 1.5f}, kLastRow{0, 0, 3};
-constexpr float kShoots = 4;         // range from which on a unit counts as one that shoots; world units
-constexpr float kFarthestAside = 3;  // how far a figure stands beside its unit's position at most; world units
+constexpr float kShoots = 4;  // range from which on a unit counts as one that shoots; world units
+// How far the figures of heroes and husks stand beside their units' positions at most; world units.
+constexpr float kFarthestAside = 3, kFarthestOfHusks = 5;
 // The player's soldiers never stand between the heroes and the camera, however many they are: their figures stay behind
 // this line along the road, and a crowd grows backwards, but not into the landmarks. The heroes' figures tend to the
 // other line. World units.
@@ -157,7 +158,9 @@ void RTSUnitManager::PushFigures(float time) const {
         if (speed < kSlowest) step = Vector3(0);
         aside += step * time;
         const bool isSoldier = own.group == rtsManager->Attack_Group && !own.isHero && !own.isTitan;
-        const float length = glm::length(aside), farthest = isSoldier ? kFarthestBehind : kFarthestAside;
+        const float length = glm::length(aside), farthest = isSoldier    ? kFarthestBehind
+                                                            : own.isHero ? kFarthestAside
+                                                                         : kFarthestOfHusks;
         if (length > farthest) aside *= farthest / length;
         const float behindLine = kRagged * static_cast<float>(own.saveKey % 4);
         if (isSoldier) aside.z = std::clamp(home.z + aside.z, kSoldiersFrom + behindLine, kSoldiersTo) - home.z;

@@ -46,9 +46,9 @@ static void ShowFight(Tour& tour, int mission, const std::vector<int>& heroes) {
     const auto hero = battle->GetHeroControllerForId(heroes.front());
     const auto enemy = battle->GetUnitManager()->FindEnemyUnit(hero->group, hero->Owner().Position());
     battle->UseSkill(*hero->fightSkill, *hero, enemy->Owner().Position());
-    tour.Wait(0.8);
-    // As near as players see a fight
-    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 4.7f, 10, -18});
+    tour.Wait(1);
+    // As near as players see a fight, with the front in the middle
+    Camera::Main()->Owner().SetPosition({enemy->Owner().Position().x - 7.5f, 11, -20});
     tour.TakePicture("a fight there");
 }
 

@@ -65,13 +65,14 @@ constexpr float kHeroSize = 1.5f, kBossSize = 1.85f;
 // Angles between the direction away from the camera and a hero's model, in degrees: the least one that shows the face,
 // also below a hat; the one from which on a hero looks to the left; and the one up to which a hero who walks back is
 // shown as he walks.
-constexpr float kProfile = 104, kToTheLeft = -80, kBackwards = -110;
+constexpr float kProfile = 104, kProfileOfTitan = 126, kToTheLeft = -80, kBackwards = -110;
 // Soldiers of one kind differ in size and in the shade of their helmets and coats, so that each can be told from the
 // next one in a crowd. A shade above 0 is brighter, one below 0 darker.
 struct Build {
     float size, shade;
 };
-constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f};
+constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f},
+                kLeadingHusk{1.32f, 0.15f};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
@@ -164,10 +165,11 @@ void UnitController::ShowProfile(Vector3 view) {
     // 0: away from the camera; 90: to the right
     const float turn = std::remainder(yaw(Owner().Forward()) - yaw(view), 360.f);
     float shown = turn;
-    if (turn > kToTheLeft && turn < kProfile)
-        shown = kProfile;
+    const float profile = isTitan ? kProfileOfTitan : kProfile;
+    if (turn > kToTheLeft && turn < profile)
+        shown = profile;
     else if (turn > kBackwards && turn <= kToTheLeft)
-        shown = kBackwards + (turn - kBackwards) * (kProfile - kBackwards) / (kToTheLeft - kBackwards);
+        shown = kBackwards + (turn - kBackwards) * (profile - kBackwards) / (kToTheLeft - kBackwards);
     TurnModel(shown - turn);
 }
 
@@ -182,7 +184,8 @@ void UnitController::StandOut() {
                                                           : RTSManager->GetUnitManager()->DefenderUnitList();
     const auto place =
         static_cast<size_t>(std::ranges::find(units, this, &Handle<UnitController>::Get) - units.begin());
-    const auto& [size, shade] = isLeader ? kLeader : kBuilds[place % std::size(kBuilds)];
+    const bool isHusk = group == RTSManager->Defender_Group;
+    const auto& [size, shade] = !isLeader ? kBuilds[place % std::size(kBuilds)] : isHusk ? kLeadingHusk : kLeader;
     if (!isLeader)
         while (const auto insignia = Owner().FindInside("insignia", /*inactiveToo=*/false)) insignia->SetActive(false);
     for (const auto& model : modelConfigs)
@@ -190,7 +193,6 @@ void UnitController::StandOut() {
             subUnit->Owner().SetLocalScale(subUnit->Owner().LocalScale() * size);
         else
             Enlarge(*model, size);
-    const bool isHusk = group == RTSManager->Defender_Group;
     const auto look = AssetManager::Instance()->LoadMaterial(isHusk ? "ef_Mat_Husk" : "ef_Mat_Soldier",
                                                              AssetManager::Art_EffectMaterial_Path);
     for (const auto& part : Owner().GetComponentsInChildren<SkinnedMeshRenderer>(true)) {
