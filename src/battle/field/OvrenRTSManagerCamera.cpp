@@ -33,8 +33,8 @@ constexpr CameraController::Room kRoom{{0.04f, 0.36f, 0.92f, 0.54f}, /*corner=*/
 // fights, the player's heroes who are no farther than that behind the foremost one. If all heroes are farther than
 // kFarFromFront behind the player's foremost unit, that unit replaces the foremost hero. World units.
 constexpr float kFighters = 15, kFarFromFront = 40;
-// Soldiers who stand farther behind the middle of the melee needn't be in the picture. World units.
-constexpr float kSoldiers = 9;
+// Soldiers and husks who stand farther behind the middle of the melee needn't be in the picture. World units.
+constexpr float kSoldiers = 11;
 // Radius of the ring below the player's heroes, as a multiple of the heroes' own.
 constexpr float kHeroMark = 2.4f;
 constexpr float kHalfMelee = 7;   // blows that are no farther than this from the middle of a melee belong to it
@@ -47,7 +47,7 @@ constexpr float kSeenAhead = 24;  // distance at which the next enemies have to 
 // Width of the player's base and the length of the road before it that the camera shows; world units.
 constexpr float kHalfBase = 3, kBeforeBase = 22;
 constexpr float kAboveBar = 0.4f;           // room above the middle of a health bar; world units
-constexpr float kSeenOfGiants = 7.6f;       // the heads of giants may reach into the upper row; world units
+constexpr float kSeenOfGiants = 9.2f;       // the heads of giants may reach into the upper row; world units
 constexpr float kMostNearness = 0.75f;      // from nearer, heroes would fill a third of the picture's height
 constexpr float kLastBlowNearness = 0.86f;  // when a base or boss has fallen, it fills the picture
 constexpr float kAimNearness = 0.28f;       // while the player aims: everything that a skill reaches is in the picture
@@ -187,8 +187,8 @@ OvrenRTSManager::View OvrenRTSManager::FindView() {
     // On the march, the soldiers around the foremost hero are in the picture, too, or they would walk below the
     // buttons.
     const auto isShown = [&](const UnitController& unit) {
-        const bool isSoldier = unit.group == Attack_Group && !unit.isHero && !unit.isTitan;
-        if (view.middle && isSoldier && unit.figure->Position().x < view.middle->x - kSoldiers) return false;
+        const bool isRear = view.middle && std::abs(unit.figure->Position().x - view.middle->x) > kSoldiers;
+        if (isRear && !unit.isHero && !unit.isTitan && !unit.isBoss) return false;
         if (Fights(unit)) return true;
         const bool isBeside = !view.isFight && std::abs(unit.Owner().Position().x - front) <= kHalfMelee;
         return unit.group == Attack_Group && (unit.isHero || isBeside);
