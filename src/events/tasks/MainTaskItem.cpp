@@ -4,6 +4,7 @@
 #include "core/OvrenDebug.h"
 #include "events/tutorial/OvrenTaskManager.h"
 #include "gds/MainTask.h"
+#include "hero/roster/HeroInfoController.h"
 #include "net/ModelManager.h"
 #include "net/ServerRequests.h"
 #include "ui/text/LocalizationMgr.h"
@@ -46,14 +47,17 @@ void MainTaskItem::ClickGoBtn() {
 void MainTaskItem::ClickRewardBtn() {
     if (UIManager::GetCurrentUIName() == UIName::UI_GetRewards) UIManager::CloseWithOutTime(false);
     std::vector<std::pair<Ref<ItemInfoEntity>, Vector3>> flights;
-    for (const auto& reward : TaskModel::GetRewards(mainTask->GetRewardShow())) {
+    const auto rewards = TaskModel::GetRewards(mainTask->GetRewardShow());
+    for (const auto& reward : rewards) {
         const auto cell = rewardCells_.find(static_cast<int>(flights.size()));
         flights.emplace_back(reward, (cell == rewardCells_.end() ? Owner() : cell->second->Owner()).Position());
     }
     ShowEff();
     const Msg::GetMainTaskReward request{.TaskId = mainTask->GetID(), .TaskType = static_cast<int32_t>(mte->type)};
-    SendOrder(request, [flights, task = mainTask] {
+    SendOrder(request, [flights, rewards, task = mainTask] {
         for (const auto& [reward, from] : flights) OvrenUtils::ShowIconTween(reward->id, reward->count, from);
+        if (const int newcomer = HeroInfoController::FindHeroFor(rewards); newcomer > 0)
+            return HeroInfoController::CallAndWelcome(newcomer);
         OvrenTaskManager::Instance()->StartAfterRewardGuide(task);
     });
 }

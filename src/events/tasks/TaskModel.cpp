@@ -88,6 +88,10 @@ bool IsTraining(int unitType) {
     });
 }
 
+bool IsMarchFree() {
+    return Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue();
+}
+
 bool IsGathering() {
     const auto& marches = Model<WorldItemModel>()->GetRecords();
     return std::ranges::any_of(marches, [](const auto& march) { return march->march_type == Msg::MarchType::Collect; });
@@ -165,11 +169,17 @@ bool IsTeamTooWeak() {
     return power * 100 < int64_t{next->GetNeedPower()} * kHopeful;
 }
 
-// Returns whether the player may attack a boss of this level, and has had a day to train the troops for that.
+// Returns whether the player may attack a boss of this level.
 bool CanFaceBoss(int level) {
     const auto boss = BossManager::Instance()->GetDataByID(level);
-    return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv() &&
-           !Model<HeroModel>()->IsFirstDay();
+    return boss && Model<PlayerInfoModel>()->GetPlayerInfo()->monsterLv >= boss->GetMonsterLv();
+}
+
+// Returns whether this kind of task has to wait for the second day, because it takes an army or many supplies.
+bool IsForTomorrow(int kind) {
+    using namespace TaskKindId;
+    return std::ranges::count(std::array{Gather, BeatBosses, Research}, kind) > 0 &&
+           Model<PlayerInfoModel>()->IsHaveGuide(GuideId::GoodNight) && Model<HeroModel>()->IsFirstDay();
 }
 
 // Returns whether the player can do nothing for this task now, for example because the upgrade that it demands is
@@ -178,10 +188,10 @@ bool MustWait(const Msg::TaskInfo& task) {
     const auto row = MainTaskManager::Instance()->GetDataByID(task.TaskId);
     if (!row || row->GetTaskTargetParameter().empty()) return false;
     const int kind = row->GetTaskTarget(), subject = row->GetTaskTargetParameter()[0];
-    if (kind == TaskKindId::LogIn) return true;  // only days help
-    if (TaskModel::FindFightUnderWay(task.TaskId)) return true;
-    if (kind == TaskKindId::Gather) return IsGathering();
-    if (kind == TaskKindId::BeatBosses) return !CanFaceBoss(subject);
+    if (kind == TaskKindId::LogIn || IsForTomorrow(kind)) return true;  // only days help
+    if (kind == TaskKindId::Gather) return IsGathering() || !IsMarchFree();
+    if (kind == TaskKindId::BeatMonsters) return !IsMarchFree();
+    if (kind == TaskKindId::BeatBosses) return !IsMarchFree() || !CanFaceBoss(subject);
     // Heroes learn from battle notes, which other tasks bring. A promotion takes none.
     if (kind == TaskKindId::TeachHeroes) {
         const int level = row->GetTaskTargetParameter().back();
@@ -479,9 +489,15 @@ std::optional<CityTaskTipsEntity> TaskModel::GetCityTaskTips() const {
         if (kind == Recruit && (currentChapter >= kSavesTickets || GachaModel::GetBestPool() != GachaModel::Golden))
             continue;
         if (kind == BeatMonsters && currentChapter >= kSavesTickets) continue;
+        // Players save their tickets for the next new hero if the task asks for many more calls.
+        const auto isFar = [&](const Task& task) {
+            constexpr int kFewCalls = 10;
+            return kind == Recruit &&
+                   TaskGoal(*MainTaskManager::Instance()->GetDataByID(task->TaskId)).Amount() - task->Value > kFewCalls;
+        };
         const auto isPastime = [&](const Task& task) {
             return currentChapter > 0 && !IsEveningOver() && IsOfKind(task, {kind}) && isNext(task) &&
-                   !IsFarAhead(task);
+                   !IsFarAhead(task) && !isFar(task);
         };
         if (const auto side = std::ranges::find_if(branchList, isPastime); side != branchList.end())
             return besideStory(*side);
@@ -521,14 +537,12 @@ Ref<DailyTaskEntity> TaskModel::FindFight() const {
 // Returns a daily task for the time in which all other tasks have to wait: a completed one, or one for which the player
 // can do something now.
 Ref<DailyTaskEntity> TaskModel::FindPastime() const {
-    const bool isMarchFree =
-        Model<WorldItemModel>()->GetMarchTroopCount() < Model<EffectModel>()->GetMaxMarchingQueue();
-    const bool canGather = isMarchFree && !IsGathering();
+    const bool canGather = IsMarchFree() && !IsGathering();
     const auto isPossible = [&](const auto& task) {
         const int kind = task->dailyTask->GetTaskType();
         return task->state == TaskState::Done ||
                (task->state == TaskState::Running &&
-                (kind == TaskKindId::Donate || (kind == TaskKindId::BeatMonsters && isMarchFree) ||
+                (kind == TaskKindId::Donate || (kind == TaskKindId::BeatMonsters && IsMarchFree()) ||
                  (kind == TaskKindId::Gather && canGather)));
     };
     const auto found = std::ranges::find_if(dailyTaskList, isPossible);
@@ -692,12 +706,13 @@ void TaskModel::Claim(int taskId, List list, const Action& action, const Rewards
         if (next && !IsAskedTwice(orderFor(next->GetID(), List::Main)) &&
             ItemInfoEntity::Joined(rewards, GetRewards(next->GetRewardShow())).size() <= ItemInfoEntity::kMostInPopup)
             return Claim(next->GetID(), List::Main, action, rewards, isStory);
-        const int newcomer = HeroInfoController::FindHeroFor(rewards);
-        const auto closed = [row, newcomer] {
-            if (newcomer > 0) HeroInfoController::CallAndWelcome(newcomer);
-            OvrenTaskManager::Instance()->StartAfterRewardGuide(row);
-        };
-        UIManager::OpenRewardsTips(rewards, closed, /*isWait=*/row->GetRewardTrigger() > 0 || newcomer > 0);
+        // As in the events of the city, a hero who joins is shown instead of the rewards.
+        if (const int newcomer = HeroInfoController::FindHeroFor(rewards); newcomer > 0)
+            HeroInfoController::CallAndWelcome(newcomer);
+        else
+            UIManager::OpenRewardsTips(
+                rewards, [row] { OvrenTaskManager::Instance()->StartAfterRewardGuide(row); },
+                /*isWait=*/row->GetRewardTrigger() > 0);
         action();
     };
     SendOrder(orderFor(taskId, list), claimed, [earlier] {
