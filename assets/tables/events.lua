@@ -862,7 +862,7 @@ local function forGrowth(number)
     local forAmber = {{"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24}}
     local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
     return shared.join({
-        {"shard_5*20", "gear_1502*10", 10, 25}, {"shard_5*20", "gear_1503*10", 10, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
+        {"shard_5*40", "gear_1502*10", 5, 25}, {"shard_5*40", "gear_1503*10", 5, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
         {"shard_3*13", "aether_500k", 20, 23},
         -- The order differs, because a running event knows its trades by their places. Two of three seasons had no relics for
@@ -904,7 +904,7 @@ local function seasonTrades(number, ...)
     -- The other two relics that only missions bring: for what is left over when the titan's equipment has good effects. Earlier, only
     -- cities of a second year need them.
     local ship = number < 4 and 33 or 25
-    local forTitans = {{"titan_core*30", "gear_1501*10", 10, ship}, {"titan_scrap*60", "gear_1504*10", 10, ship}}
+    local forTitans = {{"titan_core*60", "gear_1501*10", 5, ship}, {"titan_scrap*120", "gear_1504*10", 5, ship}}
     return shared.join(
         {{"amber*" .. price, seasons[number].plating, 1, 1}, {"amber*450", before.plating, 1, number == 1 and 26 or 1}}, packs, {...},
         forTime, number >= 4 and forGrowth(number) or {}, forHeroes(number), forMetal, forVeterans, forTitans)
@@ -1009,7 +1009,7 @@ local giftsOfWeeks = {
     {"hero_exp_4*5", "ticket*6", "shard_4*20", "titan_core*8", "shard_5*8", "golden_ticket*2", "golden_ticket*2 crystals*80 lords_box"},
     {"hero_exp_4*10", "gear_1505*10", "speed_8h", "titan_core*25", "shard_5*10", "golden_ticket*3",
         "golden_ticket*3 crystals*120 lords_box"},
-    {"hero_exp_4*15", "gear_1506*15", "speed_24h", "titan_core*40", "gear_1503*12", "golden_ticket*4",
+    {"hero_exp_4*15", "gear_1506*15", "speed_24h", "titan_core*40", "building_24h", "golden_ticket*4",
         "golden_ticket*4 crystals*150 lords_box"},
 }
 local giftsOfFirstWeek = {
