@@ -860,7 +860,7 @@ local forTime = {{"speed_15m*18", "metal_500k", 20, 18}, {"speed_15m*18", "energ
 local function forGrowth(number)
     -- Amber brings the relics that the best heroes would else lack for weeks before each new colour.
     local forAmber = {{"amber*15", "gear_1505*30", 10, 24}, {"amber*15", "gear_1506*30", 10, 24}}
-    local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 10, 25}, {"shard_5*16", "energy_500k*5", 10, 25}} or {}
+    local forBuilders = number > 6 and {{"shard_5*16", "metal_500k*5", 30, 25}, {"shard_5*16", "energy_500k*5", 30, 25}} or {}
     return shared.join({
         {"shard_5*40", "gear_1502*10", 5, 25}, {"shard_5*40", "gear_1503*10", 5, 25}, {"shard_5*24", "hero_exp_4*50", 10, 25},
         {"shard_5*16", "titan_exp_3*5", 5, 25}, {"speed_15m*18", "velium_500k", 20, 23},
@@ -931,7 +931,9 @@ for event, trades in pairs {
         {"shard_4*100", "shard_5*50", 20, 20}, {"shard_3*192", "hero_exp_4*100", 5, 20},
         {"shard_3*130", "metal_500k*10", 10, 25}, {"shard_3*130", "aether_500k*10", 10, 25},
         -- The gifts of large alliances bring more velium and aether than buildings take.
-        {"aether_10k*420", "metal_500k*10", 5, 25}, {"velium_50k*93", "energy_500k*10", 5, 25},
+        {"aether_10k*420", "metal_500k*10", 10, 25}, {"velium_50k*93", "energy_500k*10", 10, 25},
+        -- So there is a use for what the titan doesn't need.
+        {"titan_scrap*630", "metal_500k*10", 3, 25}, {"titan_core*30", "energy_500k*10", 10, 25},
     },
     -- By then, players have more speed-ups and tickets than they need.
     [80] = {

@@ -185,10 +185,11 @@ private:
         if (!mails.id.empty()) Do("RecvItem", mails);
     }
     // While an exchange is open, trades for new heroes, for resources that the builders lack and for relics, and trades
-    // away packs that the player has in plenty, and shards once all heroes have their last stars. Amber is for the
+    // away what the player has in plenty, and shards once all heroes have their last stars. Amber is for the
     // titan's platings first.
     void TradePacks() {
         static constexpr int kOfAColour = 100, kRelics = 63'015;                 // items of equipment, by colour
+        static constexpr int kTooMany = 1'000;                                   // of these, the player trades any
         static constexpr Resource kInPacks[] = {Energy, Metal, Velium, Aether};  // as the packs are numbered
         const auto stock = Stock(), dearest = Dearest();
         const auto events = Of<Msg::ActivityCenterData>().activity;
@@ -222,7 +223,8 @@ private:
                     return row.second->GetIsPlayer() && row.second->GetHeroFragment() == goods && !Find(row.first);
                 });
             while (canPay() && refusedTrades_[id] != day_ &&
-                   (isPlating || isForHeroes || isLacking || (isNewHero && Count(goods) == 0) ||
+                   (isPlating || isForHeroes || isLacking || (!isForAllHeroes && Count(price) > kTooMany) ||
+                    (isNewHero && Count(goods) == 0) ||
                     (isPack && isPlenty(kInPacks[(price - ItemId::Energy1K) / 100]))))
                 if (!Do("DoExchangeItem", Msg::DoExchangeItem{trade->GetActId(), id})) refusedTrades_[id] = day_;
         }
