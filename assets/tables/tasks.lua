@@ -558,7 +558,7 @@ end
 -- A season is a month; six tasks open in each of its weeks. Each third season is about the titan, heroes or missions: so are
 -- some rewards, among them the `last` one, and one task of each week. A city of any age can use the rewards.
 local seasons = {
-    {"titan_scrap*10", "titan_core*5", "titan_exp_3*5", last = "titan_exp_3*5",
+    {"titan_scrap*10", "mission_50*2", "titan_exp_3*5", last = "titan_exp_3*5",
         goal = function(week) return {1492, {1, week}} end},
     {"shard_4*2", "shard_4*8", "shard_5*4", last = "shard_5*8", goal = function(week) return {1304, {4 * week}} end},
     {"mission_10", "mission_50", "new_expeditions", last = "gear_1506*25", goal = function(week) return {1502, {25 * week}} end},

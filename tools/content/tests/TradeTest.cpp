@@ -77,7 +77,7 @@ protected:
         if (const int price = PriceOf(item)) return price;
         const auto effect = ItemNewManager::Instance()->GetDataByID(item)->GetEffect().at(0);
         if (effect[0] == ItemEffectId::Chest) return WorthOfDrops(effect[1]);
-        if (effect[0] == ItemEffectId::HeroItem) return 0;   // heroes' equipment can't be bought
+        if (effect[0] == ItemEffectId::HeroItem) return 0;  // heroes' equipment can't be bought
         // Skins and trails are for show only, so they can cost anything.
         if (effect[0] == ItemEffectId::TitanSkin || effect[0] == ItemEffectId::MarchTrail) return 0;
         if (effect[0] == ItemEffectId::HeroShard) return WorthOfShard(effect[1]);
@@ -431,8 +431,9 @@ TEST_F(TradeTest, PacksBringMoreThanCrystalsForTheSameMoneyButNotFarMore) {
         }
 }
 
-// What a call brings is left to chance, so nobody should pay money for one.
-TEST_F(TradeTest, NothingThatCostsMoneyContainsTickets) {
+// What a call brings is left to chance, and so are the effects that a titan core pays for. Nobody should pay money for
+// that.
+TEST_F(TradeTest, NothingThatCostsMoneyContainsTicketsOrTitanCores) {
     std::set<int> contained;
     const auto add = [&](const Pairs& items) {
         for (const auto& item : items) contained.insert(item.at(0));
@@ -444,7 +445,8 @@ TEST_F(TradeTest, NothingThatCostsMoneyContainsTickets) {
     for (const auto& [id, box] : WarPassStageRewardManager::Instance()->GetAllDataDict()) add(box->GetSeniorReward());
     add(ServerConfigManager::Instance()->GetFirstRechargeSpecial());
     EXPECT_GT(contained.size(), 10);
-    for (const int ticket : {ItemId::Ticket, ItemId::GoldenTicket}) EXPECT_FALSE(contained.contains(ticket)) << ticket;
+    for (const int chance : {ItemId::Ticket, ItemId::GoldenTicket, ItemId::TitanCore})
+        EXPECT_FALSE(contained.contains(chance)) << chance;
 }
 
 // A VIP level is for good, so its daily gift pays for it one day. That must take some weeks.
