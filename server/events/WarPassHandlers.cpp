@@ -4,6 +4,7 @@
 
 #include "gds/WarPassStageReward.h"
 #include "gds/WarPassTask.h"
+#include "rules/EffectId.h"
 #include "rules/Offers.h"
 #include "rules/RewardRules.h"
 #include "server/city/Bag.h"
@@ -88,6 +89,18 @@ void BeginSeason(Player& player, const Season& season) {
     }
 }
 
+// Adds the titan's plating to the boxes of a season that has begun in an earlier version of the game.
+void AddPlating(Player& player, const Season& season) {
+    for (const auto& [id, row] : WarPassStageRewardManager::Instance()->GetAllDataDict()) {
+        if (row->GetMonth() != season.month) continue;
+        const auto box =
+            FindWith(player.Get<Msg::PlayerWarPassInfo>().Box, &Msg::WarPassScoreBox::Id, row->GetPassId());
+        for (const auto& item : row->GetSeniorReward())
+            if (box && !box->CardGot && ItemEffect::Of(item.at(0)).first == ItemEffectId::TitanSkin)
+                box->CardExtraItems.Set(item[0], item.at(1));
+    }
+}
+
 // Returns the number that tasks for the player's present main ship have in the column Month: the month, and in hundreds
 // the lowest level of the ship that they are for.
 int MonthOfTasks(Player& player, const Season& season) {
@@ -140,6 +153,7 @@ void ReleaseTasks(Player& player, const Season& season) {
 void TurnAndTellPass(Player& player) {
     const Season season = SeasonOf(player);
     if (player.Get<PassBegin>().season != season.start) BeginSeason(player, season);
+    AddPlating(player, season);
     ReleaseTasks(player, season);
     TellPass(player);
     player.Push(player.Get<Msg::PlayerWarPassTasks>());

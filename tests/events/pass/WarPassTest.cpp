@@ -164,6 +164,14 @@ TEST_F(WarPassTest, ThePictureOfTheLastRewardTellsOfItUntilItCanBeTaken) {
     EXPECT_TRUE(Held().Box.back()->CardGot && !Held().Box.back()->Got);
 }
 
+TEST_F(WarPassTest, ASeasonFromAnEarlierVersionBringsThePlating) {
+    Start();
+    Change([](server::Player& player) { player.Get<Msg::PlayerWarPassInfo>().Box.back()->CardExtraItems = {}; });
+    Open();
+    Tap("iconFinalReward");
+    WaitFor(Word("TitanSkin.Snowman"));
+}
+
 TEST_F(WarPassTest, TheWindowBearsTasksAndItsEndBeforeTheSeasonIsKnown) {
     Start();
     Model<WarPassModel>()->warPassInfo = nullptr;
