@@ -111,8 +111,8 @@ end
 -- The levels of bosses that don't end a chapter.
 local bossLevels = {
     [106] = 8, [110] = 20,
-    [1101] = 415, [1102] = 550, [1103] = 403, [1104] = 388, [1105] = 352,
-    [1106] = 475, [1107] = 490, [1108] = 485, [1109] = 485, [1110] = 370,
+    [1101] = 381, [1102] = 508, [1103] = 370, [1104] = 356, [1105] = 327,
+    [1106] = 441, [1107] = 438, [1108] = 434, [1109] = 438, [1110] = 335,
 }
 
 -- Prizes for the first victory at the gate, the goal of the first weeks, and over each enemy who returns.
@@ -140,8 +140,9 @@ local swift = {
 -- The power that the heroes should have, from the second chapter on. It begins with what a player has after half an hour. Later, the
 -- heroes grow in leaps, so even steps of power would bring some missions all at once and others after weeks. These follow the best
 -- three heroes and the titan of build/life: one to five new missions on nearly each day of the first week, then one at least every second
--- day until the gate, every three to five days until the end of the fifth month, and then about one a week. The last one comes two months
--- after the first year.
+-- day until the gate, every three to five days until the end of the fifth month, and then somewhat more than one a week, but at most two
+-- weeks apart. Each lies a little above what these heroes have before they grow by a leap. The last one comes some weeks after the first
+-- year.
 local powers = {
     [2] = {6700, 7300, 7400, 7600, 9000, 9900, 11600, 12100, 12600, 13200},
     [3] = {16600, 17800, 19000, 20200, 21000, 21600, 23500, 25100, 27000, 29300},
@@ -149,11 +150,11 @@ local powers = {
     [5] = {45000, 46500, 47500, 48800, 49500, 50300, 51500, 52300, 53400, 54300},
     [6] = {56300, 58600, 60600, 62500, 65800, 68200, 69600, 70700, 72200, 74900},
     [7] = {78000, 80700, 82100, 84100, 86900, 88700, 91600, 92800, 94400, 96600},
-    [8] = {98200, 100200, 102000, 103900, 104900, 105600, 106700, 107600, 108500, 110000},
-    [9] = {111900, 113700, 115400, 116900, 119900, 121100, 123600, 127500, 129400, 133700},
-    [10] = {135700, 137400, 142300, 145100, 148800, 152000, 153700, 155800},
-    [11] = {159400, 161100, 164600, 166200, 168600, 171100, 176400, 179000, 181000, 183200},
-    [12] = {185500, 186000, 186500, 186900, 187400, 188200, 190200, 195400, 200500, 201600},
+    [8] = {98500, 100200, 101900, 103000, 103900, 105800, 107300, 109200, 110200, 111000},
+    [9] = {111900, 113800, 115600, 117800, 120300, 121500, 123300, 125700, 126500, 128200},
+    [10] = {130300, 132400, 133600, 136500, 140700, 142200, 143300, 147000},
+    [11] = {151000, 153200, 156000, 157500, 160800, 163300, 164400, 166700, 169500, 171800},
+    [12] = {176500, 179900, 182000, 185000, 187000, 189200, 190500, 194000, 198000, 201600},
 }
 
 -- From the third chapter on, the advised power includes the titan that players have by then. Its power is 400 * level ^ 1.4. In the
@@ -209,9 +210,9 @@ local chapters = {
      scene = "BattleMap_Fires_01", exploring = "hero_exp_4 aether_10k"},
     {ship = 23, rank = 5, husks = 0.95, boss = 330,
      scene = "BattleMap_Winter_01", exploring = "hero_exp_4*2 aether_10k"},
-    {ship = 24, rank = 5, husks = 0.83, boss = 395,
+    {ship = 24, rank = 5, husks = 0.83, boss = 370,
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 aether_10k"},
-    {ship = 25, rank = 5, husks = 0.92, boss = 414,
+    {ship = 25, rank = 5, husks = 0.92, boss = 378,
      scene = "BattleMap_Shore_01", exploring = "golden_ticket*2 hero_exp_4*2"},
     {ship = 25, rank = 5, husks = 0.97, boss = 360,
      scene = "BattleMap_Court_01", exploring = "golden_ticket*2 titan_core*5"},
