@@ -267,7 +267,7 @@ local function about(hero, ship, mission, battles, ...)
         {1511, {items.id("shards_" .. hero), battles}, gift = " golden_ticket*2"}, {1501, {mission, 1}}, ...,
     }
 end
--- Each chapter has an errand that its neighbours don't have, and a longer one, for about nine days of the simulated player. None
+-- Each chapter has an errand that its neighbours don't have, and a longer one, for about ten days of the simulated player. None
 -- needs an alliance. In a day, this player beats 40 husks and a colossus, finishes five expeditions and meets three people.
 local metal, energy, velium, aether = 1, 2, 3, 4
 local lancers, marksmen, walkers, drones = 1, 3, 4, 5
@@ -341,9 +341,9 @@ for chapter, story in ipairs {
     -- go on with the story of the campaign.
     about(7, 21, 603, 3, explore(35), gather(energy, 10000000)),
     about(8, 22, 605, 4, meet(20), topple(6, 6)),
-    about(10, 22, 607, 2, explore(40), scout(11)),  -- one for each of Lysa's words
+    about(10, 22, 607, 2, explore(44), scout(11)),  -- one for each of Lysa's words
     {key = 13, ship = 22, award = "crystals*800 golden_ticket*8 titan_core*50",
-     {1102, {16, 23}}, explore(12), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 28}}},
+     {1102, {16, 23}}, explore(12), gather(metal, 15000000), {1501, {701, 1}}, {1102, {1, 27}}},
     about(11, 22, 704, 5, hurry(200), topple(8, 8)),
     about(3, 23, 706, 3, explore(45), huntWith(marksmen, 60)),
     about(13, 23, 708, 4, winAllStars(8), topple(8, 8)),
@@ -352,33 +352,33 @@ for chapter, story in ipairs {
     about(21, 23, 803, 2, heal(12000), hunt(28, 300)),
     about(12, 23, 805, 3, explore(46), meet(24)),
     {key = 15, ship = 24, award = "crystals*3000 golden_ticket*20 lords_box*5",
-     {1102, {4, 29}}, gather(metal, 20000000), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 30}}},
-    about(20, 24, 810, 5, winAsCombo(5), topple(10, 8)),
-    about(14, 24, 901, 4, explore(50), scout(5)),
-    about(16, 24, 902, 2, gather(velium, 1000000), topple(10, 10)),
-    about(4, 24, 904, 3, hunt(30, 270), meet(28)),
-    about(18, 24, 905, 2, explore(55), huntWith(lancers, 60)),
-    about(15, 24, 906, 4, gather(metal, 18000000), topple(10, 10)),
+     {1102, {4, 29}}, gather(metal, 24000000), {1501, {808, 1}}, {1301, {1, 104}}, {1102, {1, 29}}},
+    about(20, 24, 810, 5, winAsCombo(5), topple(10, 10)),
+    about(14, 24, 901, 4, explore(56), scout(5)),
+    about(16, 24, 902, 2, gather(velium, 1000000), topple(10, 11)),
+    about(4, 24, 904, 3, hunt(30, 270), meet(31)),
+    about(18, 24, 905, 2, explore(61), huntWith(lancers, 60)),
+    about(15, 24, 906, 4, gather(metal, 18000000), topple(10, 11)),
     {key = 16, ship = 25, award = "crystals*1000 golden_ticket*10 titan_core*50",
-     {1102, {16, 27}}, {1301, {3, 115}}, explore(50), train(60000), {1501, {908, 1}}},
-    about(22, 25, 909, 3, call(350), hunt(31, 380)),
+     {1102, {16, 27}}, {1301, {3, 115}}, explore(56), train(60000), {1501, {908, 1}}},
+    about(22, 25, 909, 3, call(400), hunt(31, 420)),
     {key = 17, ship = 25, award = "crystals*1000 golden_ticket*10 speed_24h*7",
-     meet(28), topple(10, 9), gather(aether, 400000), {1491, {31, 1}}, {1301, {1, 121}}},
+     meet(31), topple(10, 9), gather(aether, 400000), {1491, {31, 1}}, {1301, {1, 121}}},
     {key = 18, ship = 26, award = "crystals*1000 golden_ticket*10 hero_exp_4*50",
-     {1102, {13, 27}}, {1501, {1001, 1}}, study(3500), {1491, {32, 1}}, {1301, {1, 122}}},
-    about(6, 25, 1003, 2, explore(54), hurry(300)),
+     {1102, {13, 27}}, {1501, {1001, 1}}, study(4000), {1491, {32, 1}}, {1301, {1, 122}}},
+    about(6, 25, 1003, 2, explore(59), hurry(300)),
     {key = 19, ship = 27, award = "crystals*1500 golden_ticket*10 titan_core*80",
-     topple(11, 10), {1501, {1005, 1}}, meet(25), hunt(31, 150), {1301, {3, 123}}},
-    about(17, 25, 1006, 4, winAllStars(12), hunt(31, 360)),
-    about(23, 25, 1007, 3, explore(48), study(3400)),
-    about(24, 25, 1101, 5, gather(metal, 20000000), topple(11, 9)),
-    about(9, 25, 1102, 2, explore(52), huntWith(drones, 61)),  -- Okari has counted as many
+     topple(11, 11), {1501, {1005, 1}}, meet(25), hunt(31, 150), {1301, {3, 123}}},
+    about(17, 25, 1006, 4, winAllStars(12), hunt(31, 420)),
+    about(23, 25, 1007, 3, explore(56), study(3400)),
+    about(24, 25, 1101, 5, gather(metal, 20000000), topple(11, 11)),
+    about(9, 25, 1102, 2, explore(57), huntWith(drones, 61)),  -- Okari has counted as many
     {key = 20, ship = 28, award = "crystals*1500 golden_ticket*15 shard_5*50",
-     train(70000), hunt(33, 240), scout(8), {1501, {1105, 1}}, {1301, {1, 132}}},
-    about(2, 25, 1106, 4, winInPairs(3), topple(11, 8)),
-    about(5, 25, 1109, 5, explore(45), meet(26)),
-    about(1, 25, 1201, 3, huntWith(walkers, 60), hurry(350)),
-    about(19, 25, 1203, 2, explore(45), gather(energy, 20000000)),
+     train(70000), hunt(33, 400), scout(8), {1501, {1105, 1}}, {1301, {1, 132}}},
+    about(2, 25, 1106, 4, winInPairs(3), topple(11, 11)),
+    about(5, 25, 1109, 5, explore(54), meet(30)),
+    about(1, 25, 1110, 3, huntWith(walkers, 60), hurry(350)),
+    about(19, 25, 1203, 2, explore(55), gather(energy, 24000000)),
     -- This one ends when the player has come for a year, and has brought all former enemies to one table.
     {key = 21, ship = 28, award = "crystals*5000 golden_ticket*50 lords_box*10", lastFilm = 4,
      topple(11, 6), explore(10), {1491, {35, 1}}, {1501, {1110, 1}}, {1902, {365}}},
