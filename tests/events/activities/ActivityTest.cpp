@@ -375,17 +375,19 @@ TEST_F(ActivityTest, ASeasonOpensNewTasksEachWeekAndCountsFromThenOn) {
     EXPECT_EQ(done(), 3);
 }
 
+constexpr int kDaysToSkins = 21;  // calls bring a skin in the third week of each season
+
 TEST_F(ActivityTest, ASkinThatThePlayerHasIsNotOffered) {
     GiveItem(ItemId::EmberSkin);
     Start();
-    PassDays(7);
+    PassDays(kDaysToSkins);
     EXPECT_FALSE(Listed(13));
 }
 
 TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
     constexpr int kEmber = 13;
     Start();
-    PassDays(7);
+    PassDays(kDaysToSkins);
     Change([](server::Player& player) {
         const auto part = server::Participation::In(player, kEmber);
         part.standing.count = 0;
@@ -405,7 +407,7 @@ TEST_F(ActivityTest, ASkinOfAnEarlierVersionComesAsSoonAsWasPromised) {
 TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {
     constexpr int kEmber = 13, kNext = 18;  // both can bring the ember plating
     Start();
-    PassDays(7);
+    PassDays(kDaysToSkins);
     Change([](server::Player& player) { server::Participation::In(player, kEmber).info.cuRewardCount = 40; });
     Ask<Msg::UpdateItemData>(RouteName::RecruitHero, Msg::RecruitHero{.count = 1, .free = true});
     const bool isWon = Listed(kEmber)->isFinish;
@@ -418,7 +420,7 @@ TEST_F(ActivityTest, CallsForASkinCountForTheNextOneToo) {
 TEST_F(ActivityTest, CallsOfAnEarlierVersionCountForTheNextSkin) {
     constexpr int kEmber = 13, kStorms = 19;
     Start();
-    PassDays(7);
+    PassDays(kDaysToSkins);
     Change([](server::Player& player) {
         const auto part = server::Participation::In(player, kEmber);
         part.standing.count = 0;

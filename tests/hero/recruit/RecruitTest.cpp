@@ -556,10 +556,10 @@ TEST_F(RecruitTest, TapsThatHurryTheResultDoNotPayForAnotherCall) {
 
 TEST_F(RecruitTest, ASkinThatACallBringsLeadsToTheTitan) {
     GiveBuilding(8, BuildType::Assembly);
-    Pass(7 * 86400);
+    Pass(21 * 86400);  // until the third week of the season
     Restart();
     Wait(2);
-    BackToMainScreen();  // closes the celebration of the new season
+    BackToMainScreen();
     for (const int pool : {GachaModel::Common, GachaModel::Golden}) Call(pool, 1, true);
     GiveItem(Ticket(), 100);
     constexpr int kEmberPlating = 13, kCallsBefore = 390;
