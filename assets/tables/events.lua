@@ -532,7 +532,7 @@ end
 -- Enemies who visit an event. Their fight exists only there, so it stands above the event's other tasks.
 for number, guest in ipairs(rematches.guests) do
     ActTask {
-        guest.event * 10000 + 60, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
+        guest.event * 10000, ActId = guest.event, ActType = 13, GroupId = 1, StartTime = guest.day,
         GroupName = "Event.Rule." .. guest.rules[1], TaskType = 1501, Parameter = {guest.from, 1}, Describe = "Task.1501.Guest",
         Reward = items.pairs(number > weeksUntilLate and "gear_1505*10 gear_1506*10 speed_8h" or "hero_exp_4*5 speed_3h*2"),
     }
@@ -596,20 +596,22 @@ local tasksOfEvents = {
         {1201, {6}, "research_24h"}, {1603, {50}, "golden_ticket*3"}},
     {94, 13, {1304, {6}, "hero_exp_4*5"}, {1001, {1, 3000000}, "speed_8h"}, {1304, {14}, "golden_ticket*2"},
         {1511, {shardsOf(8), 10}, "shard_5*12"}},
-    -- These eight ask for something that no other event does.
-    {95, 13, {1604, {100000}, "speed_3h"}, {1604, {500000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
+    -- These eight begin and end with something that no other event asks for.
+    {95, 13, name = "Bridge", {1604, {100000}, "speed_3h"}, {1001, {1, 2000000}, "speed_8h"}, {1602, {40}, "golden_ticket*2"},
         {1604, {1500000}, "speed_24h*2"}},
-    {96, 13, {1702, {1}, "speed_3h"}, {1702, {3}, "research_8h"}, {1512, {8}, "hero_exp_4*12"}, {1702, {5}, "lords_box"}},
-    {97, 13, {1494, {1}, "hero_exp_4*5"}, {1494, {4}, "gear_1505*15"}, {1493, {drones, 40}, "golden_ticket*3"},
+    {96, 13, name = "Quiet", {1702, {1}, "speed_3h"}, {1304, {8}, "research_8h"}, {1512, {8}, "hero_exp_4*12"}, {1702, {5}, "lords_box"}},
+    {97, 13, name = "Kites", {1494, {1}, "hero_exp_4*5"}, {1701, {2, 10000000}, "gear_1505*15"}, {1493, {drones, 40}, "golden_ticket*3"},
         {1494, {10}, "comet_trail*4 gear_1506*30"}},
-    {98, 13, {1495, {1}, "speed_3h"}, {1495, {3}, "titan_core*8"}, {1493, {walkers, 30}, "golden_ticket*3"},
+    {98, 13, name = "Moving", {1495, {1}, "speed_3h"}, {1602, {40}, "titan_core*8"}, {1493, {walkers, 30}, "golden_ticket*3"},
         {1495, {5}, "titan_core*15"}},
-    {99, 13, {1605, {1}, "research_8h"}, {1605, {8}, "titan_exp_3*2"}, {1514, {10}, "titan_exp_3*3"},
+    {99, 13, name = "Inventors", {1605, {1}, "research_8h"}, {1304, {10}, "titan_exp_3*2"}, {1514, {10}, "titan_exp_3*3"},
         {1605, {20}, "research_24h*2"}},
-    {100, 13, {1606, {1}, "speed_3h"}, {1606, {3}, "golden_ticket"}, {1513, {8}, "titan_core*15"}, {1606, {6}, "golden_ticket*3"}},
-    {101, 13, {1307, {50}, "hero_exp_4*8"}, {1307, {400}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
+    {100, 13, name = "Fog", {1606, {1}, "speed_3h"}, {1494, {3}, "golden_ticket"}, {1513, {8}, "titan_core*15"}, {1606,
+        {6}, "golden_ticket*3"}},
+    {101, 13, name = "Books", {1307, {50}, "hero_exp_4*8"}, {1304, {10}, "research_8h"}, {1514, {15}, "hero_exp_4*25"},
         {1307, {1200}, "research_24h*2"}},
-    {102, 13, {2202, {1}, "speed_3h"}, {2202, {4}, "speed_8h"}, {1001, {4, 500000}, "golden_ticket*2"}, {2202, {10}, "titan_frost_28d lords_box"}},
+    {102, 13, name = "Stocktaking", {2202, {1}, "speed_3h"}, {1605, {8}, "speed_8h"}, {1001, {4, 500000}, "golden_ticket*2"},
+        {2202, {10}, "titan_frost_28d lords_box"}},
     -- Events that return each month grow with the ship: from this level on, a run begins with these tasks in place of the ones
     -- above. All give what the calendar shows.
     {14, 14, ship = 18, {1491, {18, 2}, "speed_1h"}, {1701, {1, 400000}, "speed_15m*2"}, {1304, {1}, "hero_exp_3*4"},
@@ -710,16 +712,16 @@ local tasksOfEvents = {
         {1515, {6}, "comet_trail*4 shard_5*15 hero_exp_4*10"}},
     {77, 17, {1001, {4, 100000}, "gear_1505*10"}, {1491, {28, 5}, "gear_1506*3"}, {1492, {8, 1}, "titan_exp_3*2"},
         {1001, {1, 250000}, "hero_exp_3"}},
-    {78, 13, {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(4), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
+    {78, 13, name = "Feast", {1701, {2, 4000000}, "speed_8h"}, {1511, {shardsOf(4), 8}, "hero_exp_4*15"}, {1602, {30}, "golden_ticket*2"},
         {1001, {2, 2000000}, "lords_box"}},
     {79, 14, {1491, {28, 3}, "titan_core*2"}, {1493, {marksmen, 3}, "gear_1506*5"}, {1492, {8, 1}, "golden_ticket"}},
-    {81, 13, {1492, {9, 1}, "titan_core*10"}, {1493, {walkers, 30}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
+    {81, 13, name = "Trials", {1492, {9, 1}, "titan_core*10"}, {1493, {walkers, 30}, "titan_exp_3*3"}, {1491, {31, 3}, "titan_core*20"},
         {1492, {9, 4}, "titan_frost_28d titan_exp_3*10"}},
-    {82, 13, {1513, {6}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
+    {82, 13, name = "Portal", {1513, {6}, "hero_exp_4*10"}, {1304, {12}, "golden_ticket*2"}, {1502, {90}, "gear_1505*30 gear_1506*30"},
         {1302, {50}, "hero_exp_4*25"}},
     {83, 17, {1701, {1, 2000000}, "speed_1h"}, {1001, {3, 200000}, "hero_exp_4*2"}, {1491, {30, 15}, "golden_ticket"}},
     {84, 14, {1602, {8}, "speed_1h"}, {1491, {31, 2}, "titan_core*3"}, {1492, {10, 1}, "lords_box"}},
-    {85, 13, {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
+    {85, 13, name = "Landing", {1304, {10}, "speed_24h"}, {1602, {50}, "golden_ticket*5"}, {1001, {1, 3000000}, "hero_exp_4*25"},
         {1511, {shardsOf(1), 8}, "titan_exp_3*5"}, {1492, {10, 3}, "comet_trail*4 lords_box*3"}},
     -- Old enemies return, one a month from the fourth month on. Each has a rule of its own, which also counts in its rematches.
     -- These tasks stand below the rematches, so their numbers begin later.
@@ -835,8 +837,12 @@ end
 for _, event in ipairs {table.unpack(tasksOfEvents)} do
     local times = ({[24] = 4, [48] = 4, [49] = 4, [86] = 4, [87] = 4, [94] = 3})[event[1]]
         or (event[1] >= 95 and event[1] <= 102 or event[1] >= 77 and event[1] <= 85) and 2
-    if times then table.insert(tasksOfEvents, {event[1], event[2], ship = 36, times = times, table.unpack(event, 3)}) end
+    if times then
+        table.insert(tasksOfEvents, {event[1], event[2], ship = 36, times = times, name = event.name, table.unpack(event, 3)})
+    end
 end
+-- The tasks of events with a `name` have texts of their own, except these two kinds.
+local call, winWithHero = 1302, 1511
 for _, event in ipairs(tasksOfEvents) do
     for place = 3, #event do
         local task = event[place]
@@ -844,7 +850,9 @@ for _, event in ipairs(tasksOfEvents) do
             event[1] * 10000 + (event.from or 100 * (event.ship or 0)) + place - 2, ActId = event[1], ActType = event[2],
             GroupId = event.ship or 1,
             StartTime = task.day or 7 * (task.week or 1) - 6,
-            TaskType = task[1], Parameter = task[2], Describe = shared.taskText(task[1], task[2]),
+            TaskType = task[1], Parameter = task[2],
+            Describe = event.name and task[1] ~= call and task[1] ~= winWithHero and "Event." .. event.name .. ".Task" .. place - 2
+                or shared.taskText(task[1], task[2]),
             Reward = items.pairs(task[3], event.times),
         }
     end
