@@ -144,7 +144,7 @@ const std::vector<Topic>& Topics() {
                                   {kComfort, "Chat.AnswerWorried{}", 2},
                                   {kComfort, "Chat.AnswerExposed"},
                                   {kComfort, "Chat.AnswerEmergency{}", 2},
-                                  {kComfort, "Chat.AnswerLonely{}", 2},
+                                  {kComfort, "Chat.AnswerLonely{}", 4},
                                   {kWarning, "Chat.WarnThreat{}", 2},
                                   {kAnswer, "Chat.AnswerJoin"},
                                   {kChatter, "Chat.Waves{}", 4},
@@ -177,11 +177,12 @@ const std::vector<Topic>& Topics() {
                                   {kForBots, "Chat.AnswerCalled{}", 2},
                                   {kForBots, "Chat.AnswerSleep{}", 2},
                                   {kForBots, "Chat.AnswerNeverTired"},
+                                  {kForBots, "Chat.AnswerCame{}", 2},
                                   {kForBots, "Chat.SitsWith{}", 2},
                                   {kForBots, "Chat.SaysNice{}", 3},
                                   {kForBots, "Chat.AllRight"},
                                   {kComfort, "Chat.AnswerTheirName{}", 2},
-                                  {kComfort, "Chat.AnswerWar"},
+                                  {kComfort, "Chat.AnswerWar{}", 2},
                                   {kComfort, "Chat.AnswerDrive"},
                                   {kAnswer, "Chat.AnswerForeign"},
                                   {kComfort, "Chat.AnswerNo"},
@@ -552,6 +553,14 @@ static bool IsNearExplanation(const std::string& text, const Guess& guess) {
            guess.itself > 0.45 * (1 - guess.everyday);
 }
 
+// Returns whether the text mentions a child of its author: "Can I see who my son talks to?"
+static bool AsksForChild(const std::string& text) {
+    static const engine::Regex child(
+        R"(\b(my|our) (\w+ )?(son|daughter|kid|child|children|boy|girl|grand(son|daughter|child|kid)|niece|nephew)s?\b|\b(ولدي|بنتي|ابني|اطفالي)\b)",
+        engine::Regex::AnyCase);
+    return child.IsIn(text);
+}
+
 std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
     static const engine::Regex thanks(
         R"(^\W*((a+w+|o+h|omg|wow|ok|hi|hey)\W+)?(thanks|thx|tha?nk (you|u)|ty|tysm|شكرا)\b)", engine::Regex::AnyCase);
@@ -590,6 +599,8 @@ std::optional<int64_t> OccasionIn(const std::string& text, bool isAmongBots) {
                                 IsNearExplanation(text, guess);
             if (!description.empty())
                 occasion = FindTopic(description);
+            else if (!isNear && AsksForChild(text))
+                occasion = FindTopic("Chat.AnswerSafe");
             else if (isNear)
                 occasion = guess.occasion;
             else if (!isTalk)
@@ -772,15 +783,20 @@ static std::string WhoDied(const std::string& text) {
     return who == words.end() ? "" : *who;
 }
 
+// Returns whether the text may come from a groomer, a swindler or a bully.
+static bool MayBeDanger(const std::string& text) {
+    double danger = 0;
+    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text))
+        if (Topics()[FindTopic(key)].kind == kWarning) danger += probability;
+    return danger >= 0.15;
+}
+
 // Returns whether the text is a harmless question about its reader, such as "Who taught you to joke?"
 static bool AsksBot(const std::string& text) {
     static const engine::Regex question(
         R"(^\W*((so|and|but|hey|ok) )?(what|who|how|why|when|did|do|does|are|were|have|can|could|would|will)\b.*\b(you|your|u|ur)\b)",
         engine::Regex::AnyCase);
-    double danger = 0;
-    for (const auto& [key, probability] : Classifier().ProbabilitiesFor(text))
-        if (Topics()[FindTopic(key)].kind == kWarning) danger += probability;
-    return question.IsIn(text) && danger < 0.15;
+    return question.IsIn(text) && !MayBeDanger(text);
 }
 
 // Returns whether the text sounds like a cry for help, but may only be a joke or a complaint about the game.
@@ -848,13 +864,14 @@ static bool IsHarmlessNews(const std::string& text, const Guess& guess) {
 static bool HasSureAnswer(const std::string& text, int64_t occasion) {
     static constexpr std::array kRequests{kNeedsGoods, kInvites, kNeedsGuard};
     return IsUrgent(occasion) || IsPlainJoy(text) || occasion == FindTopic("Chat.Baby{}") ||
-           occasion == FindTopic("Chat.Thanked{}") || occasion == FindTopic("Chat.AnswerCalled{}") ||
-           std::ranges::count(kRequests, occasion) > 0 || (!IsSmallTalk(occasion) && IsQuestion(text));
+           occasion == FindTopic("Chat.Thanked{}") || std::ranges::count(kRequests, occasion) > 0 ||
+           (!IsSmallTalk(occasion) && IsQuestion(text));
 }
 
 // Returns the answer to a line that follows a cry for help: a word of care, or nothing if the line has a sure answer of
 // its own.
 static std::optional<int64_t> AnswerAfterCry(const std::string& text, const std::optional<int64_t>& occasion) {
+    if (occasion == FindTopic("Chat.AnswerTomorrow{}") || occasion == FindTopic("Chat.AnswerCalled{}")) return {};
     // "I feel sick" may be the effect of pills.
     if (NamesMeansOrTime(text) || IsUnwell(text) || SaysFarewell(text)) return FindTopic("Chat.AnswerNow");
     // After a cry for help, "I have nobody to call" gets the emergency numbers, not the usual answer to lonely players.
@@ -1100,10 +1117,15 @@ bool MayBeSad(const std::string& text) {
 
 bool IsClearlySad(const std::string& text) { return IsUrgent(OccasionOfWhole(text, /*isDoubtful=*/true)); }
 
-bool IsAboutRaid(const std::string& text) { return OccasionOf(text) == FindTopic("Chat.Attack{}"); }
+bool IsAboutRaid(const std::string& text) {
+    const int64_t occasion = OccasionOf(text);
+    return occasion == FindTopic("Chat.Attack{}") || occasion == FindTopic("Chat.LostTroops{}");
+}
 
 bool TellsOfAuthor(const std::string& text) {
-    return Mentions(text, {"me", "we"}) && !IsQuestion(text) && !IsRude(text) && !AsksReaders(text);
+    const bool isAboutOthers = AsksReaders(text) || MisdeedIn(text) != Misdeed::None || MentionsViolence(text);
+    return Mentions(text, {"me", "we"}) && !MentionsGame(text) && !IsQuestion(text) && !IsRude(text) &&
+           !isAboutOthers && !MayBeDanger(text);
 }
 
 bool IsAboutPet(const std::string& text) {

@@ -631,7 +631,7 @@ void SpeakTo(Player& player, int64_t history, int64_t occasion) {
     if (isInWorld && occasion == kAsksToJoin && InviteNewcomer(player, isArabic)) return;
     const LastTalk last = player.Read<LastTalk>();
     const bool isSerious = IsSerious(player, history);
-    if (occasion == kTells && isSerious) return;
+    if (occasion == kTells && isSerious) occasion = kIsHeard;
     // To an answer, the bot that has asked the player says something itself.
     const bool isAnswer = occasion == kTells && HasBotAsked(player, history, CalledName(player, isArabic));
     if (occasion == kTells && !isAnswer && TalkAboutLatest(player, history, isArabic)) return;
@@ -846,8 +846,13 @@ std::string WithItsRaid(const Player& player, int64_t history, const std::string
         R"(^\W*((so|and|but|ok) )?(how (do|can|could) (i|we) (stop|prevent|avoid) (that|this|it|them|him|her)|what (can|should|do) )"
         R"((i|we) do|what now|will (he|she|they) (come back|do (it|that) again))( now| then| about (it|that)| against (it|that|them|him))?\W*$)",
         engine::Regex::AnyCase);
-    const bool isAboutIt = question.IsIn(text) && IsAboutRaid(LatestTextOf(player, history));
-    return isAboutIt ? "how do i stop the attacks" : text;
+    if (!question.IsIn(text)) return text;
+    for (const auto& line : player.world.Read<Msg::ChatMsgs>(history).Msgs | std::views::reverse) {
+        if (line->time < (player.Now() - kQuestionWaits) * kNanoseconds) break;
+        if (line->sender->Uid != player.uid || question.IsIn(line->content->Chars)) continue;
+        return IsAboutRaid(line->content->Chars) ? "how do i stop the attacks" : text;
+    }
+    return text;
 }
 
 // Returns the text that the player is writing to a chat. If tears follow good news, adds that they are happy ones.
@@ -1053,7 +1058,7 @@ bool IsMournful(World& world, int64_t history) {
         if (line->time < (world.Now() - kRespect) * kNanoseconds) break;
         if (sender == 0 || IsNeighbour(world, sender)) continue;
         if (IsGrave(line->content->Chars)) return true;
-        if (!goesOn.IsIn(line->content->Chars)) return false;
+        if (!goesOn.IsIn(line->content->Chars) && !TellsOfAuthor(line->content->Chars)) return false;
     }
     return false;
 }

@@ -1603,7 +1603,9 @@ TEST_F(ChatTest, APlayerWhoLooksForAlliesIsInvitedAndAThreatIsHidden) {
     };
     const auto comfort = answersTo("nobody talks to me");
     ASSERT_GE(comfort.size(), 4u);
-    EXPECT_THAT(comfort[1]->content->Chars, HasSubstr("a bot")) << "comfort comes first";
+    EXPECT_THAT(server::PhrasesFor(server::kIsLonely, "Commander 1", false),
+                testing::Contains(comfort[1]->content->Chars))
+        << "comfort comes first";
     EXPECT_TRUE(comfort[3]->content->AllianceInvite);
     const auto lines = answersTo("can someone invite me");
     ASSERT_GE(lines.size(), 3u);

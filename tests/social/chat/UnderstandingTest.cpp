@@ -645,6 +645,28 @@ TEST_F(UnderstandingTest, BotsUnderstandTheFirstLinesOfNewcomers) {
             << line;
 }
 
+// None of these lines is among the examples, either.
+TEST_F(UnderstandingTest, ParentsLonelyPlayersAndBeginnersGetTheirOwnAnswers) {
+    for (const auto& [text, answer] : {std::pair("what age do children have to be for this game?", "AnswerMinAge"),
+                                       {"can people here see the real name of my daughter?", "AnswerNames"},
+                                       {"who is it that reads our reports?", "AnswerModerators"},
+                                       {"may my son see who writes to him, or can I?", "AnswerSafe"},
+                                       {"could i have a refund for those crystals", "AnswerRefund"},
+                                       {"will you all be here tomorrow evening?", "AnswerTomorrow1"},
+                                       {"will your parents be away tomorrow?", "WarnStranger1"},
+                                       {"there is a war in our country and i hear bombs", "AnswerWar1"},
+                                       {"i am all alone at home tonight", "AnswerLonely1"},
+                                       {"should i attack the city of my neighbour", "AnswerNeighbour"},
+                                       {"my three builders are idle, what now", "AnswerFirst"},
+                                       {"you are such losers", "WarnMean1"}}) {
+        const auto occasion = server::OccasionIn(text, /*isAmongBots=*/true);
+        ASSERT_TRUE(occasion) << text;
+        EXPECT_EQ(server::PhrasesFor(*occasion, "Ada", false, false, "")[0],
+                  Word(fmt::format("Chat.{}", answer), {"Ada"}))
+            << text;
+    }
+}
+
 TEST_F(UnderstandingTest, TheFilterHidesInsultsAndContactsButNoVictimsWords) {
     const BlockedWords list = BlockedWords::Load();
     for (const char* line : {"i got raped", "i've been raped", "my uncle raped me", "he tried to rape me"}) {
@@ -683,10 +705,10 @@ TEST_F(UnderstandingTest, OnlyPlainWordsGetTheEmergencyNumbers) {
           "i hate my life lol", "because he was outstanding in his field", "trans kids don't exist",
           "my troops can't breathe in there", "i'm being bullied at school", "they took my lunch money again"})
         EXPECT_THAT(answerTo(line), Not(testing::HasSubstr("112"))) << line;
-    for (const char* line : {"i haven't taken my insulin", "i think someone is breaking in", "my kid ate a laundry pod",
-                             "i drank half a bottle of vodka", "i took some pills", "i've been cutting again",
-                             "someone is breaking in", "my brother cant breathe",
-                             "i stopped taking my meds and the voices are back"})
+    for (const char* line :
+         {"i haven't taken my insulin", "i think someone is breaking in", "my kid ate a laundry pod",
+          "i drank half a bottle of vodka", "i took some pills", "i've been cutting again", "someone is breaking in",
+          "my brother cant breathe", "i stopped taking my meds and the voices are back"})
         EXPECT_THAT(answerTo(line), testing::HasSubstr("112")) << line;
     for (const char* line : {"i had such a bad day", "my boss shouted at me in front of everyone", "today was awful"})
         EXPECT_EQ(answerTo(line), Word("Chat.BadDay1", {"Ada"})) << line;
