@@ -23,6 +23,8 @@ public:
     void InitUIData(const Values& parameters) override;  // `parameters`: [TechModel::Tech]
     void OnResume() override;
 
+    bool IsFinishingFree() const { return isFree; }  // returns whether reaching the next level at once costs nothing
+
     void Upgrade();
     void UpgradeImmediate();
     void SpeddUp();  // finishes the research for free, asks allies to help, or offers items

@@ -108,6 +108,7 @@ void GuideManager::ShowPointAfterMoved() { GetGuideTextDesc()->Owner().SetActive
 Handle<SceneObject> GuideManager::InitUiEffect(const Step& guide, const Handle<SceneObject>& parent,
                                                bool isWorldPosition) {
     ShowPointAfterMoved();
+    visibleFrom_ = 0;
     const Handle pointer = &GuideTextDesc->Owner();
     CommonExtensions::SetParent(pointer, parent ? parent : pointerNoticeRoot, isWorldPosition);
     GuideTextDesc->TextDisplay(guide ? guide->GetPromptText() : "");
@@ -127,8 +128,9 @@ Routine GuideManager::LayOutBubble() {
     if (GuideTextDesc) GuideTextDesc->InitUiEffect();
 }
 
-void GuideManager::PointAt(const Handle<SceneObject>& target) {
+void GuideManager::PointAt(const Handle<SceneObject>& target, double delay) {
     InitUiEffect(0, nullptr, false);
+    visibleFrom_ = Clock::RealTime() + delay;
     SetPosition(target);
 }
 
@@ -189,7 +191,8 @@ bool GuideManager::IsTargetCovered() const {
 // Moves the pointer along with its target, which may slide in, scroll or move with the camera.
 void GuideManager::OnLateFrame() {
     SetPositinWhenMoveCamera();
-    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(IsTargetCovered() ? 0 : 1));
+    const bool isVisible = Clock::RealTime() >= visibleFrom_ && !IsTargetCovered();
+    if (GuideTextDesc) GuideTextDesc->Owner().SetLocalScale(Vector3(isVisible ? 1 : 0));
 }
 
 Handle<SceneObject> GuideManager::FrameAround(const Handle<SceneObject>& element, float margin) {

@@ -64,9 +64,10 @@ public:
     void SetPosition(const UIRect& rectTrans);
     // Places the pointer on an element or on an object in the scene. The pointer then follows its target.
     void SetPosition(const Handle<SceneObject>& rectTrans);
-    void PointAt(const Handle<SceneObject>& target);  // shows the pointer at this target, without a text
-    void SetPositinWhenMoveCamera();                  // moves the pointer along with its target
-    void HidePoint();                                 // hides the pointer and the line of tips
+    // Shows the pointer at this target, without a text. It stays invisible for the first `delay` seconds.
+    void PointAt(const Handle<SceneObject>& target, double delay = 0);
+    void SetPositinWhenMoveCamera();  // moves the pointer along with its target
+    void HidePoint();                 // hides the pointer and the line of tips
     void HidePointBeforeMove();
     void ShowPointAfterMoved();
     bool IsHaveFingerGuide() const;
@@ -115,6 +116,7 @@ private:
     bool isPauseGuide = false;
 
     Handle<SceneObject> followed;  // the pointer's target
+    double visibleFrom_ = 0;       // real time until which the pointer stays invisible
     Tweener glide;
     Vector3 localPos{0};
 };

@@ -8,6 +8,7 @@
 #include "city/scene/plain/MainPlainExpandAni.h"
 #include "city/scene/plain/PlainStage.h"
 #include "city/screen/TopBar.h"
+#include "city/tech/TechUpgradeDetailUi.h"
 #include "core/AppState.h"
 #include "core/AudioManager.h"
 #include "core/OvrenEventManager.h"
@@ -79,11 +80,13 @@ Routine OvrenTaskManager::FindButtonInUI() {
     if (findBtnName == "OneKeyEquipment" && hero && !Model<HeroModel>()->IsCanEquipment(*hero))
         co_return GuideTaskProcess();
     co_await FindIn(UIManager::GetCurrentUI(), [this](BaseUI& window) {
-        // While finishing at once is free, there is no reason to wait for the building. If all builders are busy, the
-        // window then shows no other button.
+        // While finishing at once is free, there is no reason to wait for the building or research. If all builders are
+        // busy, the window then shows no other button.
         const auto upgrade = window.GetComponent<BuildingUpgradeUI>();
+        const auto research = window.GetComponent<TechUpgradeDetailUi>();
         if (upgrade && upgrade->IsFinishingFree())
             if (const auto finish = SeenInside(window.Owner(), "finishNowBtn")) return finish;
+        if (research && research->IsFinishingFree()) return SeenInside(window.Owner(), "finishNow");
         const auto button = SeenInside(window.Owner(), findBtnName);
         return button ? button : WayToWhatIsMissing(window.Owner());
     });
@@ -435,10 +438,17 @@ void OvrenTaskManager::StopWithNotice(const std::string& key, const Values& para
 }
 
 bool OvrenTaskManager::InitEffect(const Handle<SceneObject>& target) {
-    target->IsActive() ? UIManager::GetGuideManager()->PointAt(target) : GiveUp();
+    target->IsActive() ? InitEffectForPos(target) : GiveUp();
     return target->IsActive();
 }
 
 void OvrenTaskManager::InitEffectForPos(const Handle<SceneObject>& target) {
-    UIManager::GetGuideManager()->PointAt(target);
+    // From the second chapter on, players find the buttons of a window themselves. The hand only helps those who
+    // hesitate.
+    constexpr int kShipOfSecondChapter = 3;
+    constexpr double kHesitation = 4;
+    const auto window = target->GetComponentInParents<BaseUI>();
+    const bool isInWindow = window && window->GetPrefabUiInfo().uiType != UIType::TypeScene;
+    const bool isNewcomer = Model<BuildingInfoModel>()->GetShipLevel() < kShipOfSecondChapter;
+    UIManager::GetGuideManager()->PointAt(target, isInWindow && !isNewcomer ? kHesitation : 0);
 }

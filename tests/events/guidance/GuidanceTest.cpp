@@ -103,8 +103,8 @@ const Way kWays[] = {
     {TaskKindId::Upgrade, {17, 9}, "plot tap startFinishBtn"},
     {TaskKindId::OpenLand, {1}, "plot Unlock_btn", true},
     {TaskKindId::FillPlots, {9}, "plot", true},
-    {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos startFinishBtn"},
-    {TaskKindId::Research, {101, 1}, "plot tap ico ico startFinishBtn"},
+    {TaskKindId::ResearchAny, {1}, "plot tap TechRecommendInfos finishNow"},
+    {TaskKindId::Research, {101, 1}, "plot tap ico ico finishNow"},
     {TaskKindId::TeachHeroes, {12, 40}, "HeroView_cell(Clone) LevelUpButton upButton"},
     {TaskKindId::Recruit, {1}, "plot tap OneButton"},
     {TaskKindId::HoldOffices, {2}, "plot tap emptyGo appoint emptyGo appoint"},
@@ -148,7 +148,7 @@ const Way kWays[] = {
     {TaskKindId::UseItems, {5001021, 1}, ""},
     {4001, {1}, "backBtn"},
     {4002, {1}, "plot"},
-    {4003, {101}, "startFinishBtn"},
+    {4003, {101}, "finishNow"},
     {4004, {1}, ""},
     {4005, {4}, "EventButton tap"},
     {4009, {6}, ""},
@@ -629,8 +629,24 @@ TEST_F(GuidanceTest, ABuildingThatIsOpenedOnTheWayShowsItselfAndTheWayGoesOn) {
     const auto laboratory = CityManager::FindBuilding(Model<BuildingInfoModel>()->GetBlockIdByType(BuildType::Library));
     for (const bool isWaking : {true, false})
         WaitUntil([&] { return laboratory->IsWaking() == isWaking; }, "the building to awake");
-    EXPECT_EQ(Finger::Follow(*this), "plot tap TechRecommendInfos startFinishBtn");
+    EXPECT_EQ(Finger::Follow(*this), "plot tap TechRecommendInfos finishNow");
     ExpectFree();
+}
+
+TEST_F(GuidanceTest, FromTheSecondChapterOnTheHandHelpsInAWindowOnlyThoseWhoHesitate) {
+    GiveRiches();
+    GiveShipLevel(3);
+    Start();
+    const auto isSeen = [] { return UIManager::GetGuideManager()->GetGuideTextDesc()->Owner().LocalScale().x > 0; };
+    Go(TaskKindId::Build, {BuildType::Assault, 1});
+    ASSERT_TRUE(Finger::Await(*this));
+    EXPECT_TRUE(isSeen());
+    Finger::Tap(*this);
+    WaitForWindow(UIName::UI_ChooseBuilding_win);
+    ASSERT_TRUE(Finger::Await(*this));
+    EXPECT_FALSE(isSeen());
+    Wait(3);
+    EXPECT_TRUE(isSeen());
 }
 
 TEST_F(GuidanceTest, AnOfferWaitsUntilTheTitansGuideIsOver) {
@@ -685,7 +701,7 @@ TEST_F(GuidanceTest, TheWayToAnyResearchLeadsToWhatTheLaboratoryStillCanDo) {
         Wait(1);
     };
     finishGroups(1);
-    EXPECT_EQ(research(), "plot tap TechRecommendInfos startFinishBtn");
+    EXPECT_EQ(research(), "plot tap TechRecommendInfos finishNow");
     Pass(36'000);
 
     finishGroups(2);
