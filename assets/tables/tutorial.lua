@@ -58,7 +58,7 @@ end
 -- Makes the rows of a guide; its steps are numbered from `first` on. A list among them stands for its steps. Players
 -- have the number of the last one they did saved, so a step that comes in later has an `id` of its own.
 local function guide(row, first, list)
-    local steps, labels, buttons, number = {}, {}, {"na"}, first
+    local steps, labels, buttons, number = {}, {}, {"task"}, first
     for _, entry in ipairs(list) do
         for _, step in ipairs(entry[1] and entry or {entry}) do table.insert(steps, step) end
     end
@@ -71,7 +71,7 @@ local function guide(row, first, list)
     row.CompulsionType, row.StepGroup = true, {}
     for place, step in ipairs(steps) do
         if step.opens then buttons = {step.opens, table.unpack(buttons)} end
-        step.JumpStepId, step.OpenFunction = step.resume and assert(labels[step.resume]), buttons
+        step.JumpStepId, step.OpenFunction = step.resume and assert(labels[step.resume]), step.OpenFunction or buttons
         step.resume, step.opens = nil, nil
         row.StepGroup[place] = step[1]
         InitialGuide(step)
@@ -127,6 +127,7 @@ end
 
 local toMissions = saved(opens("ExpeditionBtn", mainButton("ExpeditionBtn", "ToMissions")))
 toMissions.id = 1  -- the game knows the end of the tutorial by this number
+toMissions.OpenFunction = {"ExpeditionBtn", "HeroBtn", "bag button", "task button"}  -- a task would compete with the hand
 
 -- Neither a hand nor words lie over the hero who comes back.
 local heroAppears = wait(2000)

@@ -4,7 +4,9 @@
 #include "city/troops/TroopPortrait.h"
 #include "gds/Army.h"
 #include "gds/HeroNew.h"
+#include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/Enemies.h"
+#include "net/ModelManager.h"
 #include "ui/text/LocalizationMgr.h"
 
 BIND(ExpeditionTroopItem, enemyIcon, greenIcon, redIcon, enemyName, enemyDesc, enemyCount, counters, ShowGreenTips,
@@ -24,7 +26,9 @@ void ExpeditionTroopItem::InitData(int armyId) {
     enemyDesc->SetText(troops ? LocalizationMgr::GetTextForKey(troops->GetUnitDesShort())
                        : boss ? LocalizationMgr::GetTextForKey(boss->GetDesc())
                               : "");
-    counters->SetActive(bool(troops));
+    // Before the first victory, the player has no troops to choose yet.
+    constexpr int kFirstMission = 101;
+    counters->SetActive(troops && Model<ChapterModel>()->GetCurrentExpeditionId() > kFirstMission);
     if (!troops) return;
     greenArmy = troops->GetSufferLosses();
     redArmy = troops->GetAdvantage();
