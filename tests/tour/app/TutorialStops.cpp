@@ -125,6 +125,7 @@ TOUR_STOP(FirstEvening) {
     };
     constexpr const char* kLeadOn[] = {"Pia, who heals her friends",
                                        "Train with Maren",
+                                       "Let him train",
                                        "Use now",
                                        "speedBtn",
                                        "Join any",
