@@ -68,7 +68,7 @@ TOUR_STOP(MissingResources) {
 }
 
 TOUR_STOP(Strategies) {
-    tour.GiveShipLevel(5);
+    tour.GiveShipLevel(9);
     tour.Start();
     tour.Change([](server::Player& player) {
         player.Get<Msg::PlayerInfo>().level = 24;
