@@ -6,6 +6,7 @@
 #include "core/OvrenUtils.h"
 #include "core/PlayerPreferenceData.h"
 #include "engine/canvas/RoundedPanel.h"
+#include "engine/motion/Animator.h"
 #include "events/activities/ActivityModel.h"
 #include "events/activities/centre/EventScene.h"
 #include "gds/ActivityCenter.h"
@@ -26,7 +27,9 @@ namespace {
 constexpr int kDaysOfSeason = 28;
 constexpr int64_t kDay = 86400, kNew = 3 * kDay;  // a season is celebrated in its first days
 constexpr const char *kSeenSeason = "season_feast", *kSeenRaid = "raid_feast";
-constexpr float kTitan = 0.76f, kBuilding = 0.3f;  // sizes of the models, as multiples of their own
+constexpr float kTitan = 0.64f, kBuilding = 0.3f;  // sizes of the models, as multiples of their own
+
+constexpr int kRaisesSword = 3;  // number of the titan's clip
 
 // Returns the running event of this type that lasts for the whole season, or nothing.
 Ref<Msg::ActivityInfo> EventOfSeason(int type) {
@@ -112,7 +115,8 @@ void FeastUI::InitUIData(const Values& parameters) {
     const auto middle = UIManager::GetWorldModelObject()->FindInside("middle");
     const auto model = AssetManager::Instance()->LoadPrefab(feast.model, feast.folder)->Instantiate(middle);
     model->SetLocalScale(Vector3(feast.scale));
-    if (feast.level > 0) model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
+    if (feast.level > 0) return model->GetComponent<BaseBuilding>()->ShowPartsOf(feast.level);
+    if (const auto titan = model->GetComponentInChildren<Animator>()) titan->SetInteger("win", kRaisesSword);
 }
 
 void FeastUI::OnExit() {
