@@ -21,10 +21,10 @@ constexpr PlaceKind kKinds[] = {
     {.prefix = "Place", .pictures = "", .width = 1920, .height = 1080, .shrink = 2, .shade = 0},
     // Fills the screen while a scene is loading.
     {.prefix = "Poster", .pictures = "Poster", .width = 3200, .height = 1800, .shrink = 2, .shade = 0},
-    // Behind great moments: so small that it is out of focus on the screen.
-    {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 6, .shade = 0},
+    // Behind great moments, out of focus.
+    {.prefix = "Moment", .pictures = "Moment", .width = 1920, .height = 1080, .shrink = 3, .shade = 0, .blur = 5},
     // The lands of events, out of focus: behind the celebrations of seasons, and in the lower part of windows.
-    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 6, .shade = 0, .blur = 8},
+    {.prefix = "Event", .pictures = "Land", .width = 1920, .height = 1080, .shrink = 3, .shade = 0, .blur = 3},
     // Behind the pages of events: their texts begin at the left, and the event's figure stands at the right.
     {.prefix = "Event",
      .pictures = "Page",
@@ -66,8 +66,9 @@ void WritePlaces(const std::string& assets, const std::string& package) {
             if (!file.starts_with(kind.prefix)) continue;
             const std::string scene = file.substr(0, file.rfind('.'));
             const FilmLook place{.scenes = {{.of = scene}}};
+            const std::string focus = kind.blur > 0 ? fmt::format("blur {}", kind.blur) : "";
             record.Make(fmt::format("{}{}.jpg", kind.pictures, scene.substr(kind.prefix.size())),
-                        SourcesOfScenes(place, assets), [&] { return DrawPlace(place, kind); });
+                        SourcesOfScenes(place, assets) + focus, [&] { return DrawPlace(place, kind); });
         }
     }
     record.Finish();
