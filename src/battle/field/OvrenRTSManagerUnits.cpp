@@ -30,7 +30,6 @@ constexpr float enemyMaxX = 110;
 // multiples of their radii.
 constexpr float kRankDepth = 3.4f, kFileWidth = 4.4f;
 constexpr int kWidestRank = 4;
-constexpr int kWithLeader = 5;   // one of so many units of a stack is a leader, whom the player recognises in the crowd
 constexpr double kPodStays = 6;  // seconds until the landing pod of the player's first battle disappears
 
 // Computes offsets along the z axis for units that stand side by side: the first in the middle, the others on both
@@ -152,7 +151,7 @@ void OvrenRTSManager::InitUnitData(const BattleUnit& stack, const Place& place) 
         const int width = std::min({rank + 1, kWidestRank, left});
         for (int file = 0; file < width; ++file, --left) {
             const auto unit = InitUnit(stack, place);
-            unit->isLeader = (stack.count - left) % kWithLeader == 0;
+            unit->isLeader = (stack.count - left) % UnitController::kWithLeader == 0;
             const float radius = unit->GetModelRadius();
             const float side = static_cast<float>(file) - static_cast<float>(width - 1) / 2;
             const Vector3 behind(static_cast<float>(rank) * kRankDepth, 0, side * kFileWidth);

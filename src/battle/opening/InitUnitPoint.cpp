@@ -23,8 +23,8 @@ constexpr Vector3 kHome{30, 0, 4};  // way on which an enemy's leader runs out o
 constexpr float kClash = 7;         // units this near to each other fight
 // Seconds between two looks whether they fight, and for which a lesson waits for that and the previous skill at most.
 constexpr double kWait = 0.1, kLongestWait = 2.5;
-constexpr float kCrowd = 3;         // a skill whose place is farther from all enemies would miss most of them
-constexpr float kCrowdRadius = 6;   // enemies this near to the first one belong to the same crowd
+constexpr float kCrowd = 3;        // a skill whose place is farther from all enemies would miss most of them
+constexpr float kCrowdRadius = 6;  // enemies this near to the first one belong to the same crowd
 
 // Returns the middle of the enemies around one of them.
 Vector3 MiddleOfCrowd(const BaseUnitController& enemy) {
@@ -77,7 +77,12 @@ Handle<UnitController> InitUnitPoint::Build(bool isPlayers) const {
                           .Mission = ExpeditionMissionManager::Instance()->GetDataByID(kStagedMission)};
     const OvrenRTSManager::Place place{isPlayers ? rtsManager->Attack_Group : rtsManager->Defender_Group,
                                        isPlayers ? rtsManager->mParentGo : rtsManager->mEnemyGo, Owner().Position()};
-    if (!isHero) return rtsManager->InitArmyUnit(unit, place);
+    if (!isHero) {
+        const auto soldier = rtsManager->InitArmyUnit(unit, place);
+        soldier->isLeader =
+            rtsManager->GetUnitManager()->GetGroupUnitList(place.group).size() % UnitController::kWithLeader == 1;
+        return soldier;
+    }
     const auto hero = rtsManager->InitHeroUnit(unit, place, 1);
     hero->isBoss = !isPlayers;
     return hero;

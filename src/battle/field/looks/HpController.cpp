@@ -12,7 +12,7 @@ namespace {
 // the darker part then shrinks.
 constexpr float kBarHides = 0.2f, kShadowWaits = 1, kShadowFalls = 0.2f;
 constexpr Vector2 kBarFrame{0.25f, 0.24f};
-constexpr float kFaceSize = 2.2f;  // size of the hero's picture beside the bar
+constexpr float kFaceSize = 1.6f;  // size of the hero's picture beside the bar
 // Share of the health below which a hero's picture is shown. Above it, the picture would only cover the fight.
 constexpr float kInNeed = 0.5f;
 // Distance to the camera from which on a bar has its full size, in world units. A nearer one is smaller, down to

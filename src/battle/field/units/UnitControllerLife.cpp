@@ -72,7 +72,7 @@ struct Build {
     float size, shade;
 };
 constexpr Build kBuilds[] = {{1, 0}, {1.05f, -0.38f}, {0.9f, 0.25f}, {1, -0.2f}, {0.94f, 0.12f}}, kLeader{1.22f, 0.1f},
-                kLeadingHusk{1.32f, 0.15f};
+                kLeadingHusk{1.27f, 0.15f};
 constexpr float kDyed = 0.45f;  // saturation above which a colour is neither skin nor steel
 // World units by which a skill and a usual blow throw a fallen soldier back, the seconds of the flight, and the radius
 // of a soldier: units with a larger one are heavier.
