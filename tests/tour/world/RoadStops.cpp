@@ -15,6 +15,8 @@ TOUR_STOP(MarchIsFollowed) {
     tour.TakePicture("a march is followed");
     tour.Wait(static_cast<double>(march->endTime - OvrenUtils::GetCurrentSeverTime() + 2));
     tour.TakePicture("a march fights");
+    tour.Wait(5);
+    tour.TakePicture("it has won");
 }
 
 TOUR_STOP(Hunt) {
