@@ -12,7 +12,6 @@
 #include "hero/campaign/ChapterModel.h"
 #include "hero/campaign/ExpeditionChooseHeroCell.h"
 #include "hero/campaign/GameChapter.h"
-#include "hero/roster/HeroInfoController.h"
 #include "hero/roster/HeroModel.h"
 #include "player/PlayerInfoModel.h"
 #include "protocol/RouteName.h"
@@ -336,7 +335,7 @@ TEST_P(CampaignScreensTest, ANewHeroFightsInTheNextMissionIfTheTeamStaysStrongEn
         Push(OnServer<Msg::ExpeditionList>());
         GiveHero(hero);
         WaitUntil([&] { return bool(Model<HeroModel>()->GetOwnHeroDataForId(hero)); }, "the hero");
-        HeroInfoController::Welcome(hero);
+        UIManager::OpenPopupByName(UIName::UI_GetHeroShow, {Model<HeroModel>()->GetOwnHeroDataForId(hero)});
         WaitForWindow(UIName::UI_GetHeroShow);
         Back();
         return ChooseTeamFor(kCurrent);
