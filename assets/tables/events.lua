@@ -119,7 +119,7 @@ for event in records [[
     16  7     1      1     Crown        7      14     lords_box,war_box
     17  5     0      365   Thanks       12     365    shard_5,speed_3h
     22  9     0      0     Community    1      0      crystals,speed_1h
-    23  13    1      5     Scholars     15     84     research_3h,golden_ticket
+    23  13    1      5     Scholars     18     84     research_3h,golden_ticket
     154 13    1      5     LostNotes    45     84     research_8h,golden_ticket
     155 13    1      5     Chalk        71     84     research_8h,golden_ticket
     24  13    1      7     Heroes       24     336    hero_exp_4,golden_ticket
@@ -129,7 +129,7 @@ for event in records [[
     26  17    1      2     Colossi      17     84     titan_core,golden_ticket
     146 17    1      2     Moulting     41     84     speed_1h,gear_1505
     147 17    1      2     Parade       70     84     ticket,speed_1h
-    148 17    1      2     Fireflies    55     84     shard_5,research_3h
+    148 17    1      2     Fireflies    53     84     shard_5,research_3h
     149 17    1      2     FullMoon     83     84     ticket,titan_core
     150 17    1      2     Mushrooms    34     84     hero_exp_3,shard_5
     151 17    1      2     OldMaps      62     84     speed_1h,titan_core
