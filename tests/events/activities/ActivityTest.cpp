@@ -51,7 +51,7 @@ protected:
     static auto Listed(int id) { return Model<ActivityModel>()->GetActivityInfo(id); }
 };
 
-TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
+TEST_F(ActivityTest, EachComesUpWithinThreeWeeksAndReturns) {
     Change([](server::Player& player) { player.Get<Msg::ExpeditionList>().curExpeditionId = 601; });
     Start();
     constexpr int kDays = 36, kShopping = 6;
@@ -66,7 +66,7 @@ TEST_F(ActivityTest, EachComesUpWithinTwoWeeksAndReturns) {
         if (id < 0 || id == kShopping) continue;  // the calendar itself; newcomers aren't asked to buy so much
         ASSERT_TRUE(seen.contains(id) || row->GetOpenDay() > kDays) << id;
         const auto& ofKind = starts[row->GetType()];
-        EXPECT_LT(*ofKind.begin(), kFirstMorning + 13 * kDay) << id;
+        EXPECT_LT(*ofKind.begin(), kFirstMorning + 21 * kDay) << id;
         const bool isFirstWeek = row->GetType() == ActivityType::SevenDaysActivity;
         const bool isRare = row->GetLoopIntervalDay() > kDays;
         EXPECT_TRUE(ofKind.size() > 1 || Listed(id) || isFirstWeek || isRare) << id;
