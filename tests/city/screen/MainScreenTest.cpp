@@ -27,7 +27,6 @@
 #include "rules/GuideId.h"
 #include "rules/ItemId.h"
 #include "rules/SystemMailId.h"
-#include "rules/TaskGoal.h"
 #include "rules/TaskKindId.h"
 #include "server/city/City.h"
 #include "tests/support/FullCity.h"
