@@ -288,7 +288,7 @@ local marks = {
 }
 -- Crystals buy resources and time, and so points for buildings, research and soldiers. Their marks give no more than
 -- the cheapest soldiers for them cost, and their ranks little but fame.
-local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "comet_trail"}, {31, 100, "speed_5m"}}
+local fame = {{1, 1, "comet_trail*4"}, {2, 3, "comet_trail*2"}, {4, 30, "speed_15m"}, {31, 100, "speed_5m"}}
 local boughtMarks = {
     -- Relics are not for sale, so they can grow.
     {ship = 34, "speed_15m*2 gear_1505*8", "ticket speed_1h speed_15m*2 gear_1506*12", "golden_ticket gear_1506*25"},
