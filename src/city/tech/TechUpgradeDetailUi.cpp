@@ -23,8 +23,8 @@ BIND(TechConditionCellInfo)
 BIND(TechUpgradeDetailUi, CurrentInfos, TechCurrentLevelText, TechNewLevelText, MaxLevelText, EffectNameText,
      EffectText, PowerText, FullLevelObj, NotFullLevelObj, conditionScrollView, ConditionObj, TechBuildInfoRecommend,
      TechLevelRecommendInfos, TimeText, CanResearchObj, startFinishBtn, UpgrdeButtonTime, FinishNowTxt, UpgradeNowTxt,
-     MoneyIcon, ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp, CancleResearch,
-     ShowTips, SelectTechType, GoResearch)
+     MoneyIcon, freeFaces, ResearchingObj, CdText, SpeedUpText, TimeSlider, Upgrade, UpgradeImmediate, SpeddUp,
+     CancleResearch, ShowTips, SelectTechType, GoResearch)
 
 namespace {
 
@@ -199,6 +199,7 @@ void TechUpgradeDetailUi::ShowPrice() {
     FinishNowTxt->SetText(GetOrder().GetFinishText());
     UpgradeNowTxt->SetText(isFree ? Word("UI.Free") : OvrenUtils::GetStrForNumber(needAllMoney));
     MoneyIcon->Owner().SetActive(!isFree);
+    for (const auto& face : freeFaces) face->SetActive(isFree);
 }
 
 void TechUpgradeDetailUi::Upgrade() {
