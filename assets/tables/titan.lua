@@ -16,7 +16,8 @@ for id = 1, topLevel do
     total = total + need
     TitanLevelUp {
         id, NeedExp = need, AllNeedExp = total, Att = nice(60 * level ^ 1.2), Hp = nice(4000 * level ^ 1.2),
-        Effect = {{9301, 20 + id // 5}, {7201, math.floor(20 * level)}, {7203, math.floor(20 * level)}},
+        -- His energy lasts for the five missions that he can fight in on the first evening, and for another try.
+        Effect = {{9301, 30 + id // 5}, {7201, math.floor(20 * level)}, {7203, math.floor(20 * level)}},
         PveAtt = nice(70 + 10 * level ^ 1.2),
         PveHp = nice(2500 + 300 * level ^ 1.2), Power = nice(400 * level ^ 1.4),
     }

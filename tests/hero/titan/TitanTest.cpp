@@ -248,7 +248,7 @@ TEST_F(TitanTest, AMissionCostsTheTitansEnergy) {
     if (!Find("titanToggle")->GetComponent<Toggle>()->IsOn()) player.Tap("titanToggle");
     player.Tap("ovrenBtn");
     player.Tap("normalGroup");  // the team is weak
-    EXPECT_EQ(OnServer<Msg::TitanInfo>().energy, 20 - ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
+    EXPECT_EQ(OnServer<Msg::TitanInfo>().energy, 30 - ServerConfigManager::Instance()->GetTitanEnergyConsumptionPve());
 }
 
 TEST_F(TitanTest, TheSkinThatCallsCanBringIsShownOnceADay) {
@@ -294,10 +294,10 @@ TEST_F(TitanTest, MarchesForEnergyThatComesBack) {
     player.Tap("titanMarch/openGo");
     marcher.Send();
     EXPECT_TRUE(Model<WorldItemModel>()->IsUseTitan());
-    EXPECT_EQ(Titan()->GetTitanCurEnergy(), 10);
+    EXPECT_EQ(Titan()->GetTitanCurEnergy(), 20);
     EXPECT_GT(Ask(RouteName::SetDefenceTitan, Msg::SetDefenceTitan{.TitanId = 1}).errorCode, 0) << "the titan is away";
     Pass(3 * TitanModel::TitanEnergyRefreshTime() + 5);
-    EXPECT_EQ(Titan()->GetTitanCurEnergy(), 13);
+    EXPECT_EQ(Titan()->GetTitanCurEnergy(), 23);
 }
 
 }  // namespace
